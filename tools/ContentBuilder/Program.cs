@@ -2,8 +2,8 @@ using ContentBuilder;
 using ContentBuilder.Tables;
 
 const string usage = """
-    ContentBuilder pack [CONTENT TARGET]   packs everything under content/ into .cache/content; only what changed
-    ContentBuilder tables SOURCE TARGET    writes a file for every design table from the rows in SOURCE/<Table>.json
+    ContentBuilder pack [CONTENT TARGET]   packs everything that has changed under content/ into .cache/content
+    ContentBuilder tables SOURCE TARGET    writes one file for each design table from the rows in SOURCE/<Table>.json
     """;
 
 try
@@ -44,7 +44,7 @@ static int Pack(string source, string target, string cache)
             {
                 if (clock.Elapsed - told < TimeSpan.FromSeconds(2)) return;
                 told = clock.Elapsed;
-                Console.WriteLine($"Packing the world: {done} of {all}");
+                Console.WriteLine($"Packing content: {done} of {all}");
             }
         },
     };

@@ -31,7 +31,7 @@ public static class Folders
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            why = e.Message;
+            why = $"Cannot write to {home}: {e.Message}";
             return false;
         }
     }

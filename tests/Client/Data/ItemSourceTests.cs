@@ -59,7 +59,7 @@ public sealed class ItemSourceTests : IDisposable
     [InlineData("\"Oar\", \"type\": \"Sword\"", "\"Oar\", \"type\": \"Spoon\"", "all.json, line 2: there is no type of things Spoon")]
     [InlineData("\"Attack\"", "\"Charm\"", "all.json, line 3: there is no attribute Charm")]
     [InlineData("\"male_silk\"", "\"male_wool\"", "all.json, line 4: there is no model male_wool")]
-    [InlineData("\"id\": 8", "\"id\": 7", "all.json, line 4: there is another thing 7")]
+    [InlineData("\"id\": 8", "\"id\": 7", "all.json, line 4: the id 7 is already taken by another item")]
     public void A_fault_is_found_at_its_line(string right, string wrong, string message)
     {
         Write("items/all", Things.Replace(right, wrong));

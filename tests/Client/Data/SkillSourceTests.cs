@@ -91,7 +91,7 @@ public sealed class SkillSourceTests : IDisposable
         TableSources.Read(folder.FullName);
         Write("skills/wasp", skill.Replace("[4, 5]", "[5]").Replace("\"id\": 7", "\"id\": 8"));
         var fault = Assert.Throws<TableSourceException>(() => TableSources.Read(folder.FullName));
-        Assert.Equal("wasp.json, line 2: 5 has the body 6, whose skills are in moth.json: the newer monster needs a ModelId of its own", fault.Message);
+        Assert.Equal("wasp.json, line 2: monster 5 uses body 6, whose skills are in moth.json. Give this monster its own ModelId", fault.Message);
     }
 
     [Fact]
@@ -102,7 +102,7 @@ public sealed class SkillSourceTests : IDisposable
         TableSources.Read(folder.FullName);
         Write("skills/archer", Skill.Replace("\"kind\"", "\"level\": 29, \"kind\""));
         var fault = Assert.Throws<TableSourceException>(() => TableSources.Read(folder.FullName));
-        Assert.Equal("archer.json, line 3: calling 4 has only 4 buttons for skills below level 30, and this is one more", fault.Message);
+        Assert.Equal("archer.json, line 3: profession 4 already has 4 skills below level 30, which is the maximum", fault.Message);
     }
 
     [Theory]
@@ -110,11 +110,11 @@ public sealed class SkillSourceTests : IDisposable
     [InlineData("attack_1", "attack_9", "line 7: ranger_female_clips has no clip attack_9")]
     [InlineData("\"effect\": \"spark\"", "\"effect\": \"sparkle\"", "line 5: there is no effect sparkle")]
     [InlineData("\"unit\": \"arrow\"", "\"unit\": \"bolt\"", "line 9: this skill has no unit bolt")]
-    [InlineData("\"do\": \"send\"", "\"do\": \"sing\"", "line 9: acts are strike, ")]
-    [InlineData("\"holds\": 2", "\"holds\": 0.5", "line 10: holds is a whole number")]
-    [InlineData("\"rage\": 300", "\"rage\": 40000", "line 4: rage goes from -32768 to 32767")]
+    [InlineData("\"do\": \"send\"", "\"do\": \"sing\"", "line 9: sing is not an act. Use one of strike, ")]
+    [InlineData("\"holds\": 2", "\"holds\": 0.5", "line 10: holds must be a whole number")]
+    [InlineData("\"rage\": 300", "\"rage\": 40000", "line 4: rage must be from -32768 to 32767")]
     [InlineData("\"callings\": [4]", "\"callings\": [5]", "line 2: there is no role 5")]
-    [InlineData("\"steps\": [ {", "\"steps\": [ { \"acts\": [] }, {", "line 6: a step of a combo needs \"allowNext\"")]
+    [InlineData("\"steps\": [ {", "\"steps\": [ { \"acts\": [] }, {", "line 6: each step of a combo needs the act \"allowNext\"")]
     [InlineData("\"frames\": 20,", "\"frames\": 20", "line 7: ")]
     public void A_mistake_stops_the_packing_at_its_line(string right, string wrong, string message)
     {
@@ -124,10 +124,10 @@ public sealed class SkillSourceTests : IDisposable
     }
 
     [Theory]
-    [InlineData("\"mayMove\"", "\"mayDance\"", "line 4: buffs change ")]
-    [InlineData("80FF10", "green", "line 3: a colour is ")]
+    [InlineData("\"mayMove\"", "\"mayDance\"", "line 4: buffs can only change these: ")]
+    [InlineData("80FF10", "green", "line 3: a colour must be ")]
     [InlineData("[\"Warmth\"]", "[\"Heat\"]", "line 2: there is no buff Heat")]
-    [InlineData("\"id\": 41", "\"id\": 40", "line 5: there is another buff 40")]
+    [InlineData("\"id\": 41", "\"id\": 40", "line 5: the id 40 or the name is already taken by another buff")]
     public void A_mistake_in_a_buff_is_found_too(string right, string wrong, string message)
     {
         Write("buffs/weather", Buffs.Replace(right, wrong));

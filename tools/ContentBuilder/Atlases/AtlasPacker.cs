@@ -18,11 +18,11 @@ public static class AtlasPacker
         var pictures = Directory.EnumerateFiles(folder, "*.png").Order(StringComparer.Ordinal).AsParallel().AsOrdered()
             .Select(file => PackedPicture.Read(file, settings.BorderOf(Path.GetFileNameWithoutExtension(file)))).ToList();
         foreach (var name in settings.Borders.Keys)
-            if (!pictures.Exists(p => p.Name == name)) throw new InvalidDataException($"{folder}/atlas.json gives a border for \"{name}\", but there is no such picture.");
+            if (!pictures.Exists(p => p.Name == name)) throw new InvalidDataException($"{folder}/atlas.json has a border for \"{name}\", but there is no picture of that name.");
 
         foreach (var width in (ReadOnlySpan<int>)[SmallWidth, LargeWidth])
             if (Place(pictures, width) is { } height) return Write(pictures, width, height, settings.PixelSize);
-        throw new InvalidDataException($"The pictures in {folder} don't fit into one atlas of {LargeWidth} × {Longest} pixels.");
+        throw new InvalidDataException($"The pictures in {folder} do not fit into one atlas of {LargeWidth} × {Longest} pixels.");
     }
 
     /// <summary>The height that they take; none when they are too many.</summary>
@@ -114,7 +114,7 @@ sealed class PackedPicture
         }
         catch (Exception e) when (e is not OutOfMemoryException)
         {
-            throw new InvalidDataException($"{file} can't be read: {e.Message}");
+            throw new InvalidDataException($"Cannot read {file}: {e.Message}");
         }
     }
 

@@ -32,7 +32,7 @@ public static class FontPacker
             if (file is null) continue;
             parts.Add(new KitFont.Part(File.ReadAllBytes(file), (int)Number(face, "index", 0f), Number(face, "scale", 1f), Number(face, "raise", 0f)));
         }
-        if (parts.Count == 0) throw new InvalidDataException($"{path}: none of its typefaces is installed.");
+        if (parts.Count == 0) throw new InvalidDataException($"{path}: none of the fonts it lists is installed.");
         return KitFont.Write((int)Number(root, "size", 20f), Number(root, "ascent", 0.88f), Number(root, "lineHeight", 1.16f), parts);
 
         static float Number(JsonElement from, string name, float otherwise) => from.TryGetProperty(name, out var v) ? v.GetSingle() : otherwise;

@@ -37,10 +37,10 @@ sealed class FlightImporter : IAssetImporter
         {
             using var json = JsonDocument.Parse(source.Bytes, new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
             Key[] keys = [.. json.RootElement.GetProperty("keys").EnumerateArray().Select(static row => row.EnumerateArray().Select(static n => n.GetSingle()).ToArray())
-                .Select(n => n.Length == Numbers ? new Key(n[0], new(n[1], n[2], n[3]), new(n[4], n[5], n[6])) : throw source.Fault($"a key has {Numbers} numbers"))];
+                .Select(n => n.Length == Numbers ? new Key(n[0], new(n[1], n[2], n[3]), new(n[4], n[5], n[6])) : throw source.Fault($"each key needs {Numbers} numbers"))];
             for (var i = 1; i < keys.Length; i++)
-                if (keys[i].Time < keys[i - 1].Time) throw source.Fault("the keys stand in the order of their times");
-            return keys.Length > 1 ? keys : throw source.Fault("a flight has two keys or more");
+                if (keys[i].Time < keys[i - 1].Time) throw source.Fault("the keys must be sorted by time");
+            return keys.Length > 1 ? keys : throw source.Fault("a flight needs at least two keys");
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException or KeyNotFoundException)
         {

@@ -14,7 +14,7 @@ sealed class TemplateImporter : IAssetImporter
         try
         {
             using var document = JsonDocument.Parse(source.Bytes, options);
-            if (document.RootElement.ValueKind != JsonValueKind.Object) throw source.Fault("a template must be one object");
+            if (document.RootElement.ValueKind != JsonValueKind.Object) throw source.Fault("a template must be a JSON object");
             Collect(document.RootElement, source);
             source.Add(document.RootElement.TryGetProperty("objects", out _) ? "scene" : "template", source.Bytes);
         }

@@ -26,9 +26,9 @@ sealed class ItemTables(Names names)
     void AddThing(SourceValue thing, int id)
     {
         thing.CheckNames(ItemFields.Thing, "id", "text", "picture", "traits", "refined", "held", "bodies", "colours");
-        if (!ids.Add(id)) throw thing["id"].Fault($"there is another thing {id}");
+        if (!ids.Add(id)) throw thing["id"].Fault($"the id {id} is already taken by another item");
         var picture = thing["picture"];
-        if (!GoodsPictures.All.ContainsKey(picture.Text)) throw picture.Fault($"there is no picture {picture.Text}; there are {string.Join(", ", GoodsPictures.All.Keys)}");
+        if (!GoodsPictures.All.ContainsKey(picture.Text)) throw picture.Fault($"there is no picture {picture.Text}. Available pictures: {string.Join(", ", GoodsPictures.All.Keys)}");
 
         var icon = NewRow("ItemIcon", "IconId", id);
         icon.Put("IconName", -1, picture.Text);
@@ -58,7 +58,7 @@ sealed class ItemTables(Names names)
     /// <summary>As messages carry it, from the lowest byte up: set, hue, saturation, brightness.</summary>
     static int Packed(SourceValue colour)
     {
-        if (!SkiaSharp.SKColor.TryParse(colour.Text, out var parsed)) throw colour.Fault($"{colour.Text} is no colour; one looks like A83A5E");
+        if (!SkiaSharp.SKColor.TryParse(colour.Text, out var parsed)) throw colour.Fault($"{colour.Text} is not a colour. Write it as RRGGBB, for example A83A5E");
         parsed.ToHsv(out var hue, out var saturation, out var brightness);
         return 1 | (int)(hue / 360 * 255) << 8 | (int)(saturation * 2.55f) << 16 | (int)(brightness * 2.55f) << 24;
     }

@@ -12,7 +12,7 @@ public readonly record struct Destination(string Bundle, string? AssetPath, stri
     public static Destination Of(string path)
     {
         var parts = path.Split('/');
-        if (parts.Length < 2) throw new ContentException($"{path}: files must lie in a folder that says what they are");
+        if (parts.Length < 2) throw new ContentException($"{path}: files must be in a folder for their kind. See content/README.md");
         switch (parts[0])
         {
             case "plain": return new Destination("", null, string.Join('/', parts[1..]));

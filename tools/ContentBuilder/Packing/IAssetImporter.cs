@@ -69,7 +69,7 @@ public sealed class SourceAsset(string path, string folder, string name, byte[] 
     public byte[] ReadBeside(string relative)
     {
         var file = System.IO.Path.GetFullPath(System.IO.Path.Combine(folder, relative));
-        if (!File.Exists(file)) throw new ContentException($"{path}: there is no file {relative}");
+        if (!File.Exists(file)) throw new ContentException($"{path}: the file {relative} does not exist");
         var data = File.ReadAllBytes(file);
         Beside.Add((relative, System.Security.Cryptography.SHA256.HashData(data)));
         return data;

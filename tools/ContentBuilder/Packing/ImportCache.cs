@@ -18,7 +18,7 @@ sealed record KeptAsset(string File, BundleEntry Entry)
     {
         var packed = new byte[Entry.Packed];
         using var file = System.IO.File.OpenHandle(File);
-        if (RandomAccess.Read(file, packed, Entry.Start) < packed.Length) throw new ContentException($"{File} is damaged: delete it, then pack again");
+        if (RandomAccess.Read(file, packed, Entry.Start) < packed.Length) throw new ContentException($"{File} is damaged. Delete it and try again");
         return new PackedAsset(Name, Kind, packed, Entry.Length, Hash);
     }
 }

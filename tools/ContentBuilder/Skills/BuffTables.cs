@@ -17,7 +17,7 @@ sealed class BuffTables(Names names)
         foreach (var buff in file.Items)
         {
             var id = (int)buff["id"].Number;
-            if (names.Buffs.ContainsValue(id) || !names.Buffs.TryAdd(buff["name"].Text, id)) throw buff["id"].Fault($"there is another buff {id}, or of that name");
+            if (names.Buffs.ContainsValue(id) || !names.Buffs.TryAdd(buff["name"].Text, id)) throw buff["id"].Fault($"the id {id} or the name is already taken by another buff");
         }
     }
 
@@ -61,7 +61,7 @@ sealed class BuffTables(Names names)
             if (looks.Find(name) is { } colour) row.Put(column, -1, Parts(colour));
         if (looks.Find("lights") is { } skills) row.Put("HighLightSkillID", -1, new JsonArray([.. skills.Items.Select(static skill => (JsonNode)(int)skill.Number)]));
         var effects = looks.Find("effects")?.Items ?? [];
-        if (effects.Count > 2) throw looks["effects"].Fault("a buff has at most two effects beside that at the feet");
+        if (effects.Count > 2) throw looks["effects"].Fault("a buff can have at most two effects besides the one at the feet");
         for (var i = 0; i < effects.Count; i++)
         {
             effects[i].CheckNames(BuffFields.Effect);
@@ -74,7 +74,7 @@ sealed class BuffTables(Names names)
         change.CheckNames(BuffFields.Change, "of");
         var row = NewRow("BuffValue", "Id", id);
         row.Put("ValueType", -1, BuffFields.Changeable.TryGetValue(change["of"].Text, out var what)
-            ? what : throw change["of"].Fault($"buffs change {string.Join(", ", BuffFields.Changeable.Keys)}"));
+            ? what : throw change["of"].Fault($"buffs can only change these: {string.Join(", ", BuffFields.Changeable.Keys)}"));
         row.Fill(change, BuffFields.Change, names);
     }
 
@@ -82,7 +82,7 @@ sealed class BuffTables(Names names)
     static JsonArray Parts(SourceValue colour)
     {
         if (colour.Text.Length is not (6 or 8) || !uint.TryParse(colour.Text, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out _))
-            throw colour.Fault("a colour is RRGGBB or RRGGBBAA");
+            throw colour.Fault("a colour must be written as RRGGBB or RRGGBBAA");
         return [.. Convert.FromHexString(colour.Text).Select(static part => (JsonNode)(int)part)];
     }
 

@@ -61,7 +61,7 @@ sealed class Row(string table)
         if (field.Words is { } words)
         {
             var word = Array.IndexOf(words, value.Text);
-            return word >= 0 ? word : throw value.Fault($"{field.Name} is one of {string.Join(", ", words)}");
+            return word >= 0 ? word : throw value.Fault($"{field.Name} must be one of {string.Join(", ", words)}");
         }
         if (field.Means != Means.Value) return names.Find(field.Means, value);
         var number = value.IsFlag ? value.Flag ? 1 : 0 : value.Number;
@@ -72,8 +72,8 @@ sealed class Row(string table)
             "int32" => (int.MinValue, int.MaxValue),
             _ => (double.MinValue, double.MaxValue),
         };
-        if (number < least || number > most) throw value.Fault($"{field.Name} goes from {least} to {most}");
-        if (type != "float" && number != Math.Floor(number)) throw value.Fault($"{field.Name} is a whole number");
+        if (number < least || number > most) throw value.Fault($"{field.Name} must be from {least} to {most}");
+        if (type != "float" && number != Math.Floor(number)) throw value.Fault($"{field.Name} must be a whole number");
         return type == "float" ? (float)number : (long)number;
     }
 }

@@ -48,7 +48,7 @@ sealed class SkillTables(Names names)
     {
         var body = names.BodyOf(monster);
         if (!filesOfBodies.TryAdd(body, file) && filesOfBodies[body] != file)
-            throw monster.Fault($"{monster.Number} has the body {body}, whose skills are in {filesOfBodies[body].FileName}: the newer monster needs a ModelId of its own");
+            throw monster.Fault($"monster {monster.Number} uses body {body}, whose skills are in {filesOfBodies[body].FileName}. Give this monster its own ModelId");
     }
 
     /// <summary>To be called after the last file.</summary>
@@ -73,15 +73,15 @@ sealed class SkillTables(Names names)
     static void CheckButtons(int calling, (SourceValue Skill, double Level)[] skills)
     {
         if (skills.Length > Half && skills[Half].Level < SecondHalf)
-            throw skills[Half].Skill.Fault($"calling {calling} has only {Half} buttons for skills below level {SecondHalf}, and this is one more");
-        if (skills.Length > 2 * Half) throw skills[2 * Half].Skill.Fault($"calling {calling} has only {2 * Half} buttons for skills, and this is one more");
+            throw skills[Half].Skill.Fault($"profession {calling} already has {Half} skills below level {SecondHalf}, which is the maximum");
+        if (skills.Length > 2 * Half) throw skills[2 * Half].Skill.Fault($"profession {calling} already has {2 * Half} skills, which is the maximum");
     }
 
     int AddSkill(SourceValue skill, bool isForPlayers, int[] bodies)
     {
         skill.CheckNames(isForPlayers ? [.. SkillFields.Use, .. SkillFields.Book] : SkillFields.Use, "id", "text", "steps", "units");
         var id = (int)skill["id"].Number;
-        if (!ids.Add(id)) throw skill["id"].Fault($"there is another skill {id}");
+        if (!ids.Add(id)) throw skill["id"].Fault($"the id {id} is already taken by another skill");
         var units = skill.Find("units")?.Members ?? new Dictionary<string, SourceValue>();
         names.Units = units.Keys.Select((name, i) => (name, Id: id * PerSkill + UnitsFrom + i)).ToDictionary(static u => u.name, static u => u.Id);
         var steps = skill["steps"].Items;
@@ -100,7 +100,7 @@ sealed class SkillTables(Names names)
         // Without it the next press is refused, and a combo never gets beyond its first step.
         if (steps.Count > 1 && skill.Find("runsOn") == null)
             foreach (var step in steps)
-                if (step.Find("acts")?.Items.Any(static act => act["do"].Text == "allowNext") != true) throw step.Fault("a step of a combo needs \"allowNext\" among its acts");
+                if (step.Find("acts")?.Items.Any(static act => act["do"].Text == "allowNext") != true) throw step.Fault("each step of a combo needs the act \"allowNext\"");
         return id;
 
         int StepId(int index) => id * PerSkill + index + 1;
@@ -134,7 +134,7 @@ sealed class SkillTables(Names names)
     void AddUnit(SourceValue unit, int id, int skill)
     {
         var flight = unit.Find("flies") is { } flies
-            ? SkillFields.Flights.GetValueOrDefault(flies.Text) ?? throw flies.Fault($"units fly {string.Join(", ", SkillFields.Flights.Keys)}")
+            ? SkillFields.Flights.GetValueOrDefault(flies.Text) ?? throw flies.Fault($"flies must be one of {string.Join(", ", SkillFields.Flights.Keys)}")
             : [];
         unit.CheckNames([.. SkillFields.Unit, .. flight, .. SkillFields.Hit], "acts", "buffs");
         var row = NewRow("MethodUnit");
@@ -168,13 +168,13 @@ sealed class SkillTables(Names names)
 
     void AddAct(SourceValue act, int id)
     {
-        var (method, fields) = Choose(SkillFields.Acts, act["do"], "acts are");
+        var (method, fields) = Choose(SkillFields.Acts, act["do"], "an act");
         var row = NewRow("MethodTrigger");
         row.Put("TriggerId", -1, id);
         row.Put("TriggerMethod", -1, method);
         if (act.Find("shape") is { } named)
         {
-            var (shape, sizes) = Choose(SkillFields.Shapes, named, "shapes are");
+            var (shape, sizes) = Choose(SkillFields.Shapes, named, "a shape");
             row.Put("ShortData", 0, shape);
             fields = [.. fields, .. sizes];
         }
@@ -184,7 +184,7 @@ sealed class SkillTables(Names names)
         row.Put("TriggerType", -1, 1);
         if (act.Find("on") is { } on)
         {
-            (var type, var first, moment) = Choose(SkillFields.Moments, on, "things happen on");
+            (var type, var first, moment) = Choose(SkillFields.Moments, on, "a moment");
             row.Put("TriggerType", -1, type);
             row.Put("TriggerCondition", 0, first);
         }
@@ -221,5 +221,5 @@ sealed class SkillTables(Names names)
     static JsonArray ListOf(IEnumerable<int> numbers) => [.. numbers.Select(static n => (JsonNode)n)];
 
     static T Choose<T>(Dictionary<string, T> choices, SourceValue word, string what) =>
-        choices.TryGetValue(word.Text, out var chosen) ? chosen : throw word.Fault($"{what} {string.Join(", ", choices.Keys)}");
+        choices.TryGetValue(word.Text, out var chosen) ? chosen : throw word.Fault($"{word.Text} is not {what}. Use one of {string.Join(", ", choices.Keys)}");
 }

@@ -49,11 +49,11 @@ sealed class SourceValue
         }
     }
 
-    public IReadOnlyDictionary<string, SourceValue> Members => content as Dictionary<string, SourceValue> ?? throw Fault("here must be fields in braces");
-    public IReadOnlyList<SourceValue> Items => content as List<SourceValue> ?? throw Fault("here must be a list");
-    public string Text => content as string ?? throw Fault("here must be a text");
-    public double Number => content as double? ?? throw Fault("here must be a number");
-    public bool Flag => content as bool? ?? throw Fault("here must be true or false");
+    public IReadOnlyDictionary<string, SourceValue> Members => content as Dictionary<string, SourceValue> ?? throw Fault("expected an object");
+    public IReadOnlyList<SourceValue> Items => content as List<SourceValue> ?? throw Fault("expected a list");
+    public string Text => content as string ?? throw Fault("expected a string");
+    public double Number => content as double? ?? throw Fault("expected a number");
+    public bool Flag => content as bool? ?? throw Fault("expected true or false");
     public string FileName => file;
     public bool IsText => content is string;
     public bool IsFlag => content is bool;
@@ -70,7 +70,7 @@ sealed class SourceValue
     {
         foreach (var (name, value) in Members)
             if (!others.Contains(name) && !fields.Any(f => f.Name == name))
-                throw value.Fault($"there is no field {name} here; there are {string.Join(", ", others.Concat(fields.Select(static f => f.Name)).Distinct())}");
+                throw value.Fault($"there is no field {name} here. Available fields: {string.Join(", ", others.Concat(fields.Select(static f => f.Name)).Distinct())}");
     }
 
     public TableSourceException Fault(string what) => new($"{file}, line {line}: {what}");
@@ -83,7 +83,7 @@ sealed class SourceValue
             var name = reader.GetString()!;
             reader.Read();
             var member = new SourceValue(file, source, ref reader);
-            if (!members.TryAdd(name, member)) throw member.Fault($"{name} stands here twice");
+            if (!members.TryAdd(name, member)) throw member.Fault($"{name} is given twice");
         }
         return members;
     }

@@ -227,7 +227,7 @@ public static class TableWriter
     };
 
     static int Text(FlatBufferBuilder builder, JsonElement value) =>
-        builder.CreateSharedString(value.GetString() ?? throw new FormatException("A text can't be null")).Value;
+        builder.CreateSharedString(value.GetString() ?? throw new FormatException("A string cannot be null")).Value;
 
     static int WidthOf(string type) => type switch
     {
