@@ -170,7 +170,7 @@ public sealed class RoadTests : IDisposable
         disk.Open();
         new SqliteCommand("CREATE TRIGGER full BEFORE INSERT ON characters BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END", disk).ExecuteNonQuery();
         RoleCreateController.Instance()!.OnNameOkClick();
-        Assert.True(world.Until(static () => MessageBoxLogic.Instance()?.labelText?.Text.StartsWith("Your progress cannot be saved.", StringComparison.Ordinal) == true), "Nobody says why.");
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance().Lives(out var box) && box.labelText!.Text.StartsWith("Your progress cannot be saved.", StringComparison.Ordinal)), "Nobody says why.");
         world.Shoot("road-full");
         MessageBoxLogic.Instance()!.MessageBoxOK();
         world.Run.Step(10);
