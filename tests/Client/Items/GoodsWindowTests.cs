@@ -122,7 +122,7 @@ public sealed class GoodsWindowTests
         var above = tip.ItemTips_UITable_UnScroll!.ChildList()[^1].Object.GetInTree<Label>()!;
         Assert.True(AreaOf(first).w <= AreaOf(above).y + 1f, "The list begins below the text.");
         stage.Shoot("tip-long");
-        Assert.Equal(["Wear", "Sell"], tip.toolTipButtonContainer!.ChildList().Select(static b => b.Find("lb_btn_name")!.Object.Get<Label>()!.Text));
+        Assert.Equal(["Equip", "Sell"], tip.toolTipButtonContainer!.ChildList().Select(static b => b.Find("lb_btn_name")!.Object.Get<Label>()!.Text));
     }
 
     [Theory]
