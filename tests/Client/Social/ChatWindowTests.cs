@@ -30,7 +30,7 @@ public sealed class ChatWindowTests : IDisposable
     {
         stage.Open(UIInfo.CentreNotice);
         CentreNoticeLogic.AddTypeNotice((int)GC_AddPic_Notice.NTYPE.nType_AddPic_RaceI, "50", 0, 0);
-        Assert.Equal("You get 50 honour.", LuaManager.GetInstance().DoString<string>("return UICenterNoticeLogic.label.Text"));
+        Assert.Equal("You received 50 honour.", LuaManager.GetInstance().DoString<string>("return UICenterNoticeLogic.label.Text"));
     }
 
     [Fact]
@@ -43,7 +43,7 @@ public sealed class ChatWindowTests : IDisposable
             Hear(Near, i % 3 == 0 ? $"{i}: a long line that has to be broken, since nobody would want to read it in letters so small that it fits." : $"Line {i}");
         var strip = UIManager.Instance!.GetUILogic<UIModule>(UIInfo.ChatMainUI)!;
         stage.Run.Step(3);
-        Assert.Equal("[Near] Bea: Line 11", strip.List_Label[3].Text);
+        Assert.Equal("[Nearby] Bea: Line 11", strip.List_Label[3].Text);
 
         var window = stage.Open(UIInfo.ChatInfoRoot);
         stage.Run.Step(5);
@@ -106,7 +106,7 @@ public sealed class ChatWindowTests : IDisposable
         Assert.True(stage.Run.StepUntil(() => !notice.Object.Active, 12, 0.3f));
         stage.Run.Step(2);
         Assert.Equal((true, true, true), Chat());
-        Assert.Equal("[Near] Bea: Meanwhile", board.Find("4")!.Get<Label>()!.Text);
+        Assert.Equal("[Nearby] Bea: Meanwhile", board.Find("4")!.Get<Label>()!.Text);
 
         // Its band holds all of it, and it doesn't run off the screen.
         void Tell(string text)
