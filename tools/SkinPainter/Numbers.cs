@@ -32,7 +32,7 @@ static class Numbers
             Text(canvas, "%", 5 * Cell, 576, Cell, paper);
             Burst(canvas, 640, 544);
             Coin(canvas, 768, 528);
-            Text(canvas, "xp", 816, 480, 144, jade);
+            Text(canvas, "XP", 816, 480, 144, jade);
             Shade(canvas, new SKRect(0, 704, 512, 896));
             Text(canvas, "Combo", 528, 704, 256, gold);
             Text(canvas, "Damage +", 528, 800, 336, paper);
