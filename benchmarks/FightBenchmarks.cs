@@ -105,7 +105,7 @@ public sealed class FightBenchmarks : IBenchmark
         var skill = frame / AsksEvery % 25 == 0 ? Whirl : Stroke;
         foreach (var fighter in battle.Fighters)
         {
-            fighter[Atb.MostHealth] = Tough;
+            fighter[Atb.MaxHealth] = Tough;
             if (fighter.Atbs[Atb.Health] < Tough / 2) fighter.Recover();
         }
         foreach (var (client, self) in others)

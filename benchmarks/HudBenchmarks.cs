@@ -40,7 +40,7 @@ public sealed class HudBenchmarks : IBenchmark
         figures.Report("a frame without the main screen", without.Min(), "ms");
         figures.Report("the main screen in a fight", with.Min() - without.Min(), "ms");
         figures.Report("bytes allocated by it while no text changes",
-            Enumerable.Range(0, BarFrames).Max(frame => Usual(litter, frame) - Usual(other, frame)), "bytes");
+            Enumerable.Range(0, BarFrames).Max(frame => Median(litter, frame) - Median(other, frame)), "bytes");
         figures.Report("its draw calls", screen.GetAllInTree<Panel>().Sum(static p => p.DrawCalls.Count), "");
     }
 
@@ -67,7 +67,7 @@ public sealed class HudBenchmarks : IBenchmark
     static SkillLogicManager Book => ClientCI.GetClientCI()!.SkillManager;
 
     /// <summary>The skill bar works in one of three frames, so each has a median of its own. Clocks change their text in fewer than half.</summary>
-    static long Usual(List<long> bytes, int frame) =>
+    static long Median(List<long> bytes, int frame) =>
         bytes.Where((_, i) => i % BarFrames == frame).Order().ElementAt(bytes.Count / BarFrames / 2);
 
     /// <summary>The mean time of a frame, and what each one allocates.</summary>

@@ -116,7 +116,7 @@ public sealed class PictureBenchmarks : IBenchmark
         if (frame++ % AsksEvery != 0) return;
         foreach (var fighter in battle.Fighters)
         {
-            fighter[Atb.MostHealth] = Tough;
+            fighter[Atb.MaxHealth] = Tough;
             if (fighter.Atbs[Atb.Health] < Tough / 2) fighter.Recover();
         }
         if (Play.Self.Lives(out var player) && TargetScan.FindNearestEnemy(player, 5f).Lives(out var near))

@@ -11,7 +11,7 @@ public sealed class TcpLink : ILink
     /// <summary>A reader this far behind is as good as gone.</summary>
     const int MaxUnsent = 5 << 20;
 
-    const int MostReadsAtClose = 64;
+    const int MaxReadsAtClose = 64;
 
     readonly Socket socket;
     readonly Task? connecting;
@@ -144,7 +144,7 @@ public sealed class TcpLink : ILink
         try
         {
             socket.Shutdown(SocketShutdown.Send);
-            for (var i = 0; i < MostReadsAtClose && socket.Receive(incoming.Reserve(ReadSize), SocketFlags.None, out _) > 0; i++)
+            for (var i = 0; i < MaxReadsAtClose && socket.Receive(incoming.Reserve(ReadSize), SocketFlags.None, out _) > 0; i++)
             {
             }
         }

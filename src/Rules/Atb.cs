@@ -6,8 +6,8 @@ public static class Atb
     /// <summary>How long that list is.</summary>
     public const int Count = 160;
 
-    public const int Level = 1, Profession = 3, Health = 16, Mana = 17, Rage = 18, Poise = 19, MostPoise = 20, MostHealth = 21, MostMana = 22,
-        MostRage = 23;
+    public const int Level = 1, Profession = 3, Health = 16, Mana = 17, Rage = 18, Poise = 19, MaxPoise = 20, MaxHealth = 21, MaxMana = 22,
+        MaxRage = 23;
 
     public const int Attack = 24, Magic = 25, Defence = 26, MagicDefence = 27, Speed = 28, TrueDamage = 29;
     public const int LessDamage = 30, LessMagicDamage = 31, MoreDamage = 32, MoreMagicDamage = 33;
@@ -18,10 +18,10 @@ public static class Atb
     /// <summary>Where the highest value stands of what is used up and comes back; 0 for all others.</summary>
     public static int HighestOf(int atb) => atb switch
     {
-        Health => MostHealth,
-        Mana => MostMana,
-        Rage => MostRage,
-        Poise => MostPoise,
+        Health => MaxHealth,
+        Mana => MaxMana,
+        Rage => MaxRage,
+        Poise => MaxPoise,
         _ => 0
     };
 }

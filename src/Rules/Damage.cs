@@ -21,7 +21,7 @@ public static class Damage
     public const int LongestCombo = 999;
 
     const float DoubleHitFrom = 0.5f;
-    const float LeastCritical = 1f, MostCritical = 4f;
+    const float MinCritical = 1f, MaxCritical = 4f;
 
     /// <summary>The more of a blow is warded off, the less each further thousandth counts: bands of thousandths, and their worth.</summary>
     static readonly (int Width, float Worth)[] wardBands = [(100, 1f), (200, 0.8f), (300, 0.6f), (400, 0.4f)];
@@ -37,7 +37,7 @@ public static class Damage
         var chance = CriticalChance(striker, victim);
         var isCritical = chance > 0f && chance >= (dice + 1) / (float)Dice;
         var critical = isCritical
-            ? Math.Clamp((striker[Atb.CriticalDamage] - victim[Atb.LessCriticalDamage]) / 1000f, LeastCritical, MostCritical)
+            ? Math.Clamp((striker[Atb.CriticalDamage] - victim[Atb.LessCriticalDamage]) / 1000f, MinCritical, MaxCritical)
             : 1f;
 
         var defence = Defence(victim[Atb.Defence], striker[Atb.IgnoredDefenceShare], striker[Atb.IgnoredDefence]);

@@ -38,7 +38,7 @@ public sealed class Flight
     const int FromTarget = 1, LikeTarget = 1, ToTarget = 2;
 
     /// <summary>A homing one stops so far before its goal; less than that is nothing.</summary>
-    const float Least = 0.0001f;
+    const float Min = 0.0001f;
 
     enum Phase { Goes, Waits, Returns }
 
@@ -113,7 +113,7 @@ public sealed class Flight
     {
         var to = goal - start;
         float time;
-        if (MathF.Abs(gain) < Least)
+        if (MathF.Abs(gain) < Min)
         {
             var pace = MathF.Sqrt(speed * speed + climb * climb);
             time = to.Length() / pace;
@@ -125,7 +125,7 @@ public sealed class Flight
         {
             time = Flat(to).Length() / speed;
             if (speed == 0f || time > Life) return;
-            climb = time < Least ? 0f : (to.Y - 0.5f * gain * time * time) / time;
+            climb = time < Min ? 0f : (to.Y - 0.5f * gain * time * time) / time;
         }
         if (to != Vector3.Zero) way = YawOf(to);
         Life = time;
@@ -178,7 +178,7 @@ public sealed class Flight
         if (turns && toAim != Vector3.Zero) (Yaw, Pitch) = (YawOf(toAim), float.RadiansToDegrees(MathF.Atan2(-toAim.Y, Flat(toAim).Length())));
         var flat = Flat(goal - Place);
         var far = flat.Length();
-        if (far > 0f) Place += flat / far * MathF.Min(step, MathF.Max(far - Least, 0f));
+        if (far > 0f) Place += flat / far * MathF.Min(step, MathF.Max(far - Min, 0f));
         if (aim != null) Place += Vector3.UnitY * (toAim.Y * (step < far ? step / far : 1f));
     }
 
@@ -203,7 +203,7 @@ public sealed class Flight
 
     void GoRound(float step, float seconds)
     {
-        if (radius < Least) return;
+        if (radius < Min) return;
         var angle = YawOf(Place - centre) + float.RadiansToDegrees(step / radius);
         if (turns) (Yaw, Pitch) = (angle + 90f, Tilt(speed * SpeedScale, climb));
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));

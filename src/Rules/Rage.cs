@@ -7,5 +7,5 @@ public static class Rage
     public const int OfParry = 6;
 
     /// <summary>What a blow adds: the angrier somebody is, the less.</summary>
-    public static float OfPain(float rage, int damage, int mostHealth) => (1.2f - rage / 10_000f) * (damage / (float)Math.Max(mostHealth, 1) * 1000f);
+    public static float OfPain(float rage, int damage, int maxHealth) => (1.2f - rage / 10_000f) * (damage / (float)Math.Max(maxHealth, 1) * 1000f);
 }

@@ -7,8 +7,8 @@ namespace Scripting;
 public sealed unsafe partial class ScriptState
 {
     /// <summary>What a call may use when nobody says otherwise.</summary>
-    public static readonly TimeSpan UsualTime = TimeSpan.FromSeconds(3);
-    public const long UsualMemory = 256 << 20;
+    public static readonly TimeSpan DefaultTime = TimeSpan.FromSeconds(3);
+    public const long DefaultMemory = 256 << 20;
 
     static bool watched;
 

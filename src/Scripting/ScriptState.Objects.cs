@@ -38,9 +38,9 @@ public sealed unsafe partial class ScriptState
     /// </summary>
     void CollectAhead()
     {
-        const int step = 5, mostKilobytes = 600;
+        const int step = 5, maxKilobytes = 600;
         if (handedOver > 0)
-            Native.lua_gc(gate->State, step, Math.Min(handedOver, mostKilobytes));
+            Native.lua_gc(gate->State, step, Math.Min(handedOver, maxKilobytes));
         handedOver = 0;
     }
 

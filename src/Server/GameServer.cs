@@ -15,7 +15,7 @@ namespace Server;
 public sealed class GameServer : ILinkHost
 {
     /// <summary>Links that nobody has logged in on yet.</summary>
-    const int MostAtTheDoor = 1000;
+    const int MaxPendingConnections = 1000;
 
     readonly List<Doorman> doormen = [];
     readonly List<Player> players = [];
@@ -97,7 +97,7 @@ public sealed class GameServer : ILinkHost
     {
         if (IsStopped)
             return false;
-        if (doormen.Count >= MostAtTheDoor)
+        if (doormen.Count >= MaxPendingConnections)
         {
             // Whoever holds many links can't keep others out with them.
             doormen[0].Link.Close();

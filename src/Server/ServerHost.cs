@@ -11,7 +11,7 @@ public sealed class ServerHost : IDisposable
     static readonly TimeSpan StepTime = TimeSpan.FromMilliseconds(10);
 
     /// <summary>After so many failures in a row there is nothing left to hope for.</summary>
-    const int MostFailures = 10;
+    const int MaxFailures = 10;
 
     /// <summary>In seconds. A machine that stood still must not make everybody look long gone.</summary>
     const double LongestStep = 5;
@@ -77,7 +77,7 @@ public sealed class ServerHost : IDisposable
     {
         var clock = Stopwatch.StartNew();
         double last = 0;
-        for (var failures = 0; failures < MostFailures && !stopping.Wait(StepTime);)
+        for (var failures = 0; failures < MaxFailures && !stopping.Wait(StepTime);)
         {
             var now = clock.Elapsed.TotalSeconds;
             try

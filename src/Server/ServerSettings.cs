@@ -49,12 +49,12 @@ public sealed record ServerSettings
     public int ProofRounds { get; init; } = 100_000;
 
     /// <summary>Where a server keeps its accounts when nobody says otherwise.</summary>
-    public static string UsualDataFile { get; } = Path.Combine(
+    public static string DefaultDataFile { get; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "lanternlake-server", "accounts.db");
 
     public static ServerSettings FromArguments(string[] arguments)
     {
-        var settings = new ServerSettings { DataFile = UsualDataFile };
+        var settings = new ServerSettings { DataFile = DefaultDataFile };
         for (var i = 0; i < arguments.Length; i += 2)
         {
             var name = arguments[i].TrimStart('-');

@@ -7,7 +7,7 @@ namespace Server.Tests;
 public sealed class DungeonTests
 {
     const int Dungeon = 3, Gate = 7, Level = 2, Prize = 50;
-    const double Least = 60, Limit = 480;
+    const double Min = 60, Limit = 480;
 
     readonly Arena arena = new()
     {
@@ -15,7 +15,7 @@ public sealed class DungeonTests
         Dungeon = new ScenePlan
         {
             Id = Dungeon, Width = 100, Depth = 100, Entry = [20, 20], Teleports = [new TeleportPlan(Gate + 1, 20, 10, 1, 56, 50)],
-            Dungeon = new DungeonPlan(Level, Least, Limit, Prize, [])
+            Dungeon = new DungeonPlan(Level, Min, Limit, Prize, [])
         },
     };
 
@@ -187,7 +187,7 @@ public sealed class DungeonTests
         var ada = Enter("ada");
         ReportVictory(ada);
         Assert.Equal(0, PlayerOf("ada").Character!.Experience);
-        arena.Server.Step(Least);
+        arena.Server.Step(Min);
         ReportVictory(ada);
         ReportVictory(ada);
         Assert.Equal(Prize, PlayerOf("ada").Character!.Experience);

@@ -13,7 +13,7 @@ public sealed class Desk : IDisposable
     const int Width = 1280, Height = 720;
 
     /// <summary>A window that nobody sees can't grow beyond what it began with.</summary>
-    const int MostWidth = 2560, MostHeight = 1080;
+    const int MaxWidth = 2560, MaxHeight = 1080;
 
     readonly DesktopWindow window;
     readonly Headless game;
@@ -30,7 +30,7 @@ public sealed class Desk : IDisposable
         GameBindings.Load();
         Environment.SetEnvironmentVariable("XDG_DATA_HOME", home);
         Environment.SetEnvironmentVariable("XDG_PICTURES_DIR", home + "/pictures");
-        window = DesktopWindow.Open(App.Title, MostWidth, MostHeight, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
+        window = DesktopWindow.Open(App.Title, MaxWidth, MaxHeight, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         window.Resize(Width, Height);
         game = Headless.Create(HeadlessOptions.Player);
         File.WriteAllText(Folders.Persistent + "/Platform.txt", $"HostAddress = http://{server}:3180/host");

@@ -11,7 +11,7 @@ public static partial class BundleManager
     /// </summary>
     public class UIBundleCache : IResetable
     {
-        const int MostReferences = 2147483646;
+        const int MaxReferences = 2147483646;
 
         public int UIBundleRefCount;
         public Bundle? UICachedAssetBundle;
@@ -21,7 +21,7 @@ public static partial class BundleManager
 
         public void IncreaseUIBundleAssetsRef()
         {
-            if (UIBundleRefCount < MostReferences) UIBundleRefCount++;
+            if (UIBundleRefCount < MaxReferences) UIBundleRefCount++;
         }
 
         public void DecreaseUIBundleAssetsRef(string Key)

@@ -22,7 +22,7 @@ public class CPathBytes(string p, GetBytesFromPath? fun)
 /// <summary>Keeps up to sixteen records for their next use.</summary>
 public class CPathBytesFactory : Singleton<CPathBytesFactory>
 {
-    const int MostKept = 16;
+    const int MaxKept = 16;
     readonly Queue<CPathBytes> m_Cache = new();
 
     public CPathBytes GetItem(string p, GetBytesFromPath? fun)
@@ -35,7 +35,7 @@ public class CPathBytesFactory : Singleton<CPathBytesFactory>
     public void PutItem(CPathBytes cpb)
     {
         (cpb.m_Func, cpb.m_Path, cpb.m_Data, cpb.m_Done) = (null, "", null, false);
-        if (m_Cache.Count < MostKept) m_Cache.Enqueue(cpb);
+        if (m_Cache.Count < MaxKept) m_Cache.Enqueue(cpb);
     }
 }
 

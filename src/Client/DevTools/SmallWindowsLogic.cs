@@ -10,7 +10,7 @@ public class SmallWindowsStart : Component
 /// <summary>Small windows that few others open, to try them by hand.</summary>
 public class SmallWindowsLogic : Component
 {
-    const int Digits = 6, Beside = 12, Least = 1, Most = 95, Step = 10, AnyHint = 20131, Tea = 5;
+    const int Digits = 6, Beside = 12, Min = 1, Most = 95, Step = 10, AnyHint = 20131, Tea = 5;
 
     public UIIncome? gain;
     public UIRoleInfo? somebody;
@@ -35,7 +35,7 @@ public class SmallWindowsLogic : Component
         var window = Describe("NumChoose");
         var wish = new NumChooseController.NumChooseInfo
         {
-            _minValue = Least, _maxValue = Most, _stepValue = Step, _szTitle = "Choose a number from 1 to 95", _okClickFun = _ => UIManager.CloseUI(window)
+            _minValue = Min, _maxValue = Most, _stepValue = Step, _szTitle = "Choose a number from 1 to 95", _okClickFun = _ => UIManager.CloseUI(window)
         };
         UIManager.ShowUI(window, NumChooseController.OnShowNumChoose, wish);
     }

@@ -4,7 +4,7 @@ using Engine;
 public partial class TestUI
 {
     const float ButtonHeight = 20f, ButtonWidth = 150f, ComboWidth = 126f, FadeSeconds = 2f;
-    const int MostLetters = 25, SkillFrameRate = 25;
+    const int MaxLetters = 25, SkillFrameRate = 25;
 
     public override void OnDevPage()
     {
@@ -24,9 +24,9 @@ public partial class TestUI
         if (Button("OnMount") && Player.Lives(out var rider)) rider.mountManager?.MountHorse(rider.mountManager.mountID >= 1 ? 0 : TestMount);
         if (Button("AddTorque"))
             foreach (var body in Bodies()) body.Spin += new Vector3(force, 0f, 0f);
-        intputRoleAttrID = Gui.TextField(intputRoleAttrID, MostLetters, ButtonWidth);
+        intputRoleAttrID = Gui.TextField(intputRoleAttrID, MaxLetters, ButtonWidth);
         if (Button(Captions.Of("生成敵人"))) SpawnEnemy();
-        intputChangeModelRoleID = Gui.TextField(intputChangeModelRoleID, MostLetters, ButtonWidth);
+        intputChangeModelRoleID = Gui.TextField(intputChangeModelRoleID, MaxLetters, ButtonWidth);
         if (Button("ChangeModel") && Player.Lives(out var changing)) changing.ChangeModel(Number(intputChangeModelRoleID));
         if (Button("ChangeModelBack") && Player.Lives(out var changed) && changed.changeModelList is [.., { } last]) changed.ChangeModelBack(last.changeModelID);
         if (Button("Alpha")) Fade();

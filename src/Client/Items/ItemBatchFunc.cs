@@ -44,7 +44,7 @@ public class ItemBatchFunc : Component
         public Label? lb_okbtn, lb_cancelbtn;
     }
 
-    const int MostAtOnce = 20, Copper = 1, Digits = 4, Frame = 26, Below = 20;
+    const int MaxAtOnce = 20, Copper = 1, Digits = 4, Frame = 26, Below = 20;
 
     static ItemBatchFunc? m_Instance;
 
@@ -94,7 +94,7 @@ public class ItemBatchFunc : Component
         switch (funcType)
         {
             case ItemBatchFuncType.Item_Buy:
-                Fill("道具購買", row.StackNum == 1 ? MostAtOnce : row.StackNum, "購買");
+                Fill("道具購買", row.StackNum == 1 ? MaxAtOnce : row.StackNum, "購買");
                 Load_Price(Copper, price, "合計花費:");
                 UpdateNumber(0);
                 break;
@@ -104,7 +104,7 @@ public class ItemBatchFunc : Component
                 UpdateNumber(0);
                 break;
             case ItemBatchFuncType.Item_Use:
-                Fill("批量使用", Math.Min((int)item.Num, MostAtOnce), "使用");
+                Fill("批量使用", Math.Min((int)item.Num, MaxAtOnce), "使用");
                 UpdateNumber(m_number.maxNum);
                 break;
             case ItemBatchFuncType.Item_FastBuy:

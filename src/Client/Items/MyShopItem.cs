@@ -75,18 +75,18 @@ public class MyShopItem : Component
     public void On_MaxButton_Click() => SetCount(SELFSHOP_NUMS_MAX);
     public void On_CancelButton_Click() { }
 
-    int MostDigits => SELFSHOP_NUMS_MAX.ToString(CultureInfo.InvariantCulture).Length;
+    int MaxDigits => SELFSHOP_NUMS_MAX.ToString(CultureInfo.InvariantCulture).Length;
     Vector2 GetMyShopItemSize() => m_BackGround != null ? new Vector2(m_BackGround.Width, m_BackGround.Height) : Vector2.Zero;
 
     public void On_NumButton_Click()
     {
-        if (m_LNums != null) NumPadManager.ShowNumPad(m_LNums, CheckAndSetNumPadResult, MostDigits, GetMyShopItemSize(), PadGap);
+        if (m_LNums != null) NumPadManager.ShowNumPad(m_LNums, CheckAndSetNumPadResult, MaxDigits, GetMyShopItemSize(), PadGap);
     }
 
     public void CheckAndSetNumPadResult()
     {
         var typed = m_LNums != null ? m_LNums.Text : "";
-        SetCount(typed.Length > MostDigits ? SELFSHOP_NUMS_MAX
+        SetCount(typed.Length > MaxDigits ? SELFSHOP_NUMS_MAX
             : int.TryParse(typed, NumberStyles.Integer, CultureInfo.InvariantCulture, out var count) ? Math.Min(Math.Max(count, 1), SELFSHOP_NUMS_MAX) : 1);
     }
 

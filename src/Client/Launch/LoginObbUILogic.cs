@@ -27,7 +27,7 @@ public class LoginObbUILogic : Component
         NoError = 0, UnKnown = 1, Unacceptable_certificate = 2, MalformedURLException = 3, UnknownHostException = 4, not_found = 5, time_out = 6, general = 7,
     }
 
-    const int NeededMegabytes = 4097, MostTries = 10, Md5Digits = 32;
+    const int NeededMegabytes = 4097, MaxTries = 10, Md5Digits = 32;
     const string Activity = "currentActivity", AddressSetting = "ExpansionAddress";
 
     public SceneObject? loadPanel, tipPanel;
@@ -155,7 +155,7 @@ public class LoginObbUILogic : Component
                 End(LoginObbResult.NoNetWork);
                 SetErrorTypeStr(GetNetErrorTypeFromErrorString(errorMsg));
                 break;
-            case HttpDownLoad.Incomplete when ++iCount >= MostTries:
+            case HttpDownLoad.Incomplete when ++iCount >= MaxTries:
                 End(LoginObbResult.DownloadFail);
                 break;
             case HttpDownLoad.Incomplete:

@@ -138,7 +138,7 @@ public partial class LuaManager
     public T? DoString<T>(string chunk) => Ready() ? m_lua!.Run<T>(chunk) : default;
 
     /// <summary>How long each of the next calls may take; none for the usual time.</summary>
-    internal void LimitCalls(TimeSpan? time) => m_lua?.SetBudget(time ?? ScriptState.UsualTime, ScriptState.UsualMemory);
+    internal void LimitCalls(TimeSpan? time) => m_lua?.SetBudget(time ?? ScriptState.DefaultTime, ScriptState.DefaultMemory);
 
     public void CallRequire(string path)
     {

@@ -30,7 +30,7 @@ public class ClientNetLogic
     /// Each record that can't be handled costs some of the frame, for the log mostly. When a server sends more of them at once, the rest
     /// waits for the next step.
     /// </summary>
-    const int MostFaults = 20;
+    const int MaxFaults = 20;
 
     static ClientNetLogic? m_Instance;
 
@@ -89,7 +89,7 @@ public class ClientNetLogic
             }
             if (size == 0) Complain("Dropped an empty packet from the server.");
             else DealSafely(size);
-            if (ClientNetMng.IsLoadingScene || faults >= MostFaults) return false;
+            if (ClientNetMng.IsLoadingScene || faults >= MaxFaults) return false;
         }
         return true;
     }

@@ -2,7 +2,7 @@
 public partial class SceneMng
 {
     /// <summary>Where units send out more of their kind without end, this is the end.</summary>
-    const int MostMethodUnits = 1000;
+    const int MaxMethodUnits = 1000;
 
     readonly List<MethodUnit> methodUnitList = [];
     readonly List<MethodMainGroup> methodGroupList = [];
@@ -31,8 +31,8 @@ public partial class SceneMng
     /// <summary>A unit to be prepared and added; none while far too many are under way.</summary>
     public MethodUnit? NewMethodUnit()
     {
-        if (methodUnitList.Count < MostMethodUnits) return methodUnitPool.New();
-        if (!isCrowded) DebugLogger.LogError($"More than {MostMethodUnits} skill units are under way: further ones are left out.");
+        if (methodUnitList.Count < MaxMethodUnits) return methodUnitPool.New();
+        if (!isCrowded) DebugLogger.LogError($"More than {MaxMethodUnits} skill units are under way: further ones are left out.");
         isCrowded = true;
         return null;
     }

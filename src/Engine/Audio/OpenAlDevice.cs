@@ -10,7 +10,7 @@ namespace Engine;
 /// </summary>
 sealed unsafe class OpenAlDevice : ISoundDevice
 {
-    const long MostIdleBytes = 64L << 20;
+    const long MaxIdleBytes = 64L << 20;
 
     /// <summary>A sound's samples in the library's memory. Each scene brings clips of its own, so they go with the sound they belong to.</summary>
     sealed class Buffer(uint id, long bytes, ConcurrentQueue<(uint Id, long Bytes)> dead)
@@ -42,7 +42,7 @@ sealed unsafe class OpenAlDevice : ISoundDevice
         alcMakeContextCurrent(context);
         // The volume that arrives is worked out before it comes here.
         alDistanceModel(NoDistanceModel);
-        for (var i = 0; i < Sounds.MostVoices; i++)
+        for (var i = 0; i < Sounds.MaxVoices; i++)
         {
             uint id;
             alGenSources(1, &id);
@@ -132,7 +132,7 @@ sealed unsafe class OpenAlDevice : ISoundDevice
 
     void MakeRoom()
     {
-        if (bytes >= MostIdleBytes)
+        if (bytes >= MaxIdleBytes)
         {
             foreach (var (sound, buffer) in buffers.Where(static b => b.Value.Users == 0).ToArray())
             {

@@ -20,7 +20,7 @@ interface ISoundDevice : IDisposable
 public static class Sounds
 {
     /// <summary>Music, 62 effects and the rest of the scene. The least important wait in silence.</summary>
-    public const int MostVoices = 80;
+    public const int MaxVoices = 80;
 
     const float RenewalPause = 1f;
 
@@ -74,13 +74,13 @@ public static class Sounds
     {
         byWeight.Clear();
         byWeight.AddRange(playing);
-        if (byWeight.Count > MostVoices) byWeight.Sort(static (a, b) => a.Priority != b.Priority ? a.Priority.CompareTo(b.Priority) : b.Loudness.CompareTo(a.Loudness));
+        if (byWeight.Count > MaxVoices) byWeight.Sort(static (a, b) => a.Priority != b.Priority ? a.Priority.CompareTo(b.Priority) : b.Loudness.CompareTo(a.Loudness));
         var ear = AudioListener.Place;
         for (var i = 0; i < byWeight.Count; i++)
         {
             var source = byWeight[i];
             var loudness = source.Loudness;
-            if (i >= MostVoices || !source.Playing || loudness <= 0f)
+            if (i >= MaxVoices || !source.Playing || loudness <= 0f)
             {
                 Silence(source);
                 continue;

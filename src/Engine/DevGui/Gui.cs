@@ -24,7 +24,7 @@ public static partial class Gui
 {
     const float Padding = 4f, BarWidth = 12f, TitleHeight = 18f;
     /// <summary>Whoever has moved a window by its button didn't mean the button.</summary>
-    const float MostSlip = 3f;
+    const float MaxSlip = 3f;
 
     static readonly GuiSkin plainSkin = new();
     static GuiSkin? skin;
@@ -192,7 +192,7 @@ public static partial class Gui
     {
         var rect = TakeControl(text, width, height);
         Face(rect, text, false);
-        return InputState.Frame.ButtonReleased && Pressed(rect) && dragSum.Length < MostSlip;
+        return InputState.Frame.ButtonReleased && Pressed(rect) && dragSum.Length < MaxSlip;
     }
 
     /// <summary>True in every frame while it is held.</summary>

@@ -47,7 +47,7 @@ readonly record struct GuiGlyph(Rect Uv, float Left, float Top, float Width, flo
 sealed class GuiLayout
 {
     /// <summary>Nobody reads more in a window like this, and a log may hold anything.</summary>
-    public const int MostLetters = 8000;
+    public const int MaxLetters = 8000;
 
     public readonly record struct Letter(GuiGlyph Glyph, float X, float Line, Colour? Colour, bool Bold);
 
@@ -64,7 +64,7 @@ sealed class GuiLayout
     public static GuiLayout Of(string text, bool marks, float width, float lineHeight, Func<char, GuiGlyph> glyphOf)
     {
         var layout = new GuiLayout();
-        if (text.Length > MostLetters) text = text[..MostLetters] + " …";
+        if (text.Length > MaxLetters) text = text[..MaxLetters] + " …";
         var (x, line, word) = (0f, 0f, 0);
         foreach (var (character, colour, bold) in GuiText.Read(text, marks))
         {

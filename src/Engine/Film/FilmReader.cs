@@ -15,7 +15,7 @@ sealed class FilmReader : IDisposable
 {
     public const float PictureSeconds = 1f / 30f;
 
-    const int MostWaiting = 4;
+    const int MaxWaiting = 4;
 
     /// <summary>One in so many is kept even where the film itself is unpacked too slowly: better late than never.</summary>
     const int AlwaysShown = 4;
@@ -26,7 +26,7 @@ sealed class FilmReader : IDisposable
     const string Formats = "mov,matroska,avi,mpegts,mpeg,ogg,flv,asf";
 
     /// <summary>Those of the largest films that cameras make; beyond them a few bytes could fill the memory.</summary>
-    const string MostPixels = "8847360";
+    const string MaxPixels = "8847360";
 
     /// <summary>Larger pictures than most screens only cost time. In one step: very wide pixels would need much room in between.</summary>
     const string Shrink = "min(1,min(1920/(iw*sar),1080/ih))";
@@ -50,7 +50,7 @@ sealed class FilmReader : IDisposable
     /// <summary>Throws a <see cref="Win32Exception"/> when there is no such program.</summary>
     public FilmReader(string program, string file)
     {
-        for (var i = 0; i < MostWaiting; i++) free.Add([]);
+        for (var i = 0; i < MaxWaiting; i++) free.Add([]);
         pictures = Start(program, file, asPictures);
         try { sound = Start(program, file, asSound); }
         catch
@@ -99,7 +99,7 @@ sealed class FilmReader : IDisposable
     {
         string[] arguments =
         [
-            "-nostdin", "-v", "error", "-protocol_whitelist", "file", "-format_whitelist", Formats, "-max_pixels", MostPixels,
+            "-nostdin", "-v", "error", "-protocol_whitelist", "file", "-format_whitelist", Formats, "-max_pixels", MaxPixels,
             "-i", $"file:{file}", .. wanted, "pipe:1",
         ];
         return Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true, CreateNoWindow = true })!;

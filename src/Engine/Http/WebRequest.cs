@@ -15,7 +15,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     internal static TimeSpan Patience { get; set; }
 
     /// <summary>Texts, lists and single pictures. What is larger names its size.</summary>
-    const long UsualBytes = 16 << 20;
+    const long DefaultBytes = 16 << 20;
 
     /// <summary>Bytes a second. A download that stays below counts as silent.</summary>
     const int SlowestPace = 1024;
@@ -37,7 +37,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     /// <summary>For downloads of any length: how long the server may send next to nothing. 0 for no limit.</summary>
     public int SilenceSeconds { get; set; }
     /// <summary>A longer answer from the web is an error.</summary>
-    public long MostBytes { get; set; } = UsualBytes;
+    public long MaxBytes { get; set; } = DefaultBytes;
     /// <summary>Takes the data instead of <see cref="Bytes"/>, once a frame.</summary>
     public Stream? Target { get; set; }
 
@@ -137,7 +137,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
             AwaitNews();
             Status = (int)answer.StatusCode;
             Interlocked.Exchange(ref expected, answer.Content.Headers.ContentLength ?? 0);
-            if (!await Take(await answer.Content.ReadAsStreamAsync(cancel.Token), MostBytes)) return $"too large: more than {MostBytes} bytes";
+            if (!await Take(await answer.Content.ReadAsStreamAsync(cancel.Token), MaxBytes)) return $"too large: more than {MaxBytes} bytes";
             HttpError = Status >= 400;
             return !HttpError ? "" : Status == 404 ? "404 not found" : $"{Status} {answer.ReasonPhrase}";
         }

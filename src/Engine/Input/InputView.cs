@@ -261,8 +261,8 @@ sealed class InputView
 /// <summary>Two fingers around the pointer that spread or close while the mouse wheel turns.</summary>
 sealed class WheelPinch
 {
-    const int FirstFinger = 100, StepsPerNotch = 4, MostSteps = 40;
-    const float Start = 120f, Least = 20f, Most = 400f, StepShare = 0.01f;
+    const int FirstFinger = 100, StepsPerNotch = 4, MaxSteps = 40;
+    const float Start = 120f, Min = 20f, Most = 400f, StepShare = 0.01f;
 
     int steps;
     /// <summary>Touchpads and fine wheels turn by small parts of a notch.</summary>
@@ -277,7 +277,7 @@ sealed class WheelPinch
         if (steps * notches < 0f) steps = 0;
         turned += notches * StepsPerNotch;
         var whole = (int)turned;
-        steps = Math.Clamp(steps + whole, -MostSteps, MostSteps);
+        steps = Math.Clamp(steps + whole, -MaxSteps, MaxSteps);
         turned -= whole;
     }
 
@@ -302,7 +302,7 @@ sealed class WheelPinch
         var step = Math.Sign(steps);
         steps -= step;
         // Ever nearer to the limit but never there: fingers that passed each other would zoom the other way.
-        if (step != 0) distance += ((step > 0 ? Most : Least) - distance) * StepShare;
+        if (step != 0) distance += ((step > 0 ? Most : Min) - distance) * StepShare;
         down = step != 0;
         for (var i = 0; i < touches.Count; i++)
         {

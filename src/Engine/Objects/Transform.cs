@@ -4,7 +4,7 @@ namespace Engine;
 public sealed class Transform : Component
 {
     /// <summary>Whoever walks through a tree calls itself for each level, and the thread's stack has an end.</summary>
-    const int MostLevels = 1000;
+    const int MaxLevels = 1000;
 
     readonly List<Transform> children = [];
     Transform? parent;
@@ -169,7 +169,7 @@ public sealed class Transform : Component
             Log.Error($"{Name} can't move below itself.");
             return;
         }
-        if (levels > MostLevels)
+        if (levels > MaxLevels)
         {
             Log.Error($"{Name} can't move below {newParent!.Name}: {levels} levels are too many.");
             return;

@@ -7,7 +7,7 @@ namespace Engine;
 public sealed partial class Body : Component
 {
     /// <summary>Share of speed and spin that each touch of the ground leaves.</summary>
-    const float Friction = 0.8f, Bounce = 0.25f, LeastBounce = 1.5f, Righting = 14f, ReachAbove = 1f;
+    const float Friction = 0.8f, Bounce = 0.25f, MinBounce = 1.5f, Righting = 14f, ReachAbove = 1f;
 
     static readonly Vector3 gravity = new(0f, -9.81f, 0f);
     static readonly List<RayHit> hits = [];
@@ -101,7 +101,7 @@ public sealed partial class Body : Component
         if (First(new Ray(at + Vector3.Up * above, -Vector3.Up), above + under) is not { } ground) return;
         Transform.Position = new Vector3(at.x, ground.Point.y + under + (under == 0f ? 0.01f : 0f), at.z);
         var falls = MathF.Min(0f, Velocity.y);
-        Velocity = new Vector3(Velocity.x * Friction, falls < -LeastBounce ? -falls * Bounce : 0f, Velocity.z * Friction);
+        Velocity = new Vector3(Velocity.x * Friction, falls < -MinBounce ? -falls * Bounce : 0f, Velocity.z * Friction);
         Spin *= Friction;
         if (Get<BoxCollider>() is { } box && !FreezeRotation) LieDown(box, ground.Normal);
     }

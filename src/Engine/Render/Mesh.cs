@@ -4,7 +4,7 @@ namespace Engine;
 public sealed partial class Mesh : EngineObject
 {
     /// <summary>Of one skeleton.</summary>
-    public const int MostBones = 128;
+    public const int MaxBones = 128;
 
     Vector3[] vertices = [];
     Bounds? bounds;

@@ -36,7 +36,7 @@ public sealed partial class ParticleRenderer : Renderer
     }
 
     /// <summary>A soft glowing dot, for particles without a material.</summary>
-    public static Material UsualMaterial
+    public static Material DefaultMaterial
     {
         get
         {
@@ -58,7 +58,7 @@ public sealed partial class ParticleRenderer : Renderer
     {
         Build();
         if (batch.IndexCount == 0) return;
-        foreach (var material in SharedMaterials.Length > 0 ? SharedMaterials : [UsualMaterial])
+        foreach (var material in SharedMaterials.Length > 0 ? SharedMaterials : [DefaultMaterial])
             if (material != null) list.Add(new DrawItem { Material = material, Batch = batch, Renderer = this }, material.Queue, SortingOrder, distance);
     }
 

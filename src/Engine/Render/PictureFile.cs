@@ -9,7 +9,7 @@ namespace Engine;
 public static unsafe class PictureFile
 {
     /// <summary>8192 × 8192. A file of a few bytes can claim any size, and memory is taken for it.</summary>
-    const long MostPixels = 1 << 26;
+    const long MaxPixels = 1 << 26;
 
     /// <summary>Throws <see cref="InvalidDataException"/> for anything that is no whole PNG or JPEG.</summary>
     /// <param name="file">Its bytes.</param>
@@ -20,7 +20,7 @@ public static unsafe class PictureFile
         using var codec = SKCodec.Create(data);
         if (codec is not { EncodedFormat: SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg }) throw new InvalidDataException("it is neither");
         var (width, height) = (codec.Info.Width, codec.Info.Height);
-        if ((long)width * height > MostPixels || Math.Max(width, height) > longestSide) throw new InvalidDataException($"{width} × {height} pixels are too many");
+        if ((long)width * height > MaxPixels || Math.Max(width, height) > longestSide) throw new InvalidDataException($"{width} × {height} pixels are too many");
         var rgba = new byte[width * height * 4];
         fixed (byte* pixels = rgba)
         {

@@ -219,7 +219,7 @@ public sealed partial class SkinnedRenderer : Renderer
     /// <summary>Filled and read within one call.</summary>
     static Simd[] bakedRows = [];
 
-    readonly Vector4[] palette = new Vector4[Mesh.MostBones * 3];
+    readonly Vector4[] palette = new Vector4[Mesh.MaxBones * 3];
     int posedIn = -1;
 
     public Mesh? Mesh { get; set; }
@@ -293,7 +293,7 @@ public sealed partial class SkinnedRenderer : Renderer
     internal ReadOnlySpan<Vector4> Palette()
     {
         var mesh = Mesh!;
-        var count = Math.Min(Mesh.MostBones, Math.Max(1, mesh.BindPoses.Length));
+        var count = Math.Min(Mesh.MaxBones, Math.Max(1, mesh.BindPoses.Length));
         if (posedIn != Clock.Frame)
         {
             posedIn = Clock.Frame;

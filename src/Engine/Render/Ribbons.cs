@@ -25,7 +25,7 @@ public abstract class RibbonRenderer : Renderer
             corners[i * 2] = new BatchVertex(points[i] - side, new Vector2(part, 0f), colour);
             corners[i * 2 + 1] = new BatchVertex(points[i] + side, new Vector2(part, 1f), colour);
         }
-        foreach (var material in SharedMaterials.Length > 0 ? SharedMaterials : [ParticleRenderer.UsualMaterial])
+        foreach (var material in SharedMaterials.Length > 0 ? SharedMaterials : [ParticleRenderer.DefaultMaterial])
             if (material != null) list.Add(new DrawItem { Material = material, Batch = batch, Renderer = this }, material.Queue, SortingOrder, distance);
     }
 

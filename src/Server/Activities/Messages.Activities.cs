@@ -109,7 +109,7 @@ public static partial class Messages
     {
         var message = GC_REWARD_SIGN_IN.Take();
         message.SetSignInCount((uint)rewards.Days);
-        message.SetLeftAddSignInCount((uint)Math.Min(Rewards.MostMadeUp - rewards.MadeUp, Math.Max(rewards.Day % 100 - rewards.Days - (rewards.IsSigned ? 0 : 1), 0)));
+        message.SetLeftAddSignInCount((uint)Math.Min(Rewards.MaxMadeUpDays - rewards.MadeUp, Math.Max(rewards.Day % 100 - rewards.Days - (rewards.IsSigned ? 0 : 1), 0)));
         message.SetSignInMonth((uint)rewards.Month);
         message.SetTodaySigned(rewards.IsSigned ? 1u : 0);
         return Record(message);

@@ -45,12 +45,12 @@ public sealed partial class Player
     void TellTimeLeft()
     {
         if (Dungeon is { } plan && !hasWon)
-            Send(Messages.TimeInside(plan.Limit - (server.Now - enteredAt)));
+            Send(Messages.TimeInside(plan.MaxSeconds - (server.Now - enteredAt)));
     }
 
     void StepDungeon()
     {
-        if (Dungeon is { } plan && server.Now > enteredAt + plan.Limit + Grace)
+        if (Dungeon is { } plan && server.Now > enteredAt + plan.MaxSeconds + Grace)
             GoBack();
     }
 
@@ -58,7 +58,7 @@ public sealed partial class Player
     {
         if (Dungeon is not { } plan || hasWon)
             return;
-        if (server.Now < enteredAt + plan.Least)
+        if (server.Now < enteredAt + plan.MinSeconds)
         {
             NoteOddity($"reports a victory after {server.Now - enteredAt:0} s");
             return;

@@ -5,7 +5,7 @@ namespace Server;
 // What the second server tells of rankings. Here it is the same one.
 public sealed partial class Player
 {
-    const int MostRows = 30;
+    const int MaxRows = 30;
 
     void Answer(CG_REQUEST_RANKINGLIST request)
     {
@@ -16,7 +16,7 @@ public sealed partial class Player
         }
         // Who read on in an older one begins again.
         var first = request.Time == ranking.Time ? Math.Clamp(request.Offset, 0, ranking.Rows.Length) : 0;
-        var rows = new ArraySegment<Activities.Ranked>(ranking.Rows, first, Math.Min(ranking.Rows.Length - first, Math.Clamp(request.Count, 1, MostRows)));
+        var rows = new ArraySegment<Activities.Ranked>(ranking.Rows, first, Math.Min(ranking.Rows.Length - first, Math.Clamp(request.Count, 1, MaxRows)));
         Send(Messages.Ranking(request.Type, ranking, rows, character!.Id, server.Accounts.GuildOf(character.Id)?.Id ?? 0));
     }
 }

@@ -8,7 +8,7 @@ sealed class RewardTopic(Player player) : Topic(player)
     /// <summary>Kinds of rewards, by the pages that show them.</summary>
     const int DayPage = 1, TimePage = 3, LevelPage = 4;
 
-    const int MissedDay = 1, MostTimes = 10, MostLevels = 20;
+    const int MissedDay = 1, MaxTimes = 10, MaxLevels = 20;
 
     Rewards Rewards => Character.Rewards;
 
@@ -70,7 +70,7 @@ sealed class RewardTopic(Player player) : Topic(player)
 
     bool TakeTime(int key)
     {
-        if (key is < 1 or > MostTimes || Server.Content?.TimeRewards.GetValueOrDefault(key) is not { } row || Rewards.Played < row.Time || (Rewards.Times >> key - 1 & 1) != 0)
+        if (key is < 1 or > MaxTimes || Server.Content?.TimeRewards.GetValueOrDefault(key) is not { } row || Rewards.Played < row.Time || (Rewards.Times >> key - 1 & 1) != 0)
             return false;
         Rewards.Times |= 1u << key - 1;
         Player.Win(row.Item, row.Sum);
@@ -80,7 +80,7 @@ sealed class RewardTopic(Player player) : Topic(player)
 
     bool TakeLevel(int key)
     {
-        if (key is < 1 or > MostLevels || Server.Content?.LevelRewards.GetValueOrDefault(key) is not { } row
+        if (key is < 1 or > MaxLevels || Server.Content?.LevelRewards.GetValueOrDefault(key) is not { } row
             || Character.Level < row.Level || (Rewards.Levels >> key - 1 & 1) != 0)
             return false;
         Rewards.Levels |= 1u << key - 1;

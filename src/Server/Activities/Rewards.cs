@@ -5,7 +5,7 @@ namespace Server.Activities;
 /// <summary>What a hero has taken of the rewards for days, for time and for levels, and what is still open today.</summary>
 public sealed class Rewards
 {
-    public const int MostMadeUp = 3;
+    public const int MaxMadeUpDays = 3;
 
     /// <summary>The day that the rest speaks of, as 20260131.</summary>
     public int Day { get; set; }
@@ -62,7 +62,7 @@ public sealed class Rewards
     /// <summary>The same for a day that was missed, once today's is taken.</summary>
     public int MakeUp()
     {
-        if (!IsSigned || MadeUp >= MostMadeUp || Days >= Day % 100)
+        if (!IsSigned || MadeUp >= MaxMadeUpDays || Days >= Day % 100)
             return -1;
         MadeUp++;
         return Days++;

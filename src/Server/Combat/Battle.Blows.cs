@@ -47,13 +47,13 @@ public sealed partial class Battle
         Unbalance(victim, impact == Impact.Warded ? step.HitPZ * 2 : step.HitPZ);
         if (impact == Impact.Warded)
         {
-            victim.Change(Atb.Rage, Atb.MostRage, Rage.OfParry);
+            victim.Change(Atb.Rage, Atb.MaxRage, Rage.OfParry);
             return false;
         }
         monsters.Find(monster => monster.Fighter == victim)?.TurnOn(striker);
         Hurt(victim, blow.Damage);
         victim.Run?.OnHurt(run, blow.Damage);
-        striker.Change(Atb.Rage, Atb.MostRage, RageOfStriker);
+        striker.Change(Atb.Rage, Atb.MaxRage, RageOfStriker);
         victim.TellChanges(scene);
         EndBuffs(striker, static buff => buff.Kind.Row.RemoveByAttack, BuffEnd.Ended);
         if (victim.IsDead)
@@ -100,16 +100,16 @@ public sealed partial class Battle
 
     static void Hurt(Fighter victim, int damage)
     {
-        victim.Change(Atb.Rage, Atb.MostRage, Rage.OfPain(victim.Atbs[Atb.Rage], damage, victim.Atbs[Atb.MostHealth]));
-        victim.Change(Atb.Health, Atb.MostHealth, -(float)damage);
+        victim.Change(Atb.Rage, Atb.MaxRage, Rage.OfPain(victim.Atbs[Atb.Rage], damage, victim.Atbs[Atb.MaxHealth]));
+        victim.Change(Atb.Health, Atb.MaxHealth, -(float)damage);
     }
 
     void Unbalance(Fighter victim, int by)
     {
-        if (victim.Atbs[Atb.MostPoise] == 0 || Now < victim.OffBalanceUntil)
+        if (victim.Atbs[Atb.MaxPoise] == 0 || Now < victim.OffBalanceUntil)
             return;
-        victim.Change(Atb.Poise, Atb.MostPoise, by);
-        if (victim.Atbs[Atb.Poise] < victim.Atbs[Atb.MostPoise])
+        victim.Change(Atb.Poise, Atb.MaxPoise, by);
+        if (victim.Atbs[Atb.Poise] < victim.Atbs[Atb.MaxPoise])
             return;
         victim[Atb.Poise] = 0;
         LoseBalance(victim, OffBalance, Stance.Unbalanced);

@@ -25,7 +25,7 @@ public sealed partial class Battle
         }
         if (bearer.IsDead || !MayCarry(bearer, found))
             return;
-        var buff = new Buff(++lastBuff, found, source, seconds ?? found.Row.Time, found.ShieldFor(bearer.Atbs[Atb.MostHealth]));
+        var buff = new Buff(++lastBuff, found, source, seconds ?? found.Row.Time, found.ShieldFor(bearer.Atbs[Atb.MaxHealth]));
         if (MakeRoom(bearer, buff))
         {
             Enter(bearer, buff);

@@ -6,7 +6,7 @@ namespace Server.Combat;
 // How fighters fall, and who gains by it.
 public sealed partial class Battle
 {
-    const int UsualExperience = 20, BreaksInHalfOf = 2;
+    const int DefaultExperience = 20, BreaksInHalfOf = 2;
 
     /// <param name="victim">Falls.</param>
     /// <param name="step">Of the killing blow; none for those who just drop.</param>
@@ -35,7 +35,7 @@ public sealed partial class Battle
             foreach (var player in hunters)
             {
                 player.NoteVictory(victim.Figure, hunters);
-                player.Gain(victim.Role.Exp > 0 ? victim.Role.Exp : UsualExperience * victim.Figure.Level);
+                player.Gain(victim.Role.Exp > 0 ? victim.Role.Exp : DefaultExperience * victim.Figure.Level);
                 player.Loot(victim.Figure, dice);
                 player.CountFallen(victim.Figure.Role);
             }

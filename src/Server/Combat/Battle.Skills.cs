@@ -38,8 +38,8 @@ public sealed partial class Battle
     internal void Use(Fighter who, Tab_MethodGroup group, int level, float yaw, Fighter? target)
     {
         var (mana, rage, coolDown) = CostOf(group, level);
-        who.Change(Atb.Mana, Atb.MostMana, -mana);
-        who.Change(Atb.Rage, Atb.MostRage, -rage);
+        who.Change(Atb.Mana, Atb.MaxMana, -mana);
+        who.Change(Atb.Rage, Atb.MaxRage, -rage);
         who.ReadyAt[TimerOf(group)] = Now + coolDown;
         if (who.Cast is { Kind.SkillBreak: not 0 })
             BreakCast(who);

@@ -8,7 +8,7 @@ namespace Server.Combat;
 public sealed partial class Battle
 {
     /// <summary>Tables may call ever more of them.</summary>
-    const int MostSummons = 30;
+    const int MaxSummons = 30;
 
     bool hasToldOfSummons;
 
@@ -18,7 +18,7 @@ public sealed partial class Battle
     internal void Summon(Fighter caller, int role, Vector2 place)
     {
         const float roams = 3;
-        if (!content.Roles.ContainsKey(role) || monsters.Count(static monster => monster.Caller != null) >= MostSummons)
+        if (!content.Roles.ContainsKey(role) || monsters.Count(static monster => monster.Caller != null) >= MaxSummons)
         {
             if (!hasToldOfSummons)
                 ServerLog.Error($"{caller.Figure.Name} calls {role}, which is unknown or one too many.");

@@ -148,11 +148,11 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     {
         if (fighter.IsDead)
             return;
-        fighter.Change(Atb.Mana, Atb.MostMana, fighter.Atbs[Atb.MostMana] * ManaShare);
+        fighter.Change(Atb.Mana, Atb.MaxMana, fighter.Atbs[Atb.MaxMana] * ManaShare);
         if (Fights(fighter))
             return;
-        fighter.Change(Atb.Health, Atb.MostHealth, MathF.Ceiling(fighter.Atbs[Atb.MostHealth] * HealthShare));
-        fighter.Change(Atb.Poise, Atb.MostPoise, -fighter.Atbs[Atb.MostPoise] * PoiseShare);
+        fighter.Change(Atb.Health, Atb.MaxHealth, MathF.Ceiling(fighter.Atbs[Atb.MaxHealth] * HealthShare));
+        fighter.Change(Atb.Poise, Atb.MaxPoise, -fighter.Atbs[Atb.MaxPoise] * PoiseShare);
     }
 
     static void Put(Fighter fighter, Vector2 place)

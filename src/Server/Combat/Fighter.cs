@@ -127,10 +127,10 @@ public sealed partial class Fighter
     {
         var growth = Player != null ? 1 + GrowthOfLevel * (Figure.Level - 1) : 1;
         this[Atb.Level] = Figure.Level;
-        Set(Atb.MostHealth, Math.Max(Grown(Role.HP), 1));
-        Set(Atb.MostMana, Grown(Role.MP));
-        Set(Atb.MostRage, Player != null ? PlayersRage : Role.Dander);
-        Set(Atb.MostPoise, Role.PZ);
+        Set(Atb.MaxHealth, Math.Max(Grown(Role.HP), 1));
+        Set(Atb.MaxMana, Grown(Role.MP));
+        Set(Atb.MaxRage, Player != null ? PlayersRage : Role.Dander);
+        Set(Atb.MaxPoise, Role.PZ);
         Set(Atb.Attack, Grown(Role.AttackMin));
         Set(Atb.Magic, Grown(Role.MagicMin));
         Set(Atb.Defence, Grown(Role.Define));
@@ -164,16 +164,16 @@ public sealed partial class Fighter
 
     public void Recover()
     {
-        this[Atb.Health] = Atbs[Atb.MostHealth];
-        this[Atb.Mana] = Atbs[Atb.MostMana];
+        this[Atb.Health] = Atbs[Atb.MaxHealth];
+        this[Atb.Mana] = Atbs[Atb.MaxMana];
     }
 
     /// <summary>Goes on with what somebody had left.</summary>
     public void TakeUp(KeptPoints points)
     {
-        this[Atb.Health] = Math.Clamp(points.Health, 1, Atbs[Atb.MostHealth]);
-        this[Atb.Mana] = Math.Clamp(points.Mana, 0, Atbs[Atb.MostMana]);
-        this[Atb.Rage] = Math.Clamp(points.Rage, 0, Atbs[Atb.MostRage]);
+        this[Atb.Health] = Math.Clamp(points.Health, 1, Atbs[Atb.MaxHealth]);
+        this[Atb.Mana] = Math.Clamp(points.Mana, 0, Atbs[Atb.MaxMana]);
+        this[Atb.Rage] = Math.Clamp(points.Rage, 0, Atbs[Atb.MaxRage]);
     }
 
     public KeptPoints Points => new(Atbs[Atb.Health], Atbs[Atb.Mana], Atbs[Atb.Rage]);
@@ -189,7 +189,7 @@ public sealed partial class Fighter
         var pairs = changed.ToDictionary(static atb => atb, atb => Atbs[atb]);
         changed.Clear();
         Player?.Send(Messages.Attributes(Figure, pairs, isOwn: true));
-        var seen = pairs.Where(static pair => pair.Key is Atb.Level or Atb.Health or Atb.MostHealth or Atb.Poise or Atb.MostPoise or Atb.Speed).ToList();
+        var seen = pairs.Where(static pair => pair.Key is Atb.Level or Atb.Health or Atb.MaxHealth or Atb.Poise or Atb.MaxPoise or Atb.Speed).ToList();
         if (seen.Count > 0)
             scene.Tell(Figure, Messages.Attributes(Figure, seen, isOwn: false), Player);
     }

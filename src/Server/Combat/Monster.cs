@@ -14,7 +14,7 @@ namespace Server.Combat;
 sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, bool isGuest = false)
 {
     const float Notices = 10, Strays = 25, DefaultReach = 2;
-    const double Returns = 20, ThinksEvery = 0.2, LeastWait = 1;
+    const double Returns = 20, ThinksEvery = 0.2, MinWait = 1;
 
     readonly Queue<Vector2> route = new();
 
@@ -145,7 +145,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         if (!isReady)
             return;
         battle.Use(self, intent!, 1, Heading.Of(other.Place - self.Place), other);
-        readyAt = battle.Now + (self.Run?.Length ?? 0) + Math.Max(self.Role.AttackWaitTime / Timetable.FramesPerSecond, LeastWait) + battle.Dice.NextDouble();
+        readyAt = battle.Now + (self.Run?.Length ?? 0) + Math.Max(self.Role.AttackWaitTime / Timetable.FramesPerSecond, MinWait) + battle.Dice.NextDouble();
         intent = null;
     }
 

@@ -92,13 +92,13 @@ public sealed partial class Player
     bool Gather(Fighter fighter)
     {
         Refresh(fighter, MeditationShare);
-        return fighter.Atbs[Atb.Health] < fighter.Atbs[Atb.MostHealth] || fighter.Atbs[Atb.Mana] < fighter.Atbs[Atb.MostMana];
+        return fighter.Atbs[Atb.Health] < fighter.Atbs[Atb.MaxHealth] || fighter.Atbs[Atb.Mana] < fighter.Atbs[Atb.MaxMana];
     }
 
     /// <summary>Gives back a share of all health and mana, and shows how much that is.</summary>
     void Refresh(Fighter fighter, float share)
     {
-        foreach (var (atb, most) in (ReadOnlySpan<(int, int)>)[(Atb.Health, Atb.MostHealth), (Atb.Mana, Atb.MostMana)])
+        foreach (var (atb, most) in (ReadOnlySpan<(int, int)>)[(Atb.Health, Atb.MaxHealth), (Atb.Mana, Atb.MaxMana)])
         {
             var before = fighter.Atbs[atb];
             fighter.Change(atb, most, MathF.Ceiling(fighter.Atbs[most] * share));

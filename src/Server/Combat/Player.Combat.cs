@@ -11,7 +11,7 @@ public sealed partial class Player
     /// <summary>A held key asks again in each frame until its skill runs.</summary>
     const double RepeatsWithin = 0.5;
 
-    const int MostOddities = 20, CurrentExperience = 4, NextExperience = 5;
+    const int MaxOddities = 20, CurrentExperience = 4, NextExperience = 5;
     const int AtTheEntry = 2;
 
     readonly HashSet<string> oddities = [];
@@ -57,7 +57,7 @@ public sealed partial class Player
     /// <summary>One line for each thing that no sound client does, and not many of them.</summary>
     internal void NoteOddity(string what)
     {
-        if (oddities.Count < MostOddities && oddities.Add(what))
+        if (oddities.Count < MaxOddities && oddities.Add(what))
             ServerLog.Info($"{account.Name} {what}.");
     }
 

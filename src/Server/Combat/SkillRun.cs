@@ -11,7 +11,7 @@ namespace Server.Combat;
 abstract partial class SkillRun
 {
     /// <summary>Starts within starts: what fires at frame 0 may start more, and tables may lead back to where they began.</summary>
-    const int MostNestedStarts = 10;
+    const int MaxNestedStarts = 10;
 
     readonly List<(Trigger Trigger, int Fired)> triggers = [];
     float hold;
@@ -54,7 +54,7 @@ abstract partial class SkillRun
 
     public void Start()
     {
-        if (!Battle.MayStart(MostNestedStarts))
+        if (!Battle.MayStart(MaxNestedStarts))
         {
             IsOver = true;
             return;

@@ -14,7 +14,7 @@ namespace Server.Http;
 sealed class PhotoPages(GameServer server)
 {
     const string Pictures = "/photos/", Feed = "/feed";
-    const int MostAtOnce = 20, MostQuestionBytes = 4096;
+    const int MaxAtOnce = 20, MaxQuestionBytes = 4096;
 
     /// <summary>Whoever sends a few words slowly must not keep others waiting.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(20), patienceWithWords = TimeSpan.FromSeconds(2);
@@ -41,7 +41,7 @@ sealed class PhotoPages(GameServer server)
                 Delete(context, path[Pictures.Length..]);
                 break;
             case "POST" when !isPicture || Asker(context) != null:
-                Receive(context, isPicture ? PhotoBoard.MostBytes : MostQuestionBytes);
+                Receive(context, isPicture ? PhotoBoard.MaxBytes : MaxQuestionBytes);
                 break;
             case "POST":
                 Refuse(context, HttpStatusCode.Unauthorized);
@@ -104,7 +104,7 @@ sealed class PhotoPages(GameServer server)
             Refuse(context, HttpStatusCode.RequestEntityTooLarge);
         else if (length < 0)
             Refuse(context, HttpStatusCode.LengthRequired);
-        else if (Volatile.Read(ref underway) >= MostAtOnce)
+        else if (Volatile.Read(ref underway) >= MaxAtOnce)
             Refuse(context, HttpStatusCode.ServiceUnavailable);
         else
         {
@@ -118,7 +118,7 @@ sealed class PhotoPages(GameServer server)
         try
         {
             var body = new byte[length];
-            await context.Request.InputStream.ReadExactlyAsync(body).AsTask().WaitAsync(length > MostQuestionBytes ? patience : patienceWithWords);
+            await context.Request.InputStream.ReadExactlyAsync(body).AsTask().WaitAsync(length > MaxQuestionBytes ? patience : patienceWithWords);
             arrived.Enqueue((context, body));
         }
         catch (Exception e) when (e is HttpListenerException or IOException or ObjectDisposedException or TimeoutException)

@@ -24,7 +24,7 @@ public sealed class WebSite : IDisposable
         """;
 
     const int LoginServerId = 100;
-    const int MostAtOnce = 100;
+    const int MaxAtOnce = 100;
 
     readonly GameServer server;
     readonly HttpListener listener = new();
@@ -54,7 +54,7 @@ public sealed class WebSite : IDisposable
 
     public void Step()
     {
-        for (var i = 0; i < MostAtOnce && next.IsCompleted; i++)
+        for (var i = 0; i < MaxAtOnce && next.IsCompleted; i++)
         {
             var request = next;
             next = listener.GetContextAsync();

@@ -71,14 +71,14 @@ public sealed partial class Goods
     /// <param name="kinds">What they don't know stays where it is.</param>
     public void Tidy(Room room, IReadOnlyDictionary<int, Tab_ItemBase> kinds)
     {
-        const int mostWanted = 1203;
+        const int sortedFirst = 1203;
         foreach (var item in In(room).Where(item => kinds.ContainsKey(item.Kind)).ToList())
         {
             while (item.Count > 0 && In(room).FirstOrDefault(heap => heap != item && heap.IsLike(item) && heap.Count < kinds[item.Kind].StackNum) is { } heap)
                 Pour(item, heap, Math.Min(item.Count, kinds[item.Kind].StackNum - heap.Count));
         }
         var known = In(room).Where(item => kinds.ContainsKey(item.Kind))
-            .OrderBy(item => kinds[item.Kind].Type != mostWanted).ThenBy(item => kinds[item.Kind].Type).ThenBy(static item => item.Kind)
+            .OrderBy(item => kinds[item.Kind].Type != sortedFirst).ThenBy(item => kinds[item.Kind].Type).ThenBy(static item => item.Kind)
             .ThenBy(static item => item.Binding != Binding.Bound).ThenBy(static item => item.Binding).ThenBy(static item => item.Id).ToList();
         var taken = In(room).Except(known).Select(static item => (int)item.Place).ToHashSet();
         var places = Enumerable.Range(room.First, room.Size).Where(place => !taken.Contains(place));

@@ -26,8 +26,8 @@ public sealed partial class Player
     {
         if (Fighter is not { IsDead: false } || Dungeon != null)
             return;
-        DrinkIfDue(Drinks.Health, character!.DrinkHealth, Atb.Health, Atb.MostHealth);
-        DrinkIfDue(Drinks.Mana, character.DrinkMana, Atb.Mana, Atb.MostMana);
+        DrinkIfDue(Drinks.Health, character!.DrinkHealth, Atb.Health, Atb.MaxHealth);
+        DrinkIfDue(Drinks.Mana, character.DrinkMana, Atb.Mana, Atb.MaxMana);
     }
 
     void DrinkIfDue(int drink, int share, int atb, int most)

@@ -27,7 +27,7 @@ public sealed partial class Player
     }
 
     /// <summary>Clients offer so many of what doesn't lie in heaps.</summary>
-    const int MostBought = 20;
+    const int MaxPurchase = 20;
 
     void Obey(CG_Item_Operate_Req order)
     {
@@ -144,7 +144,7 @@ public sealed partial class Player
         var isSold = false;
         if (server.Content?.Shop.GetValueOrDefault(order.NShopID) is { } offer && (!order.HasNItemID || order.NItemID == offer.Item)
             && server.Content.Items.GetValueOrDefault(offer.Item) is { } kind
-            && order.NNums >= 1 && order.NNums <= (kind.StackNum > 1 ? kind.StackNum : MostBought))
+            && order.NNums >= 1 && order.NNums <= (kind.StackNum > 1 ? kind.StackNum : MaxPurchase))
         {
             if (goods.RoomFor(kind) < order.NNums)
                 Tell(Notice.NoRoom);

@@ -61,8 +61,8 @@ public sealed partial class Player
         if (Fighter is { } fighter)
         {
             fighter.Grow();
-            fighter.Change(Atb.Health, Atb.MostHealth, 0);
-            fighter.Change(Atb.Mana, Atb.MostMana, 0);
+            fighter.Change(Atb.Health, Atb.MaxHealth, 0);
+            fighter.Change(Atb.Mana, Atb.MaxMana, 0);
         }
         var colours = (Hair: 0u, Clothes: 0u);
         if (Called(goods.Dress) is { Fishion.Length: > 0 } dress)

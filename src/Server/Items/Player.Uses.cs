@@ -29,7 +29,7 @@ public sealed partial class Player
     Outcome Drink(Fighter fighter, Goods goods, Item item, Tab_ItemBase kind, int count)
     {
         var isMana = kind.Id == Drinks.Mana;
-        var (atb, most) = isMana ? (Atb.Mana, Atb.MostMana) : (Atb.Health, Atb.MostHealth);
+        var (atb, most) = isMana ? (Atb.Mana, Atb.MaxMana) : (Atb.Health, Atb.MaxHealth);
         var before = fighter.Atbs[atb];
         if (before >= fighter.Atbs[most] || server.Content!.Drinks.GetValueOrDefault(character!.Level) is not { } effect)
             return Outcome.Refused;

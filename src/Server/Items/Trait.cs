@@ -10,7 +10,7 @@ namespace Server.Items;
 /// <param name="Growth">What the forge has added.</param>
 public readonly record struct Trait(int Kind, int Atb, int Value, int Growth)
 {
-    const int MostBasic = 3, MostRefined = 4;
+    const int MaxBasic = 3, MaxRefined = 4;
 
     public int Sum => Value + Growth;
 
@@ -18,7 +18,7 @@ public readonly record struct Trait(int Kind, int Atb, int Value, int Growth)
     {
         var strength = content.Strengths.GetValueOrDefault(item.Strength)?.Percentage ?? 0;
         var fineness = content.Finenesses.GetValueOrDefault(item.Fineness)?.Percentage ?? 0;
-        return Read(1, MostBasic, kind.Basis, kind.Initial, kind.Total, strength).Concat(Read(2, MostRefined, kind.Refine, kind.Refineinitial, kind.Refinetotal, fineness));
+        return Read(1, MaxBasic, kind.Basis, kind.Initial, kind.Total, strength).Concat(Read(2, MaxRefined, kind.Refine, kind.Refineinitial, kind.Refinetotal, fineness));
     }
 
     static IEnumerable<Trait> Read(int kind, int most, int[]? atbs, int[]? values, int[]? growths, float share)

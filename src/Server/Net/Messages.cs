@@ -237,7 +237,7 @@ public static partial class Messages
     {
         if (figure.Fighter is { } fighter)
         {
-            foreach (var atb in (ReadOnlySpan<int>)[Atb.Health, Atb.MostHealth, Atb.Mana, Atb.MostMana, Atb.Poise, Atb.MostPoise, Atb.Rage, Atb.MostRage, Atb.Speed, Atb.Level])
+            foreach (var atb in (ReadOnlySpan<int>)[Atb.Health, Atb.MaxHealth, Atb.Mana, Atb.MaxMana, Atb.Poise, Atb.MaxPoise, Atb.Rage, Atb.MaxRage, Atb.Speed, Atb.Level])
                 message.AddNCharAtb((uint)fighter.Atbs[atb]);
             message.AddNCharAtb(0);
             message.AddNCharAtb(0);

@@ -8,7 +8,7 @@ namespace Server.Net;
 public sealed class ServerLinks : IDisposable
 {
     /// <summary>Who is inside must not wait for a crowd at the door.</summary>
-    const int MostAtOnce = 100;
+    const int MaxAtOnce = 100;
 
     readonly List<(TcpListener Listener, int Port)> listeners = [];
 
@@ -30,7 +30,7 @@ public sealed class ServerLinks : IDisposable
     {
         foreach ((var listener, var port) in listeners)
         {
-            for (var i = 0; i < MostAtOnce && listener.Pending(); i++)
+            for (var i = 0; i < MaxAtOnce && listener.Pending(); i++)
                 Accept(listener, port, host);
         }
     }

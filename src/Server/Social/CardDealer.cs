@@ -13,7 +13,7 @@ readonly record struct Drawn(int Card, int Pieces);
 sealed class CardDealer(GameContent content, Random dice)
 {
     public const int Whole = -1;
-    const int Ten = 10, FewestPieces = 3, MostPieces = 8;
+    const int Ten = 10, MinPieces = 3, MaxPieces = 8;
     const double WholeCard = 0.2;
 
     /// <summary>How often the three qualities come, the plain one first, and what a piece of them costs.</summary>
@@ -59,7 +59,7 @@ sealed class CardDealer(GameContent content, Random dice)
     {
         var card = Pick(chances);
         var isWhole = album.LevelOf(card) == 0 && dice.NextDouble() < wholeCard;
-        return new Drawn(card, isWhole ? Whole : dice.Next(FewestPieces, MostPieces + 1));
+        return new Drawn(card, isWhole ? Whole : dice.Next(MinPieces, MaxPieces + 1));
     }
 
     /// <summary>One of them is a card that the hero hasn't got yet, as long as there is any.</summary>
@@ -92,7 +92,7 @@ sealed class CardDealer(GameContent content, Random dice)
         dice.Shuffle(cards);
         return [.. cards.Take(Album.Places).Select(card =>
         {
-            var pieces = dice.Next(FewestPieces, MostPieces + 1);
+            var pieces = dice.Next(MinPieces, MaxPieces + 1);
             return new Offer(card, pieces, pieces * prices[Math.Clamp(Find(card)!.Quality, 0, prices.Length - 1)]);
         })];
     }

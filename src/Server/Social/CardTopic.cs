@@ -11,7 +11,7 @@ sealed class CardTopic(Player player) : Topic(player)
     const double BetweenDraws = 0.4, LookAtShopEvery = 30;
 
     /// <summary>In seconds, before a client hears again when a draw is free.</summary>
-    const double MostAstray = 5;
+    const double MaxClockDifference = 5;
 
     double drewAt = double.NegativeInfinity, untilShop = LookAtShopEvery;
 
@@ -195,7 +195,7 @@ sealed class CardTopic(Player player) : Topic(player)
         if (!Player.IsPlaying || Server.Cards == null)
             return;
         // The machine has slept, or its clock was set.
-        var isAstray = Math.Abs(UntilFree - Math.Max(0, freeThere - Server.Now)) > MostAstray;
+        var isAstray = Math.Abs(UntilFree - Math.Max(0, freeThere - Server.Now)) > MaxClockDifference;
         if (!isAstray && (untilShop -= seconds) > 0)
             return;
         untilShop = LookAtShopEvery;

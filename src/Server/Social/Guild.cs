@@ -5,7 +5,7 @@ namespace Server.Social;
 /// <summary>Heroes who belong together, also while they are away.</summary>
 public sealed class Guild
 {
-    public const int MostMembers = 50, MostLetters = 14, LeastLetters = 2, MostOnFlag = 2;
+    public const int MaxMembers = 50, MaxLetters = 14, MinLetters = 2, MaxFlagLetters = 2;
 
     /// <summary>Clients have pictures of so many cloths.</summary>
     public const int Cloths = 8;

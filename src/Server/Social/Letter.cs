@@ -7,10 +7,10 @@ namespace Server.Social;
 public sealed class Letter
 {
     /// <summary>More kinds of things find no place in one letter.</summary>
-    public const int MostKinds = 5;
+    public const int MaxKinds = 5;
 
     /// <summary>Clients have room for so many.</summary>
-    public const int MostLetters = 25;
+    public const int MaxLetters = 25;
 
     /// <summary>Days after which an empty one goes.</summary>
     public const int KeptDays = 30;
@@ -30,7 +30,7 @@ public sealed class Letter
     {
         if (Things.FindIndex(other => other.Kind == thing.Kind) is >= 0 and var place)
             Things[place] = new Booty { Kind = thing.Kind, Count = Things[place].Count + thing.Count };
-        else if (Things.Count < MostKinds)
+        else if (Things.Count < MaxKinds)
             Things.Add(thing);
         else
             return false;

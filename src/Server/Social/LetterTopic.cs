@@ -45,7 +45,7 @@ sealed class LetterTopic(Player player) : Topic(player)
         {
             if (Letters.FindLast(letter => letter.Title == plan.Title && !letter.IsEmpty) is not { } letter || !letter.Enclose(thing))
             {
-                if (Letters.Count >= Letter.MostLetters)
+                if (Letters.Count >= Letter.MaxLetters)
                     break;
                 letter = Write(plan);
                 letter.Enclose(thing);
@@ -72,7 +72,7 @@ sealed class LetterTopic(Player player) : Topic(player)
     {
         if (request.mailIDList.Count == 0)
             Tell(Notice.NoLetterMarked);
-        foreach (var id in request.mailIDList.Take(Letter.MostLetters))
+        foreach (var id in request.mailIDList.Take(Letter.MaxLetters))
         {
             if (Letters.Find(letter => (id.ServerID, id.Createtime, id.Sequence) == (Server.Settings.ServerId, (int)letter.SentAt, letter.Number)) is { } letter)
                 Answer((CG_Mail.CG_Mail_Operate_type)request.Type, letter);

@@ -7,8 +7,8 @@ namespace Server.Social;
 /// <summary>What players show one another: photos with a few words, beside the accounts, or in memory where those are too.</summary>
 sealed class PhotoBoard
 {
-    public const int MostBytes = 2 << 20;
-    const int MostOfOne = 30, MostOfAll = 200, MostShown = 60, LongestText = 100, NameBytes = 8;
+    public const int MaxBytes = 2 << 20;
+    const int MaxPerPlayer = 30, MaxPhotos = 200, MaxShown = 60, LongestText = 100, NameBytes = 8;
 
     /// <param name="Text">None until the photo is shown.</param>
     public sealed record Photo(string Name, string Account, string Author, long Time, string? Text);
@@ -64,7 +64,7 @@ sealed class PhotoBoard
     }
 
     /// <summary>The newest first.</summary>
-    public IEnumerable<Photo> Shown => photos.Where(static photo => photo.Text != null).Reverse().Take(MostShown);
+    public IEnumerable<Photo> Shown => photos.Where(static photo => photo.Text != null).Reverse().Take(MaxShown);
 
     /// <summary>The new photo's name, or null when it is no JPEG. The account's oldest makes room, or another's.</summary>
     public string? Add(Account account, string author, byte[] jpeg)
@@ -74,10 +74,10 @@ sealed class PhotoBoard
         // One that was never shown won't be any more.
         foreach (var old in photos.Where(photo => photo.Account == account.Name && photo.Text == null).ToArray())
             Remove(old);
-        if (photos.Where(photo => photo.Account == account.Name).ToArray() is { Length: >= MostOfOne } own)
+        if (photos.Where(photo => photo.Account == account.Name).ToArray() is { Length: >= MaxPerPlayer } own)
             Remove(own[0]);
-        if (photos.Count >= MostOfAll)
-            Remove(LeastMissed);
+        if (photos.Count >= MaxPhotos)
+            Remove(NextToDelete);
         var photo = new Photo($"{Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(NameBytes))}.jpg", account.Name, author, DateTimeOffset.UtcNow.ToUnixTimeSeconds(), null);
         if (folder == null)
             inMemory[photo.Name] = jpeg;
@@ -91,7 +91,7 @@ sealed class PhotoBoard
     }
 
     /// <summary>One without words, or the oldest of whoever has most. What all can see stays.</summary>
-    Photo LeastMissed => photos.Find(static photo => photo.Text == null) ?? photos.Except(Shown).GroupBy(static photo => photo.Account).MaxBy(static own => own.Count())!.First();
+    Photo NextToDelete => photos.Find(static photo => photo.Text == null) ?? photos.Except(Shown).GroupBy(static photo => photo.Account).MaxBy(static own => own.Count())!.First();
 
     /// <summary>Shows a photo of the account's own to all.</summary>
     public bool Show(Account account, string? name, string? text)

@@ -8,7 +8,7 @@ namespace Server;
 // What the player says, and who hears it.
 public sealed partial class Player
 {
-    const int LongestLine = 120, MostBytes = 1024;
+    const int LongestLine = 120, MaxBytes = 1024;
     const double CarriesTo = 30, LinesPerSecond = 1, LinesAtOnce = 6;
 
     static readonly Encoding strictGbk =
@@ -56,7 +56,7 @@ public sealed partial class Player
     /// <summary>What can be shown of a line, or nothing: damaged or endless ones come from no keyboard.</summary>
     string? ReadLine(ByteString bytes)
     {
-        if (bytes.Length > MostBytes)
+        if (bytes.Length > MaxBytes)
         {
             NoteOddity("sends endless lines");
             return null;

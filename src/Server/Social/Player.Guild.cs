@@ -77,12 +77,12 @@ public sealed partial class Player
 
     static string? ReadGuildName(ByteString bytes)
     {
-        if (bytes.Length > 4 * Guild.MostLetters)
+        if (bytes.Length > 4 * Guild.MaxLetters)
             return null;
         try
         {
             var name = strictGbk.GetString(bytes.Span).Trim();
-            return name.Length is >= Guild.LeastLetters and <= Guild.MostLetters && Guild.IsPlain(name) && name.All(Names.Takes) ? name : null;
+            return name.Length is >= Guild.MinLetters and <= Guild.MaxLetters && Guild.IsPlain(name) && name.All(Names.Takes) ? name : null;
         }
         catch (DecoderFallbackException)
         {
@@ -95,8 +95,8 @@ public sealed partial class Player
     {
         try
         {
-            var word = request.StringParam2.Length <= 4 * Guild.MostOnFlag ? strictUtf8.GetString(request.StringParam2.Span) : null;
-            if (Guild.IsFlag((uint)request.Param1) && word is { Length: <= Guild.MostOnFlag })
+            var word = request.StringParam2.Length <= 4 * Guild.MaxFlagLetters ? strictUtf8.GetString(request.StringParam2.Span) : null;
+            if (Guild.IsFlag((uint)request.Param1) && word is { Length: <= Guild.MaxFlagLetters })
             {
                 if (Guild.IsPlain(word))
                     return ((uint)request.Param1, word);
@@ -113,7 +113,7 @@ public sealed partial class Player
 
     void InviteIntoGuild(long whom)
     {
-        if (guild!.Members.Count >= Guild.MostMembers)
+        if (guild!.Members.Count >= Guild.MaxMembers)
             Tell(Notice.GuildIsFull);
         else if (Other(whom) is not { } guest)
             Tell(Notice.NobodyThere);
@@ -137,7 +137,7 @@ public sealed partial class Player
             Tell(Notice.HasGuild);
         else if (server.Accounts.GuildOf(whose) is not { } host || host.Leader != whose)
             Tell(Notice.NobodyThere);
-        else if (host.Members.Count >= Guild.MostMembers)
+        else if (host.Members.Count >= Guild.MaxMembers)
             Tell(Notice.GuildIsFull);
         else
         {

@@ -23,7 +23,7 @@ public sealed partial class Player
     internal Team? Team { get => team; set => team = value; }
 
     /// <summary>What his friends see of it. In a dungeon only his own client knows.</summary>
-    internal (int Now, int Most) Health => Fighter is { } fighter && Dungeon == null ? (fighter.Atbs[Atb.Health], fighter.Atbs[Atb.MostHealth]) : default;
+    internal (int Now, int Most) Health => Fighter is { } fighter && Dungeon == null ? (fighter.Atbs[Atb.Health], fighter.Atbs[Atb.MaxHealth]) : default;
 
     bool IsCaptain => team?.Captain == this;
 

@@ -5,7 +5,7 @@ namespace Server.Social;
 /// <summary>Up to four players who go together, the captain first. Each change is told to all, so that every client has the same list.</summary>
 sealed class Team
 {
-    public const int MostMembers = 4;
+    public const int MaxMembers = 4;
 
     static int lastId;
 
@@ -16,7 +16,7 @@ sealed class Team
     public int Id { get; } = Interlocked.Increment(ref lastId);
     public IReadOnlyList<Player> Members => members;
     public Player Captain => members[0];
-    public bool IsFull => members.Count >= MostMembers;
+    public bool IsFull => members.Count >= MaxMembers;
 
     public void Add(Player player)
     {

@@ -130,7 +130,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
     /// <summary>Reads the packed content. Without it there is a world, but nobody fights in it.</summary>
     public static GameContent? Load(string? folder)
     {
-        folder ??= UsualFolder();
+        folder ??= DefaultFolder();
         try
         {
             using var tables = ZipFile.OpenRead(Path.Combine(folder, "Server", "tables.zip"));
@@ -145,7 +145,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
     }
 
     /// <summary>Beside the program once it is published; in a source tree, where the content builder packs.</summary>
-    static string UsualFolder()
+    static string DefaultFolder()
     {
         var beside = Path.Combine(AppContext.BaseDirectory, "content");
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null && !Directory.Exists(beside); at = at.Parent)

@@ -5,10 +5,10 @@ namespace Server.World;
 /// <summary>How far somebody's mount has come: its stage, the stars in that, and what it has towards the next star.</summary>
 public sealed record MountGrowth(int Stage = 1, int Stars = 0, int Experience = 0)
 {
-    const int MostStars = 10;
+    const int MaxStars = 10;
 
     public bool IsGrown(IReadOnlyDictionary<int, Tab_MountDevelop> stages) =>
-        !stages.ContainsKey(Stage) || (Stars >= MostStars && !stages.ContainsKey(Stage + 1));
+        !stages.ContainsKey(Stage) || (Stars >= MaxStars && !stages.ContainsKey(Stage + 1));
 
     public MountGrowth After(int experience, IReadOnlyDictionary<int, Tab_MountDevelop> stages)
     {
@@ -19,7 +19,7 @@ public sealed record MountGrowth(int Stage = 1, int Stars = 0, int Experience = 
             if (has < needed)
                 return growth with { Experience = has };
             has -= needed;
-            growth = growth.Stars < MostStars ? growth with { Stars = growth.Stars + 1 } : new MountGrowth(growth.Stage + 1);
+            growth = growth.Stars < MaxStars ? growth with { Stars = growth.Stars + 1 } : new MountGrowth(growth.Stage + 1);
         }
         return growth with { Experience = 0 };
     }

@@ -83,12 +83,12 @@ public sealed record ScenePlan
 /// A scene that each player has for himself. His client plays the monsters; the server decides who comes in, when he must leave, and what he wins.
 /// </summary>
 /// <param name="Level">Who is below it finds the gate closed.</param>
-/// <param name="Least">Seconds in which nobody can win.</param>
-/// <param name="Limit">Seconds after which everybody is led out.</param>
+/// <param name="MinSeconds">Seconds in which nobody can win.</param>
+/// <param name="MaxSeconds">Seconds after which everybody is led out.</param>
 /// <param name="Experience">For the victory, once in each visit.</param>
 /// <param name="Things">What he wins besides.</param>
 /// <param name="Deed">That the victory counts for, if any.</param>
-public sealed record DungeonPlan(int Level, double Least, double Limit, int Experience, PrizePlan[] Things, Deed? Deed = null);
+public sealed record DungeonPlan(int Level, double MinSeconds, double MaxSeconds, int Experience, PrizePlan[] Things, Deed? Deed = null);
 
 /// <param name="Title">Of the letter.</param>
 /// <param name="Text">What it says.</param>

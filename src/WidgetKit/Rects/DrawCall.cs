@@ -16,7 +16,7 @@ public sealed class DrawCall
     internal readonly List<Widget> Widgets = [];
 
     /// <summary>Quads of up to four corners in one call.</summary>
-    internal const int MostCorners = 65532;
+    internal const int MaxCorners = 65532;
 
     public Material? Material => batch.Material;
     public Texture? Texture => batch.Texture;
@@ -44,7 +44,7 @@ public sealed class DrawCall
 
     internal bool Accepts(Widget w) =>
         ReferenceEquals(batch.Texture, w.Texture) && ReferenceEquals(given, w.Material)
-        && w.OnRender is null && !ReferenceEquals(batch.Material, own) && count + w.CornerCount <= MostCorners;
+        && w.OnRender is null && !ReferenceEquals(batch.Material, own) && count + w.CornerCount <= MaxCorners;
 
     internal void Add(Widget w)
     {
@@ -99,7 +99,7 @@ public sealed class DrawCall
 
     static void GrowTriangles(int indices)
     {
-        var quads = Math.Min(Math.Max(indices / 6, quadTriangles.Length / 3), MostCorners / 4);
+        var quads = Math.Min(Math.Max(indices / 6, quadTriangles.Length / 3), MaxCorners / 4);
         quadTriangles = new ushort[quads * 6];
         for (int q = 0, i = 0, v = 0; q < quads; q++, v += 4)
         {

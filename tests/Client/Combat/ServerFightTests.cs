@@ -98,7 +98,7 @@ public sealed class ServerFightTests : IDisposable
 
         bool FallsWhileStriking()
         {
-            monster.Atbs[Atb.Health] = monster.Atbs[Atb.MostHealth];
+            monster.Atbs[Atb.Health] = monster.Atbs[Atb.MaxHealth];
             VillageWorld.Self.SendSkill(1, Way(monster), (int)monster.Figure.Id, -1);
             return VillageWorld.Self.IsDie();
         }
@@ -122,7 +122,7 @@ public sealed class ServerFightTests : IDisposable
     void StrikeAt(Fighter monster)
     {
         Assert.True(VillageWorld.Self.SendSkill(1, Way(monster), (int)monster.Figure.Id, -1));
-        Assert.True(world.Game.StepUntil(() => monster.Atbs[Atb.Health] < monster.Atbs[Atb.MostHealth], 60), "Nothing happens to the Mossback.");
+        Assert.True(world.Game.StepUntil(() => monster.Atbs[Atb.Health] < monster.Atbs[Atb.MaxHealth], 60), "Nothing happens to the Mossback.");
     }
 
     /// <summary>Half a minute among the Mossbacks, with blows, falls and returns.</summary>
@@ -208,7 +208,7 @@ public sealed class ServerFightTests : IDisposable
         Assert.True(world.Game.StepUntil(static () => ClientCI.GetClientCI()!.SkillManager.IsSkillLearn(skill)));
         var self = world.Game.Server.Players[0].Figure!.Fighter!;
         var monster = world.Game.Server.FindScene(VillageWorld.Village)!.Battle!.Fighters.First(static f => f.Player == null);
-        (self[Atb.Rage], monster[Atb.MostHealth], monster[Atb.Health]) = (self.Atbs[Atb.MostRage], 5000, 5000);
+        (self[Atb.Rage], monster[Atb.MaxHealth], monster[Atb.Health]) = (self.Atbs[Atb.MaxRage], 5000, 5000);
         MoveTo(self, monster);
         Assert.True(world.Game.StepUntil(() => Seen(monster) != null && VillageWorld.Self.GetIsModelShow() && VillageWorld.Self.ragePoint >= 1000f));
 

@@ -8,7 +8,7 @@ using Engine;
 sealed class HeldState
 {
     const BindingFlags Own = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-    const int Depth = 6, MostItems = 200;
+    const int Depth = 6, MaxItems = 200;
 
     readonly SortedDictionary<string, string> values = new(StringComparer.Ordinal);
     readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
@@ -64,7 +64,7 @@ sealed class HeldState
         }
         var i = 0;
         foreach (var item in many)
-            if (i < MostItems) Take($"{path}[{i++}]", item, depth - 1, opens);
+            if (i < MaxItems) Take($"{path}[{i++}]", item, depth - 1, opens);
     }
 
     void TakeFields(string path, object owner, int depth, Func<object, bool> opens)

@@ -71,7 +71,7 @@ public sealed class StoryTests : IDisposable
         if (play.Server.Players[0] is not { Figure.Fighter: { } self, Scene.Battle: { } battle }) return false;
         if (self.IsDead) return true;
         foreach (var fighter in battle.Fighters)
-            if (!fighter.IsDead) fighter.Atbs[Rules.Atb.Health] = fighter == self ? 1 : fighter.Atbs[Rules.Atb.MostHealth];
+            if (!fighter.IsDead) fighter.Atbs[Rules.Atb.Health] = fighter == self ? 1 : fighter.Atbs[Rules.Atb.MaxHealth];
         return false;
     }
 

@@ -211,7 +211,7 @@ static class DemoScene
         var smoke = Stream("smoke", at + Vector3.Up * 0.9f, 4f, 5f, 0.8f, 1.1f, 0.2f,
             [new Colour(0.6f, 0.58f, 0.6f, 0f), new Colour(0.66f, 0.66f, 0.7f, 0.22f), new Colour(0.8f, 0.82f, 0.86f, 0f)]);
         smoke.SizeOverLife = Curve.Linear(0f, 0.5f, 1f, 2.6f);
-        smoke.Get<ParticleRenderer>()!.SharedMaterial = new Material(Shader.Find("Engine/Smoke")) { MainTexture = ParticleRenderer.UsualMaterial.MainTexture };
+        smoke.Get<ParticleRenderer>()!.SharedMaterial = new Material(Shader.Find("Engine/Smoke")) { MainTexture = ParticleRenderer.DefaultMaterial.MainTexture };
     }
 
     static Particles Stream(string name, Vector3 at, float rate, float life, float speed, float size, float radius, Colour[] colours)

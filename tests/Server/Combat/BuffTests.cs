@@ -300,7 +300,7 @@ public class BuffTests
         }
         arena.Battle.EndBuffs(Ada, static _ => true, BuffEnd.Ended);
         Ada.Recover();
-        (before[Atb.Health], before[Atb.Mana]) = (before[Atb.MostHealth], before[Atb.MostMana]);
+        (before[Atb.Health], before[Atb.Mana]) = (before[Atb.MaxHealth], before[Atb.MaxMana]);
         Assert.Equal(before, Ada.Atbs);
         Assert.Equal(5, Ada.Figure.Speed);
         Assert.All(Enumerable.Range(1001, 29), flag => Assert.Equal(RoleFlag.IsOnByDefault(flag), Ada.Has(flag)));

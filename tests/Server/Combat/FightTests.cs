@@ -70,7 +70,7 @@ public class FightTests
         }
         var fall = ada.Take<GC_Destroy_Obj>(MessageID.PACKET_GC_DESTROY_OBJ).Single();
         Assert.Equal((monster.Figure.Id, 7u), (fall.WID, fall.NType));
-        Assert.Equal((2, 660), (self.Atbs[Atb.Level], self.Atbs[Atb.MostHealth]));
+        Assert.Equal((2, 660), (self.Atbs[Atb.Level], self.Atbs[Atb.MaxHealth]));
         var level = ada.Take<GC_CharAtbChange>(MessageID.PACKET_GC_CHARATBCHANGE).Single();
         Assert.Equal((2u, 2u), (level.NAtbValue, level.NAtbPercent));
 
@@ -87,7 +87,7 @@ public class FightTests
         arena.Enter("ada");
         var self = arena.FighterOf("ada");
         Arena.Put(self, 50, 50);
-        self.Atbs[Atb.MostHealth] = self[Atb.Health] = 100_000;
+        self.Atbs[Atb.MaxHealth] = self[Atb.Health] = 100_000;
         arena.Pass(25 * 6);
         var monsters = arena.Battle.Fighters.Where(static fighter => fighter.Player == null).ToList();
         Assert.Equal(3, monsters.Count);
@@ -104,7 +104,7 @@ public class FightTests
         arena.Enter("ada");
         var self = arena.FighterOf("ada");
         Arena.Put(self, 50, 50);
-        self.Atbs[Atb.MostHealth] = self[Atb.Health] = 100_000;
+        self.Atbs[Atb.MaxHealth] = self[Atb.Health] = 100_000;
         arena.Pass(25 * 8);
         var way = arena.Monster!.Place - self.Place;
         Assert.InRange(way.Length(), 1, 2.1f);
@@ -234,7 +234,7 @@ public class FightTests
         var arena = new Arena(Near);
         GameClient[] hunters = [arena.Enter("ada"), arena.Enter("bea")];
         var (ada, bea, monster) = (arena.FighterOf("ada"), arena.FighterOf("bea"), arena.Monster!);
-        (monster.Atbs[Atb.MostHealth], monster.Atbs[Atb.Health]) = (10_000, 9000);
+        (monster.Atbs[Atb.MaxHealth], monster.Atbs[Atb.Health]) = (10_000, 9000);
         foreach (var (client, fighter) in hunters.Zip([ada, bea]))
         {
             Arena.Put(fighter, monster.Place.X, monster.Place.Y - 1.2f);

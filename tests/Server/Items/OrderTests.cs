@@ -31,18 +31,18 @@ public class OrderTests
         var bea = arena.Enter("bea");
         uint sword = arena.Server.Give("ada", Bazaar.Sword), better = arena.Server.Give("ada", Bazaar.GoodSword);
         var fighter = arena.FighterOf("ada");
-        int attack = fighter.Atbs[Atb.Attack], health = fighter.Atbs[Atb.MostHealth];
+        int attack = fighter.Atbs[Atb.Attack], health = fighter.Atbs[Atb.MaxHealth];
         arena.Pass(1);
         ada.Take<GC_Item_Changed>(MessageID.PACKET_GC_ITEM_CHANGED);
 
         Assert.Equal((0u, 0u), Order(Wear, sword));
-        Assert.Equal((attack + 15, health + 50), (fighter.Atbs[Atb.Attack], fighter.Atbs[Atb.MostHealth]));
+        Assert.Equal((attack + 15, health + 50), (fighter.Atbs[Atb.Attack], fighter.Atbs[Atb.MaxHealth]));
         Assert.Equal(Binding.Bound, Goods.Find(sword)!.Binding);
         Order(Wear, better);
         Assert.Equal((551, 2), ((int)Goods.Find(better)!.Place, (int)Goods.Find(sword)!.Place));
         Assert.Equal([(sword, 551u), (better, 551u), (sword, 2u)], ada.Take<GC_Item_Changed>(MessageID.PACKET_GC_ITEM_CHANGED)
             .Where(static change => change.HasWNewPos).Select(static change => (change.WID, change.WNewPos)));
-        Assert.Equal((attack + 25, health), (fighter.Atbs[Atb.Attack], fighter.Atbs[Atb.MostHealth]));
+        Assert.Equal((attack + 25, health), (fighter.Atbs[Atb.Attack], fighter.Atbs[Atb.MaxHealth]));
         var look = bea.Take<GC_Change_Equip>(MessageID.PACKET_GC_CHANGE_EQUIP);
         Assert.Equal([2, 3], look.Select(static look => look.GetNVisualID(0)));
         Assert.Equal((13, true, true), (look[1].nVisualIDCount, look[1].HasNHairColor, look[1].HasNEquipColor));

@@ -36,7 +36,7 @@ sealed class MeshBuild
         };
         Simplifier.AddLevels(mesh);
         if (skin is null) return mesh;
-        if (skin.JointsCount > Mesh.MostBones) throw new InvalidDataException($"{name} has {skin.JointsCount} bones, but the maximum is {Mesh.MostBones}");
+        if (skin.JointsCount > Mesh.MaxBones) throw new InvalidDataException($"{name} has {skin.JointsCount} bones, but the maximum is {Mesh.MaxBones}");
         mesh.BoneIndices = [.. bones];
         mesh.BoneWeights = [.. weights];
         mesh.BindPoses = [.. Enumerable.Range(0, skin.JointsCount).Select(i => Flip(skin.GetJoint(i).InverseBindMatrix))];

@@ -36,7 +36,7 @@ static class SkillFields
     public static readonly Field[] Hit =
     [
         new("damage", "HitPhysicDamage"), new("share", "HitPhysicDamageCent"), new("magicDamage", "HitMagicDamage"), new("magicShare", "HitMagicDamageCent"),
-        new("counts", "DamageCalcCent") { Default = 1 }, new("most", "HitNumLimit") { Default = 5 }, new("once", "HitOnce") { Default = 1 },
+        new("counts", "DamageCalcCent") { Default = 1 }, new("maxHits", "HitNumLimit") { Default = 5 }, new("once", "HitOnce") { Default = 1 },
         new("combo", "HitComboNum") { Default = 1 }, new("poise", "HitPZ"), new("breaksGuard", "BreakDef"), new("hate", "HitHateRate") { Default = 1 },
         new("reaction", "HitType") { Words = ["flinch", "launchWeak", "knockDown", "knockDownWeak", "launch"] },
         new("flinch", "HitFrame") { Default = 10 }, new("settles", "RealHitFrame"), new("breaksBody", "HitDeadType"),

@@ -23,7 +23,7 @@ public static class TableWriter
     static readonly string[] grouped = ["ClientMonsterGenerator", "ClientStoryTable", "RoleName"];
 
     /// <summary>Whoever names a row that isn't there is told of all that are, unless they are more.</summary>
-    const int MostKeysTold = 20;
+    const int MaxListedKeys = 20;
 
     /// <summary>
     /// Writes every table's file into <paramref name="target"/>: from its rows in "&lt;Table&gt;.json" and from what skills and things make, or empty.
@@ -80,7 +80,7 @@ public static class TableWriter
             {
                 if (column.Names == null) continue;
                 var known = keys[column.Names];
-                var told = known.Count > MostKeysTold ? "" : $", which has {(known.Count > 0 ? string.Join(", ", known) : "none")}";
+                var told = known.Count > MaxListedKeys ? "" : $", which has {(known.Count > 0 ? string.Join(", ", known) : "none")}";
                 foreach (var row in rows[table.Name])
                 {
                     if (!row.TryGetProperty(column.Name, out var value)) continue;

@@ -60,7 +60,7 @@ public abstract class IRanklist(RanklistType type, DataType dataType)
 public class Ranklist<T> : IRanklist where T : struct
 {
     /// <summary>The most rows that a server may announce.</summary>
-    const int MostRows = 100_000;
+    const int MaxRows = 100_000;
 
     /// <summary>The best first; those that aren't here yet are empty.</summary>
     public T[] Ranks;
@@ -114,7 +114,7 @@ public class Ranklist<T> : IRanklist where T : struct
     /// <summary>A page came. One of a newer version takes the place of all that is here.</summary>
     public void UpdateData(uint time, int offset, int total, List<T> newSubRank)
     {
-        if (time < _create_time || time == 0 || offset < 0 || total is < 0 or > MostRows)
+        if (time < _create_time || time == 0 || offset < 0 || total is < 0 or > MaxRows)
         {
             SetStatus(DataStatus.Failed, RETRY_DURATION);
             return;

@@ -8,7 +8,7 @@ using static GlobalDefine;
 /// </summary>
 public class BuffManager(ClientCha owner)
 {
-    const float RageOfTreasureSkill = 1000f, LeastTime = 0.001f;
+    const float RageOfTreasureSkill = 1000f, MinTime = 0.001f;
 
     /// <summary>Ids of the client's own buffs count down, away from the server's.</summary>
     int buffGUIDGenerator = 999999;
@@ -158,7 +158,7 @@ public class BuffManager(ClientCha owner)
     public void PassTime(float delta)
     {
         foreach (var buff in allCurrentBuffSortByTime)
-            if (buff.time > 0f) buff.time = MathF.Max(buff.time - delta, LeastTime);
+            if (buff.time > 0f) buff.time = MathF.Max(buff.time - delta, MinTime);
     }
 
     void OfferTreasureSkill(bool offered)

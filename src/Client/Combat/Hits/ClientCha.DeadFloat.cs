@@ -5,7 +5,7 @@ using static GlobalDefine;
 // Bodies that the last blow throws, or breaks to pieces.
 public partial class ClientCha
 {
-    const float BreakUpSeconds = 2f, LeastThrow = 0.8f, MostThrow = 2f, FastestSpin = 200f;
+    const float BreakUpSeconds = 2f, MinThrow = 0.8f, MaxThrow = 2f, FastestSpin = 200f;
 
     static readonly int thrownLayer = Layers.Number("CollisionCha");
 
@@ -66,7 +66,7 @@ public partial class ClientCha
         var turn = Quaternion.Look(direction) * blow.hitTorque;
         foreach (var body in Object.GetAllInTree<Body>())
         {
-            var strength = Dice.Range(LeastThrow, MostThrow);
+            var strength = Dice.Range(MinThrow, MaxThrow);
             body.MaximumSpin = FastestSpin;
             body.Force((direction * blow.hitForceZ + Vector3.Up * blow.hitForceY) * strength);
             body.Torque(turn * strength);

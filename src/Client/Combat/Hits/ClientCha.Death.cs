@@ -5,7 +5,7 @@ using static GlobalDefine;
 // Dying, how long the body stays, and getting up again.
 public partial class ClientCha
 {
-    const float FlightSeconds = 2f, LeastPlateSeconds = 1f, DeathEffectSeconds = 10f;
+    const float FlightSeconds = 2f, MinPlateSeconds = 1f, DeathEffectSeconds = 10f;
 
     public bool IsDie() => isDie;
     public bool IsCreateDead() => isCreateDead;
@@ -70,7 +70,7 @@ public partial class ClientCha
         PlayDeadEffect();
         PlayDeadSound();
         onDeadDelegate?.Invoke(this);
-        if (!bPlayer) CallLater(nameof(DeadHideHeadInfo), MathF.Max(LeastPlateSeconds, speechBubbleManager?.GetBubleLastTime() ?? 0f));
+        if (!bPlayer) CallLater(nameof(DeadHideHeadInfo), MathF.Max(MinPlateSeconds, speechBubbleManager?.GetBubleLastTime() ?? 0f));
         DeadSearchTarget();
     }
 

@@ -12,7 +12,7 @@ public static partial class GlobalFunction
     /// <summary>Squared length from which a vector has a direction.</summary>
     const float NoLength = 9.99999944e-11f;
 
-    const int MostReports = 200;
+    const int MaxReports = 200;
 
     static readonly HashSet<string> reported = [];
 
@@ -111,7 +111,7 @@ public static partial class GlobalFunction
     /// </summary>
     internal static void ReportOnce(string complaint)
     {
-        if (reported.Count >= MostReports || !reported.Add(complaint)) return;
+        if (reported.Count >= MaxReports || !reported.Add(complaint)) return;
         // No static constructor here: the small helpers above are called all the time.
         GameStatics.EndWithGame(reported.Clear);
         Log.Error(complaint);

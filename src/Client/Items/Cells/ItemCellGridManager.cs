@@ -15,7 +15,7 @@ public class ItemCellGridManager : ItemContainer
         public int CompareTo(PageInfo? other) => other is null ? 1 : realIndex - other.realIndex;
     }
 
-    const int UsualPages = 3;
+    const int DefaultPages = 3;
 
     public ScrollArea? ScrollView;
     public GridLayout? PageGrid;
@@ -26,7 +26,7 @@ public class ItemCellGridManager : ItemContainer
     /// <summary>Copied for each cell.</summary>
     public EngineObject? prototype;
 
-    protected int m_iTotalWrapPage = UsualPages, m_curUnLockSlotNum, m_totalPageNum;
+    protected int m_iTotalWrapPage = DefaultPages, m_curUnLockSlotNum, m_totalPageNum;
     protected SItemUnitClient.IsItemFunc? m_PosFilter, m_TypeFilter;
     protected bool m_FilterAll;
     protected readonly List<SItemUnitClient> m_CurItemList = [];

@@ -10,7 +10,7 @@ public partial class ItemTipsManager
     public enum DrinkType { DrinkHP = 5, DrinkMP = 6, TreasureMap = 2140, TreasureMapPlus = 2630, QiLing = 4226, TongMissionItem = 5829 }
 
     const int BindsText = 5453, BindsTitle = 1000, WrongCalling = 14333, NotStorable = 5728, NeedsNoDrink = 5384, StillCools = 5385;
-    const int TooYoungForSpirits = 159, SpiritsFrom = 55, TooYoungToSell = 6565, AuctionLevel = 472, UsualAuctionLevel = 40;
+    const int TooYoungForSpirits = 159, SpiritsFrom = 55, TooYoungToSell = 6565, AuctionLevel = 472, DefaultAuctionLevel = 40;
 
     static void Send(SItemUnitClient item, ItemOperateType operation, int data)
     {
@@ -183,7 +183,7 @@ public partial class ItemTipsManager
             return;
         }
         var needed = int.TryParse(TableManager.GetGameDefineByID(AuctionLevel, 0)?.DATA, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level)
-            ? level : UsualAuctionLevel;
+            ? level : DefaultAuctionLevel;
         if (player.GetAtb(CharAtb.ChgAtb_Level) < needed)
         {
             CentreNoticeLogic.AddNotice(TooYoungToSell, needed);

@@ -86,7 +86,7 @@ public class DownloadHelper
                         if (isWritten) break;
                         using var file = Create(m_curFilePathArray![i]);
                         if (file is null) continue;
-                        using var request = new WebRequest("GET", address) { SilenceSeconds = SilenceSeconds, Target = file, MostBytes = i < sizes.Length ? sizes[i] : ListBytes };
+                        using var request = new WebRequest("GET", address) { SilenceSeconds = SilenceSeconds, Target = file, MaxBytes = i < sizes.Length ? sizes[i] : ListBytes };
                         request.Send();
                         yield return request;
                         isWritten = request.Error.Length == 0 ? Keep(file, m_curFilePathArray[i]) : Report(i, address, isFirst, isRemote, request.Error);

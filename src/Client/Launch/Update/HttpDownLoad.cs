@@ -67,7 +67,7 @@ public class HttpDownLoad
 
     IEnumerator Continue(string url, FileStream file, long total)
     {
-        using var answer = new WebRequest("GET", url) { MostBytes = total };
+        using var answer = new WebRequest("GET", url) { MaxBytes = total };
         answer.SetHeader("Range", string.Create(CultureInfo.InvariantCulture, $"bytes={file.Length}-{total}"));
         answer.Target = new Rest(file, answer);
         answer.Send();

@@ -240,7 +240,7 @@ public partial class UpdateHelper : Component
                 var address = $"{server}/{VersionFileName}";
                 Log.Info("ger version form " + address);
                 if (server.Length == 0) continue;
-                using var request = new WebRequest("GET", DownloadHelper.AddTimestampToUrl(address)) { TimeoutSeconds = VersionSeconds, MostBytes = VersionBytes };
+                using var request = new WebRequest("GET", DownloadHelper.AddTimestampToUrl(address)) { TimeoutSeconds = VersionSeconds, MaxBytes = VersionBytes };
                 request.Send();
                 yield return request;
                 if (request.Error.Length > 0)

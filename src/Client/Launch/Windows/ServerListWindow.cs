@@ -8,7 +8,7 @@ public class ServerListWindow : UIControllerBase<ServerListWindow>
 {
     /// <summary>Servers on a page when nobody made pages.</summary>
     const int PageSize = 10;
-    const int LeastItems = 10, NoLastServerText = 1006, UnknownServerText = 1002, UnknownServerTitle = 1001;
+    const int MinItems = 10, NoLastServerText = 1006, UnknownServerText = 1002, UnknownServerTitle = 1001;
 
     public SceneObject? m_ObjServerListItem, m_ObjServerPageItem;
     public GridLayout? ListItemParent, ListPageParent;
@@ -63,7 +63,7 @@ public class ServerListWindow : UIControllerBase<ServerListWindow>
                 if (made.Get<ServerPageItem>().Lives(out var item)) item.SetTitle(Pages[page].m_pageName);
             }
 
-        var count = LeastItems;
+        var count = MinItems;
         for (var page = 0; page < Pages.Count - 1; page++) count = Math.Max(count, PageEnd(page) - Pages[page].m_pagePos);
         for (var i = 0; i < count; i++)
             if (Make(m_ObjServerListItem, ListItemParent, "").Lives(out var item))

@@ -44,7 +44,7 @@ public static class ScriptFolders
     /// <summary>The path without links, "." and "..": parts that don't exist yet stay as they are.</summary>
     static string? Resolve(string path)
     {
-        const int mostLinks = 40;
+        const int maxLinks = 40;
         var rest = new Stack<string>(Parts(Path.GetFullPath(path)).Reverse());
         var at = "/";
         for (var links = 0; rest.TryPop(out var part);)
@@ -60,7 +60,7 @@ public static class ScriptFolders
                 at = next;
                 continue;
             }
-            if (++links > mostLinks)
+            if (++links > maxLinks)
                 return null;
             if (Path.IsPathRooted(target))
                 at = "/";

@@ -10,7 +10,7 @@ using static GlobalDefine;
 public class Photographer : Component
 {
     const string Depth = "DepthOfField";
-    const int MAX_WIDTH = PictureScaling.MostWidth, Quality = 50;
+    const int MAX_WIDTH = PictureScaling.MaxWidth, Quality = 50;
 
     static readonly string[] colours = ["LOMO", "WarmToned", "ColdToned", "HDREffect"];
 

@@ -4,7 +4,7 @@ using Engine;
 static class PictureScaling
 {
     /// <summary>Wider ones are made smaller before they leave the game.</summary>
-    public const int MostWidth = 1920;
+    public const int MaxWidth = 1920;
 
     /// <summary>Each point is mixed from the four around its place.</summary>
     /// <param name="inside">Where in a point its place is: at the corner, or with 0.5 in the middle.</param>
@@ -56,7 +56,7 @@ static class PictureScaling
     /// <summary>As players share it.</summary>
     /// <param name="shape">Height divided by width, for the scaled picture.</param>
     public static byte[] ToJpeg(Picture picture, bool isTooWide, float shape, int quality) =>
-        (isTooWide ? picture.Scaled(MostWidth, (int)(shape * MostWidth)) : picture).ToJpeg(quality);
+        (isTooWide ? picture.Scaled(MaxWidth, (int)(shape * MaxWidth)) : picture).ToJpeg(quality);
 
     /// <summary>Where a picture waits until it is shared. None, and a line in the log, when it can't be written.</summary>
     public static string? Keep(byte[] jpeg, string name)

@@ -8,7 +8,7 @@ public class ShareManager : Component
 {
     public enum WeChatShareType { ToFriend = 0, ToFriendCircle = 1 }
 
-    const int MAX_WIDTH = PictureScaling.MostWidth, Quality = 80, PictureContent = 1, LinkContent = 3;
+    const int MAX_WIDTH = PictureScaling.MaxWidth, Quality = 80, PictureContent = 1, LinkContent = 3;
 
     int width, height;
     Picture? texture;

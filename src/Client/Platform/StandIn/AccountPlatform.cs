@@ -113,7 +113,7 @@ sealed class AccountPlatform : IPhoneHandler
     IEnumerator AskForHost()
     {
         var address = PlatformSettings.Get("HostAddress");
-        using var request = new WebRequest("GET", address) { TimeoutSeconds = HostSeconds, MostBytes = HostBytes };
+        using var request = new WebRequest("GET", address) { TimeoutSeconds = HostSeconds, MaxBytes = HostBytes };
         request.Send();
         yield return request;
         if (request.Error.Length == 0 && Parse(request.Text) is { } host)

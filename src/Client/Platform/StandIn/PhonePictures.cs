@@ -8,7 +8,7 @@ using Engine;
 sealed class PhonePictures : IPhoneHandler
 {
     const string Receiver = "TakePhoto";
-    const int MostBytes = 64 << 20;
+    const int MaxBytes = 64 << 20;
 
     /// <summary>How the player is asked for a file.</summary>
     public Action<Action<string?>> Ask { get; init; } = GameWindow.AskForPicture;
@@ -45,7 +45,7 @@ sealed class PhonePictures : IPhoneHandler
     {
         try
         {
-            if (new FileInfo(from).Length > MostBytes) throw new InvalidDataException("it is too large");
+            if (new FileInfo(from).Length > MaxBytes) throw new InvalidDataException("it is too large");
             var picture = new Picture();
             if (!picture.Load(File.ReadAllBytes(from))) return "";
             if (isCropped) picture = Middle(picture, width, height);

@@ -12,12 +12,12 @@ public static class DisplayNum
         BEHIT = 2,
     }
 
-    const float UsualSize = 0.6f;
+    const float DefaultSize = 0.6f;
 
     public static void Display(int val, bool IsCritical, bool IsHuiXin, bool IsBreakDef, DisplayType displaytype, Vector3 tarpos, bool bMp = false)
     {
         if (!PlayerPreferenceData.BShowNoticeUI) return;
-        var size = Vector2.One * (IsCritical || IsHuiXin ? 1f : UsualSize);
+        var size = Vector2.One * (IsCritical || IsHuiXin ? 1f : DefaultSize);
         GPUBillboardBuffer.DisplayNumber(val, size, tarpos, new Vector2(0f, 1f), Colour.White, IsCritical, IsHuiXin, IsBreakDef, displaytype);
     }
 

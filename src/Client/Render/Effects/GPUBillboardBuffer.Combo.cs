@@ -4,8 +4,8 @@ using Engine;
 public static partial class GPUBillboardBuffer
 {
     const int ComboBackground = MAX_DAMAGE_BUFFER_COUNT, ComboLabel = ComboBackground + 1, BonusLabel = ComboLabel + 1;
-    const int ComboDigits = MAX_DAMAGE_BUFFER_COUNT + MAX_BUFFER_COUNT_EXTRA, BonusDigits = ComboDigits + MostComboDigits;
-    const int MostComboDigits = 4, MostBonusDigits = 3;
+    const int ComboDigits = MAX_DAMAGE_BUFFER_COUNT + MAX_BUFFER_COUNT_EXTRA, BonusDigits = ComboDigits + MaxComboDigits;
+    const int MaxComboDigits = 4, MaxBonusDigits = 3;
 
     /// <param name="damageNum">Per cent.</param>
     public static void DisplayComboDamage(int comboNum, int damageNum, Colour clr)
@@ -31,7 +31,7 @@ public static partial class GPUBillboardBuffer
 
     static void ShowBonus(GPUBillboardBufferComboData look, int num, Vector4 motion)
     {
-        var count = Math.Min(ProcessNum(num), MostBonusDigits);
+        var count = Math.Min(ProcessNum(num), MaxBonusDigits);
         for (var i = 0; i <= count; i++)
         {
             // The sign stands in the picture after the last digit.

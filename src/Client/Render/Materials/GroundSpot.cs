@@ -3,7 +3,7 @@ using Engine;
 /// <summary>A round shadow on the ground. All of them share mesh and material, so that a crowd's are one draw.</summary>
 public sealed class GroundSpot : Component
 {
-    const float Radius = 0.55f, Height = 0.04f, LeastLeap = 0.3f;
+    const float Radius = 0.55f, Height = 0.04f, MinLeap = 0.3f;
     const string StandInName = "ground spot";
 
     static Mesh? disc;
@@ -28,7 +28,7 @@ public sealed class GroundSpot : Component
         if (Leaper == null) return;
         var at = Leaper.Position;
         var ground = PathFinder.GetHeight(at.x, at.z);
-        if (ground != 0f && at.y - ground > LeastLeap) Transform.Position = at with { y = ground };
+        if (ground != 0f && at.y - ground > MinLeap) Transform.Position = at with { y = ground };
         else if (Transform.LocalPosition != Vector3.Zero) Transform.LocalPosition = Vector3.Zero;
     }
 

@@ -5,7 +5,7 @@ using static EngineEffectsInterface;
 public partial class MaterialEffectController
 {
     const string RimLight = "RIMLIGHT_ON", Ice = "IceEffect_ON", Dissolve = "DissolveEffect_ON";
-    const float UsualRimPower = 3f;
+    const float DefaultRimPower = 3f;
 
     static readonly int magicDoorNormal = Shader.PropertyId("_MagicDoorNormal"), magicDoorPosition = Shader.PropertyId("_MagicDoorPosition");
 
@@ -132,7 +132,7 @@ public partial class MaterialEffectController
 
     public void IceFadingBackDone(int category) => SwitchMaterialKeyWord(category, Ice, false);
 
-    public void EnableRimLightEffect(Colour colour, int category, float duration) => EnableRimLightEffect(colour, UsualRimPower, category, duration);
+    public void EnableRimLightEffect(Colour colour, int category, float duration) => EnableRimLightEffect(colour, DefaultRimPower, category, duration);
 
     public void EnableRimLightEffect(Colour colour, float power, int category, float duration)
     {

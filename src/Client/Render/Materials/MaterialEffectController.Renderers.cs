@@ -4,7 +4,7 @@ using Engine;
 public partial class MaterialEffectController
 {
     const string EffectTag = "Effect", LastingEffectTag = "EffectNoDisable", SimpleShadowName = "SimpleShadowPanelObject";
-    const int UsualRenderers = 20;
+    const int DefaultRenderers = 20;
 
     public void NotifyGameObjectAttached(SceneObject attached)
     {
@@ -17,7 +17,7 @@ public partial class MaterialEffectController
     public void NotifyGameObjectDetached(SceneObject detached)
     {
         if (!FindCategory(detached, out var category)) return;
-        ListPool.Instance.Get<Renderer>(out List<Renderer> renderers, UsualRenderers);
+        ListPool.Instance.Get<Renderer>(out List<Renderer> renderers, DefaultRenderers);
         detached.GetAllInTree(true, renderers);
         foreach (var renderer in renderers)
         {
@@ -61,7 +61,7 @@ public partial class MaterialEffectController
     bool Take(SceneObject root, bool inactive, bool isAttached)
     {
         if (!FindCategory(root, out var category)) return false;
-        ListPool.Instance.Get<Renderer>(out List<Renderer> renderers, UsualRenderers);
+        ListPool.Instance.Get<Renderer>(out List<Renderer> renderers, DefaultRenderers);
         root.GetAllInTree(inactive, renderers);
         foreach (var renderer in renderers)
         {

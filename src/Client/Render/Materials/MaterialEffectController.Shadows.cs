@@ -4,7 +4,7 @@ using static SingleEffectQualityConf;
 // The shadow below the model, and whether the effects that hang on it show.
 public partial class MaterialEffectController
 {
-    const float PreviewShadowIntensity = 0.5f, LeastChange = 0.01f, OutOfSight = -1000f, PreviewOffset = -28f, OffsetPerMetre = 10f, UsualRadius = 0.45f;
+    const float PreviewShadowIntensity = 0.5f, MinChange = 0.01f, OutOfSight = -1000f, PreviewOffset = -28f, OffsetPerMetre = 10f, DefaultRadius = 0.45f;
 
     static readonly int previewPlace = Shader.PropertyId("_UIFactor");
     static Material? FakeShadowMaterial, FakeShadowUIMaterial;
@@ -54,7 +54,7 @@ public partial class MaterialEffectController
         if (SimpleShadowInstance == null) return;
         SimpleShadowInstance.Layer = Owner.Layer;
         if (mOwnerClientCha != null && SimpleShadowInstance.Get<GroundSpot>().Lives(out var spot)) spot.Leaper = Owner.Transform;
-        if (mOwnerClientCha != null && mOwnerClientCha.GetRadius() > 0f) SimpleShadowInstance.Transform.LocalScale = Vector3.One * (mOwnerClientCha.GetRadius() / UsualRadius);
+        if (mOwnerClientCha != null && mOwnerClientCha.GetRadius() > 0f) SimpleShadowInstance.Transform.LocalScale = Vector3.One * (mOwnerClientCha.GetRadius() / DefaultRadius);
         SimpleShadowInstance.Active = false;
     }
 
@@ -158,16 +158,16 @@ public partial class MaterialEffectController
         // In its first frame the figure may still be on its way to its place.
         SetGround(shadow, mShadowWaitForShow ? OutOfSight : Owner.Transform.Position.y);
         mShadowWaitForShow = false;
-        if (MathF.Abs(mShadowFactor * EngineEffectsInterface.mCurrShadowIntensity - mShadowFactorIntensityCache) > LeastChange) RefreshShadowIntensity();
+        if (MathF.Abs(mShadowFactor * EngineEffectsInterface.mCurrShadowIntensity - mShadowFactorIntensityCache) > MinChange) RefreshShadowIntensity();
     }
 
     void PlacePreviewShadow(Material shadow)
     {
         var ground = Owner.Transform.Position.y;
-        if (MathF.Abs(ground - UIFakeModelRootHighCache) > LeastChange) SetGround(shadow, UIFakeModelRootHighCache = ground);
+        if (MathF.Abs(ground - UIFakeModelRootHighCache) > MinChange) SetGround(shadow, UIFakeModelRootHighCache = ground);
         if (FakeModelObject == null) return;
         var height = FakeModelObject.Transform.LocalPosition.y;
-        if (MathF.Abs(height - UIFakeModelObjectHighCache) <= LeastChange) return;
+        if (MathF.Abs(height - UIFakeModelObjectHighCache) <= MinChange) return;
         UIFakeModelObjectHighCache = height;
         shadow.Set(previewPlace, shadow.GetVector(previewPlace) with { z = PreviewOffset + OffsetPerMetre * height });
     }

@@ -6,7 +6,7 @@ using static SingleEffectQualityConf;
 public static partial class EngineEffectsInterface
 {
     const string SmallObjectTag = "MiscObjSmall", EffectRootName = "texiao", MainLightName = "mainlight";
-    const float UsualShadowIntensity = 0.7f;
+    const float DefaultShadowIntensity = 0.7f;
     const float VisibleBlend = 0.0001f;
 
     // With a reduced rate the environment is worked out in one frame and applied in the next.
@@ -25,7 +25,7 @@ public static partial class EngineEffectsInterface
         }
         SetSceneEffectActiveByConf();
         _ = SimpleShadowObject;
-        SetShadowIntensity(scene.m_AreaTODManager.Lives(out var areas) ? areas.MaxShadowIntensity : UsualShadowIntensity);
+        SetShadowIntensity(scene.m_AreaTODManager.Lives(out var areas) ? areas.MaxShadowIntensity : DefaultShadowIntensity);
         if (SceneObject.Find(MainLightName).Lives(out var sun)) m_SceneMainLight = sun.Get<Light>();
         if (GameManager.gameManager != null && GameManager.gameManager.RunningScene > 0 && Camera.Main.Lives(out var camera) && camera.Get<HDREffect>() == null)
             camera.Object.Add<HDREffect>();

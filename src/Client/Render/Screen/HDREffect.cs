@@ -3,7 +3,7 @@ using Engine;
 /// <summary>Bright places glow, the more the darker all the rest is.</summary>
 public class HDREffect : EEImageEffectBase, EngineEffect
 {
-    const float LeastGlow = 0.1f;
+    const float MinGlow = 0.1f;
     const int AverageFrom = 128;
 
     static readonly int averageTex = Shader.PropertyId("_AverageTex"), offsets = Shader.PropertyId("_offsets"), blurTex = Shader.PropertyId("_BlurTex"),
@@ -24,7 +24,7 @@ public class HDREffect : EEImageEffectBase, EngineEffect
 
     public override void OnImage(RenderTexture source, RenderTexture target)
     {
-        if (!material.Lives(out var glow) || bloomFactor <= LeastGlow)
+        if (!material.Lives(out var glow) || bloomFactor <= MinGlow)
         {
             Draw.Copy(source, target);
             Enabled = false;

@@ -6,7 +6,7 @@ using GCGame.Table;
 public partial class CardManager
 {
     /// <summary>A card's level gives at most so many attributes of a kind.</summary>
-    internal const int MostAttributes = 5;
+    internal const int MaxAttributes = 5;
     const int Highlighted = 160, Grey = 161, CardsAndBonus = 20;
 
     static IEnumerable<Tab_CardYoke> Yokes => TableManager.GetCardYoke().Values.Where(static rows => rows.Count > 0).Select(static rows => rows[0]);
@@ -106,7 +106,7 @@ public partial class CardManager
     bool Sum(IEnumerable<int> cards, CardAttrType type, out int[] atbArray, out int[] atbCentArray)
     {
         (atbArray, atbCentArray) = (new int[GlobalDefine.PlayerMaxAtbNum], new int[GlobalDefine.PlayerMaxAtbNum]);
-        var ids = new int[MostAttributes];
+        var ids = new int[MaxAttributes];
         foreach (var id in cards)
         {
             var count = GetCardAtbID(ids, id, LevelOf(id), type);

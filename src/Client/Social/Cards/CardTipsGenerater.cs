@@ -14,7 +14,7 @@ public class CardTipsGenerater : Component
     const int BaseTitle = 14, ActiveTitle = 15, YokeTitle = 16, GetWayTitle = 17, Highlighted = 160, Grey = 161, TitleForm = 163;
 
     public EngineObject? cardTipsTitlePrefab, cardTipsKeyValuePrefab, cardTipsDescPrefab;
-    public int[] baseAtbIDs = new int[CardManager.MostAttributes], activeAtbIDs = new int[CardManager.MostAttributes];
+    public int[] baseAtbIDs = new int[CardManager.MaxAttributes], activeAtbIDs = new int[CardManager.MaxAttributes];
     public int baseAtbIDsLength, activeAtbIDsLength;
 
     /// <summary>What a player can't use is grey: in the grey form everything, else what he hasn't got or doesn't fight with.</summary>

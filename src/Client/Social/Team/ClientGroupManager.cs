@@ -39,7 +39,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
     }
 
     /// <summary>A full team.</summary>
-    public const int MostMembers = 4;
+    public const int MaxMembers = 4;
     const int Joined = 4943, Dissolved = 4946, NoTeam = 5094, TeamTab = 2, PositionUnit = 10_000;
 
     readonly List<SGroupUnit> m_List = [];

@@ -88,7 +88,7 @@ public class GroupMsgItemLogic : Component
 
     public void OnClickAgree()
     {
-        if (Team.IsCaptain() && Team.GetGroupNum() >= ClientGroupManager.MostMembers) CentreNoticeLogic.AddNotice(TeamIsFull);
+        if (Team.IsCaptain() && Team.GetGroupNum() >= ClientGroupManager.MaxMembers) CentreNoticeLogic.AddNotice(TeamIsFull);
         else Answer(0);
     }
 
@@ -248,7 +248,7 @@ static class TeamText
     public static bool MayInvite(long whom)
     {
         var team = ClientGroupManager.Instance;
-        if (team.GetGroupNum() >= ClientGroupManager.MostMembers) CentreNoticeLogic.AddNotice(TeamIsFull);
+        if (team.GetGroupNum() >= ClientGroupManager.MaxMembers) CentreNoticeLogic.AddNotice(TeamIsFull);
         else if (team.GetGroupNum() > 0 && !team.IsCaptain()) CentreNoticeLogic.AddNotice(CaptainsOnly);
         else if (team.Find(whom) is { } member) CentreNoticeLogic.AddNotice(IsMember, member.szName);
         else return true;

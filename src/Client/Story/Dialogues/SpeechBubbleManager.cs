@@ -42,7 +42,7 @@ public class SpeechBubbleManager(ClientCha owner)
     enum Occasion { Born, Die, Loop, MissionAccept, MissionFinish, Battle, Health, Near, Number }
 
     const float TickSeconds = 1f;
-    const int UsualSeconds = 5;
+    const int DefaultSeconds = 5;
 
     static readonly Dictionary<int, List<Tab_NPCSpeech>> GlobalSpeechMap = [];
 
@@ -239,7 +239,7 @@ public class SpeechBubbleManager(ClientCha owner)
         if (TableManager.GetNPCSpeechByID(speechID, 0) is not { } row || ownerCha == null) return false;
         var sounds = GameManager.gameManager.SoundManager;
         if (row.VoiceID > 0 && sounds != null) sounds.PlaySoundEffectAtPos(row.VoiceID, ownerCha.transCached.Position, 1f);
-        return ShowSpeechBubble(row.Text, null, row.ExistTime >= 1 ? row.ExistTime : UsualSeconds);
+        return ShowSpeechBubble(row.Text, null, row.ExistTime >= 1 ? row.ExistTime : DefaultSeconds);
     }
 
     public bool ShowSpeechBubble(string speechText, float time) => ShowSpeechBubble(speechText, null, time);

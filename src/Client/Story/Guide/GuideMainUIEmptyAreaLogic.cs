@@ -5,7 +5,7 @@ using WidgetKit;
 /// <summary>A hint over an empty part of the main screen.</summary>
 public class GuideMainUIEmptyAreaLogic : Component
 {
-    const int Width = 300, LeastHeight = 100;
+    const int Width = 300, MinHeight = 100;
 
     static bool bNeedCloseUI;
     public static GuideMainUIEmptyAreaLogic? Instance { get; private set; }
@@ -35,7 +35,7 @@ public class GuideMainUIEmptyAreaLogic : Component
             if (!success) return;
             // It was closed while it was still loading.
             if (bNeedCloseUI) UIManager.CloseUI(UIInfo.KRGuideEmptyAreaRoot);
-            else if (Instance.Lives(out var hint)) hint.InitWindow(stringDic, Width, LeastHeight);
+            else if (Instance.Lives(out var hint)) hint.InitWindow(stringDic, Width, MinHeight);
         });
     }
 

@@ -13,7 +13,7 @@ public partial class NewbieLogic : Component
 {
     const int Opening = 35, EnvironmentFrames = 10, Rain = 1, Fair = -1;
     const int Weapon = (int)EquipVisual.EQUIPVISUAL_WEAPON, Armour = (int)EquipVisual.EQUIPVISUAL_ARMOR;
-    const float LeastHealth = 0.2f;
+    const float MinHealth = 0.2f;
     internal const int FreezeBuff = 66;
 
     public static NewbieLogic? instance;
@@ -118,7 +118,7 @@ public partial class NewbieLogic : Component
     /// <summary>Nobody falls before the tale wants him to.</summary>
     static void KeepAlive()
     {
-        if (Player is { maxHitPoint: > 0f } player && player.hitPoint / player.maxHitPoint < LeastHealth)
+        if (Player is { maxHitPoint: > 0f } player && player.hitPoint / player.maxHitPoint < MinHealth)
             ClientCI.GetClientCI()?.SetAtb((int)CharAtb.ChgAtb_HP, (int)(player.maxHitPoint / 2f), -1);
     }
 

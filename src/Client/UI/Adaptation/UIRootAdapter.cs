@@ -5,11 +5,11 @@ using WidgetKit;
 public class UIRootAdapter : Component
 {
     /// <summary>Buttons on both sides of the main screen need as much.</summary>
-    const int LeastWidth = 800;
+    const int MinWidth = 800;
 
     /// <summary>A window that is hardly wider than high shows more above and below, and everything in it smaller.</summary>
     public static int GetLogicHeight() =>
-        Math.Max(GameWindow.Height % 768 != 0 ? 640 : 720, GameWindow.Width == 0 ? 0 : LeastWidth * GameWindow.Height / GameWindow.Width);
+        Math.Max(GameWindow.Height % 768 != 0 ? 640 : 720, GameWindow.Width == 0 ? 0 : MinWidth * GameWindow.Height / GameWindow.Width);
 
     public static int GetLogicWidth() => GameWindow.Height == 0 ? 0 : GameWindow.Width * GetLogicHeight() / GameWindow.Height;
 

@@ -17,7 +17,7 @@ public class GameObjectPool
     }
 
     /// <summary>No list grows beyond this, whatever its limit says.</summary>
-    const int MostOfOneName = 255;
+    const int MaxPerName = 255;
 
     readonly string m_szPoolName = "";
     readonly Dictionary<string, List<SceneObject>> m_ActivePool = [];
@@ -88,7 +88,7 @@ public class GameObjectPool
         if (!pool.TryGetValue(element.Name, out var items)) pool.Add(element.Name, items = []);
         if (m_nMaxSize > 0 && items.Count >= m_nMaxSize)
         {
-            if (items.Count > MostOfOneName)
+            if (items.Count > MaxPerName)
             {
                 DebugLogger.LogError("Pool has reached capacity size, Element name:" + element.Name);
                 return false;

@@ -6,7 +6,7 @@ using WidgetKit;
 /// <summary>Below which share of health and mana the player drinks by himself.</summary>
 public class UITakeMedicine : TabPanel
 {
-    const int Usual = 80, Most = 99;
+    const int Default = 80, Most = 99;
 
     public Label? LabelHP, LabelMP;
     public Slider? UISliderHP, UISliderMP;
@@ -32,7 +32,7 @@ public class UITakeMedicine : TabPanel
 
     public static int GetHPSetting() => Setting(Drinks.HealthFlag);
     public static int GetMPSetting() => Setting(Drinks.ManaFlag);
-    static int Setting(int flag) => ObjManager.Instance.PlayerCha != null && ClientCI.GetClientCI() is { } player ? player.GetFlag(flag) : Usual;
+    static int Setting(int flag) => ObjManager.Instance.PlayerCha != null && ClientCI.GetClientCI() is { } player ? player.GetFlag(flag) : Default;
 
     /// <summary>A whole share comes back as itself: the slider's value is a little off.</summary>
     internal static int ToSetting(float value) => Math.Max(1, (int)MathF.Ceiling(value * Most - 0.001f));

@@ -8,7 +8,7 @@ public partial class UIHeadInfo
     public record struct MoveUpArg(string desc, int nNum, int nColorID);
 
     const float SecondsBetween = 0.4f;
-    const int MostWaiting = 2;
+    const int MaxWaiting = 2;
 
     public EngineObject? MoveUpLogicPrefab;
     public int MoveLength = 60;
@@ -47,7 +47,7 @@ public partial class UIHeadInfo
         {
             if (!moveUpQueue.TryDequeue(out var gain) || !Rise(gain)) return;
         }
-        while (moveUpQueue.Count > MostWaiting);
+        while (moveUpQueue.Count > MaxWaiting);
     }
 
     bool Rise(MoveUpArg gain)

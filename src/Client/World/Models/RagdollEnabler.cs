@@ -3,10 +3,10 @@ using Engine;
 /// <summary>Lets a figure's bodies fall, and holds them again.</summary>
 public class RagdollEnabler : Component
 {
-    const int UsualBodies = 20;
+    const int DefaultBodies = 20;
 
     /// <summary>Of its own: as many as there are figures would use up the lists that are lent for a moment.</summary>
-    readonly List<Body> _lstRigidBodys = new(UsualBodies);
+    readonly List<Body> _lstRigidBodys = new(DefaultBodies);
 
     public override void OnWake() => InitData();
 
@@ -34,7 +34,7 @@ public class RagdollEnabler : Component
 
     void Switch(bool falls)
     {
-        ListPool.Instance.Get<Collider>(out List<Collider> shapes, UsualBodies);
+        ListPool.Instance.Get<Collider>(out List<Collider> shapes, DefaultBodies);
         foreach (var body in _lstRigidBodys)
         {
             if (body == null) continue;

@@ -31,7 +31,7 @@ public class MountMenuLogic : Component, INewBieGuide
 {
     public enum NewbieGuideType { Invalid = 0, ReqDevelop = 1 }
 
-    const int Levels = 12, Stars = 10, LevelText = 5417, FullyGrown = 5432, HelpText = 5590, MostShown = 99;
+    const int Levels = 12, Stars = 10, LevelText = 5417, FullyGrown = 5432, HelpText = 5590, MaxShown = 99;
     const string Title = "#{5552}";
     const float RowHeight = 130f;
 
@@ -144,7 +144,7 @@ public class MountMenuLogic : Component, INewBieGuide
     }
 
     internal static string CostText(int owned, int needed) => string.Create(CultureInfo.InvariantCulture,
-        $"{(owned < needed ? "[fe2800]" : "[ffefca]")}{(owned > MostShown ? MostShown + "+" : owned)}/{needed}");
+        $"{(owned < needed ? "[fe2800]" : "[ffefca]")}{(owned > MaxShown ? MaxShown + "+" : owned)}/{needed}");
 
     /// <summary>Looks at another level; only the present one can be ridden.</summary>
     public void ChangeChoose(int id)

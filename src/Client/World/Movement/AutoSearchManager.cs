@@ -12,7 +12,7 @@ public class AutoSearchManager : Component
 
     public const float UPDATE_INTERVAL = 0.5f;
     const float MountAfter = 3f, There = 0.01f, SameGoal = 0.0001f, WalksOn = 1f;
-    const int None = -1, AnyAttr = 0, NotWhileFollowing = 9678, NotWithSpirits = 15027, MayNotLeave = 8431, MostAsks = 10;
+    const int None = -1, AnyAttr = 0, NotWhileFollowing = 9678, NotWithSpirits = 15027, MayNotLeave = 8431, MaxRequests = 10;
 
     public static AutoSearchManager? instance;
 
@@ -170,7 +170,7 @@ public class AutoSearchManager : Component
 
     bool AskForScene(ClientCI data)
     {
-        if (++asks <= MostAsks) return data.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, targetScnID, targetLineID, -1, false);
+        if (++asks <= MaxRequests) return data.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, targetScnID, targetLineID, -1, false);
         TellClosed();
         return false;
     }

@@ -15,7 +15,7 @@ sealed unsafe partial class GlDevice
 {
     const uint FrameBlock = 0, InstanceBlock = 1, BoneBlock = 2;
     const int SceneShadowUnit = 8, ActorShadowUnit = 9, LightmapUnit = 10;
-    const int VectorsPerInstance = 4, LargestGroup = 256, InstanceBlockVectors = VectorsPerInstance * LargestGroup, BoneBlockVectors = Mesh.MostBones * 3;
+    const int VectorsPerInstance = 4, LargestGroup = 256, InstanceBlockVectors = VectorsPerInstance * LargestGroup, BoneBlockVectors = Mesh.MaxBones * 3;
 
     /// <summary>One call to the driver: a surface, once or for many places.</summary>
     struct Command

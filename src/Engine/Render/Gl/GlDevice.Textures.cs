@@ -196,7 +196,7 @@ sealed unsafe partial class GlDevice
         {
             var buffer = gpu.TakeRenderBuffer(gl.GenRenderbuffer());
             gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
-            if (texture.Samples > 1) gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)Math.Min(texture.Samples, mostSamples), format, width, height);
+            if (texture.Samples > 1) gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)Math.Min(texture.Samples, maxSamples), format, width, height);
             else gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, format, width, height);
             gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
         }

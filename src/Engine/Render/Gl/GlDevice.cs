@@ -9,7 +9,7 @@ sealed unsafe partial class GlDevice : IDisposable
     readonly ConcurrentQueue<(GpuName Kind, uint Name)> dead = new();
     readonly GL gl;
     readonly bool embedded;
-    readonly int uniformAlignment, mostSamples;
+    readonly int uniformAlignment, maxSamples;
 
     /// <param name="find">Gives the address of an OpenGL function.</param>
     public GlDevice(Func<string, nint> find, bool embedded = false)
@@ -21,7 +21,7 @@ sealed unsafe partial class GlDevice : IDisposable
         uniformAlignment = Math.Max(16, alignment);
         var samples = 4;
         gl.GetInteger(GLEnum.MaxSamples, &samples);
-        mostSamples = samples;
+        maxSamples = samples;
         PrepareUniforms();
         PrepareState();
     }

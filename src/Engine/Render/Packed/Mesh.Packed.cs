@@ -87,7 +87,7 @@ public sealed partial class Mesh
             if ((uint)i >= (uint)vertices.Length) throw new InvalidDataException($"a triangle names corner {i} of {vertices.Length}");
         foreach (var (start, count) in Surfaces)
             if (start < 0 || count < 0 || start + (long)count > Triangles.Length) throw new InvalidDataException("a surface reaches past the triangles");
-        if (BindPoses.Length > MostBones) throw new InvalidDataException($"{BindPoses.Length} bones, {MostBones} are possible");
+        if (BindPoses.Length > MaxBones) throw new InvalidDataException($"{BindPoses.Length} bones, {MaxBones} are possible");
         foreach (var b in BoneIndices)
             if (MathF.Max(MathF.Max(b.x, b.y), MathF.Max(b.z, b.w)) >= BindPoses.Length)
                 throw new InvalidDataException($"a corner follows a bone of {BindPoses.Length} that does not exist");

@@ -22,7 +22,7 @@ sealed class BusyHero : IDisposable
         Wait(News);
         Answer();
         Wait(News);
-        Screen = UsualScreen.Now();
+        Screen = DefaultScreen.Now();
     }
 
     /// <summary>As he sees it when nothing is going on.</summary>

@@ -39,13 +39,13 @@ static class Truths
 
     static IEnumerable<string> Screen(BusyHero hero)
     {
-        var now = UsualScreen.Now();
+        var now = DefaultScreen.Now();
         return [.. hero.Screen.Except(now).Select(static line => $"Missing: {line}."), .. now.Except(hero.Screen).Select(static line => $"Left over: {line}.")];
     }
 }
 
 /// <summary>The screen in words.</summary>
-static class UsualScreen
+static class DefaultScreen
 {
     /// <summary>They tell something, and go by themselves or show nothing.</summary>
     static readonly string[] passing = ["Gains", "CentreNotice", "KRRollNotice", "ServerReconnectsLabel", "Hint", "BackGroud", "TopBarUI", "TargetFrameRoot", "CastBar", "FastUseItemUI"];

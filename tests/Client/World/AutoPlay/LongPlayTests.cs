@@ -7,7 +7,7 @@ using Xunit.Abstractions;
 /// <summary>The game plays for a while by itself, in the real scenes with the server's monsters. Longer on demand.</summary>
 public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
 {
-    const int Village = 101, Pass = 102, FramesPerSecond = 30, Window = 10, MostRequests = 5, OnTheSpot = 1;
+    const int Village = 101, Pass = 102, FramesPerSecond = 30, Window = 10, MaxRequests = 5, OnTheSpot = 1;
 
     /// <summary>Objects, bundles, assets, textures and kilobytes of scripts that may be more at the end: pools still fill, and he finds new things.</summary>
     static readonly int[] most = [400, 20, 120, 40, 1000];
@@ -61,7 +61,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         }
         var after = Left();
         output.WriteLine($"{falls} falls, {Won()} experience, {busiest} requests a second; left: {string.Join(' ', before)}, then {string.Join(' ', after)}");
-        Assert.InRange(busiest, 0, MostRequests);
+        Assert.InRange(busiest, 0, MaxRequests);
         Assert.All(after.Zip(before, most), static pair => Assert.True(pair.First <= pair.Second + pair.Third, $"{pair.First} after {pair.Second}"));
     }
 

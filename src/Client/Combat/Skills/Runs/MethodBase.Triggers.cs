@@ -6,7 +6,7 @@ public abstract partial class MethodBase
     /// <summary>
     /// Starts within starts. What fires at frame 0 may start a further step or unit, and tables may lead back to where they began.
     /// </summary>
-    const int MostNestedStarts = 10;
+    const int MaxNestedStarts = 10;
     static int nestedStarts;
     static bool toldNesting;
 
@@ -32,7 +32,7 @@ public abstract partial class MethodBase
 
     protected static bool MayStart()
     {
-        if (nestedStarts < MostNestedStarts) return true;
+        if (nestedStarts < MaxNestedStarts) return true;
         if (!toldNesting) DebugLogger.LogError("Skill steps or units start each other without end.");
         toldNesting = true;
         return false;
@@ -97,7 +97,7 @@ public abstract partial class MethodBase
         for (var i = 0; i < triggers.Count; i++)
         {
             var data = triggers[i];
-            if (data.triggerTimes > 0 || data.trigger.LeastDamage > beHitDamage) continue;
+            if (data.triggerTimes > 0 || data.trigger.MinDamage > beHitDamage) continue;
             if (data.trigger.TakesOverStep && ownerGroup != null && attackerMethod?.GetModelMethodMainCopyFirst() is { } blow)
                 ownerGroup.methodMainModelCopy = blow;
             if (data.trigger.TurnsOnAttacker) TurnOn(attackerMethod?.sourceCha);

@@ -4,7 +4,7 @@ using static GlobalDefine;
 /// <summary>A step that a character carries out.</summary>
 public class MethodMain : MethodBase, IResetable
 {
-    const int MostTries = 500;
+    const int MaxTries = 500;
 
     internal static uint globalIDGenerator = 1;
     bool isAnimationPlayed;
@@ -48,7 +48,7 @@ public class MethodMain : MethodBase, IResetable
     /// <summary>0 is no number of a run, except when hundreds in a row are taken.</summary>
     static uint GenerateGlobalID()
     {
-        for (var i = 0; i < MostTries; i++)
+        for (var i = 0; i < MaxTries; i++)
         {
             var id = globalIDGenerator;
             globalIDGenerator = id == uint.MaxValue ? 1 : id + 1;

@@ -3,7 +3,7 @@ using Engine;
 /// <summary>Shows one mesh as an after-image that fades, and goes back to its pool.</summary>
 public class GhostLifeControl : Component
 {
-    const int MostSpareMeshes = 30;
+    const int MaxSpareMeshes = 30;
 
     /// <summary>Meshes of former images: writing a pose into one of them costs no new memory.</summary>
     static readonly Stack<Mesh> spareMeshes = [];
@@ -53,7 +53,7 @@ public class GhostLifeControl : Component
     static void End(Mesh? mesh)
     {
         if (mesh == null) return;
-        if (spareMeshes.Count < MostSpareMeshes) spareMeshes.Push(mesh);
+        if (spareMeshes.Count < MaxSpareMeshes) spareMeshes.Push(mesh);
         else Destroy(mesh);
     }
 }

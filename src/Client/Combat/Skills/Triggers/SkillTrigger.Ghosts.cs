@@ -6,15 +6,15 @@ using static GlobalDefine;
 public partial class SkillTrigger
 {
     const string ModelName = "ModelObj", EffectTag = "Effect";
-    const int MostParts = 5, FewestIdle = 10, MostIdle = 30;
+    const int MaxParts = 5, MinIdle = 10, MaxIdle = 30;
 
     /// <summary>Holds every after-image, from scene to scene.</summary>
     static SceneObject? ghostRoot;
     static Material? ghostMat;
     internal static KRGameObjectPool? ghostPool;
 
-    static readonly List<SkinnedRenderer> ghostBodyMeshRenders = new(MostParts);
-    static readonly List<MeshRenderer> ghostWeaponMeshFilters = new(MostParts);
+    static readonly List<SkinnedRenderer> ghostBodyMeshRenders = new(MaxParts);
+    static readonly List<MeshRenderer> ghostWeaponMeshFilters = new(MaxParts);
 
     static SkillTrigger() => GameStatics.EndWithGame(static () =>
     {
@@ -73,7 +73,7 @@ public partial class SkillTrigger
         {
             template.Active = false;
             template.Transform.SetParent(ghostRoot.Transform, false);
-            ghostPool = new KRGameObjectPool("GhostPool", template, FewestIdle, MostIdle);
+            ghostPool = new KRGameObjectPool("GhostPool", template, MinIdle, MaxIdle);
         }
         return ghostPool is not null && ghostMat != null;
     }
@@ -84,7 +84,7 @@ public partial class SkillTrigger
         parts.Clear();
         model.GetAllInTree(false, parts);
         parts.RemoveAll(static part => part.Name == MaterialInstanceHolder.ShadowName);
-        if (parts.Count > MostParts) return false;
+        if (parts.Count > MaxParts) return false;
         parts.RemoveAll(static part => part.Object.Tag == EffectTag);
         return true;
     }

@@ -54,7 +54,7 @@ public partial class SkillTrigger
     internal bool WantsSuccess => triggerCondition[0] != 0;
 
     // Of those that answer to damage.
-    internal int LeastDamage => triggerCondition[0];
+    internal int MinDamage => triggerCondition[0];
     internal bool TakesOverStep => triggerCondition[1] != 0;
     internal bool TurnsOnAttacker => triggerCondition[2] != 0;
 

@@ -15,14 +15,14 @@ namespace com.trvn
     /// <summary>One clean-up of a folder: what it found, and how far it is.</summary>
     public class DeleteInfo
     {
-        const int UsualStep = 10;
+        const int DefaultStep = 10;
 
         public long MaxFileSize, MaxFileSizeDelete;
         public int MaxFileNum, MaxFileNumDelete;
 
         /// <summary>0 for a clean-up by age. Otherwise nothing goes before there is so much, and then the oldest until the target is reached.</summary>
         public long LimitDeleteSize, LimitDeleteSizeTo;
-        public int fileIndex, proNum = UsualStep;
+        public int fileIndex, proNum = DefaultStep;
 
         /// <summary>Files from before this time are old.</summary>
         public long timeTickes;
@@ -37,7 +37,7 @@ namespace com.trvn
             fileSystemInfos.Clear();
             MaxFileSize = MaxFileSizeDelete = LimitDeleteSize = LimitDeleteSizeTo = timeTickes = 0;
             MaxFileNum = MaxFileNumDelete = fileIndex = 0;
-            proNum = UsualStep;
+            proNum = DefaultStep;
         }
 
         public void FindFileInfo(string path)
@@ -104,13 +104,13 @@ namespace com.trvn
     /// <summary>Counts what was downloaded, and says when it is too much.</summary>
     public class FileManager
     {
-        const long UsualLimit = 50 << 20;
+        const long DefaultLimit = 50 << 20;
 
         public static FileManager instance { get; private set; } = new();
         static FileManager() => GameStatics.EndWithGame(static () => instance = new FileManager());
 
         public readonly DeleteInfo deleteInfo = new();
-        long curfileSize, limitfileCount = UsualLimit;
+        long curfileSize, limitfileCount = DefaultLimit;
         public Action? outOfDiskSpace;
 
         public bool needDeleteFiles => curfileSize >= limitfileCount;

@@ -3,7 +3,7 @@ using Engine;
 /// <summary>Gusts of wind for all bones below it that swing.</summary>
 public class DynamicBoneWindController : Component
 {
-    const float LeastChange = 0.01f;
+    const float MinChange = 0.01f;
 
     public float noWindTime = 8f, changeTime = 1f, minWindFactor = 0.02f, maxWindFactor = 0.04f, minWindTime = 3f, maxWindTime = 6f, curWindFacotr = 0.02f, windTime = 5f;
     public bool isWind;
@@ -19,7 +19,7 @@ public class DynamicBoneWindController : Component
     public override void OnFrame()
     {
         if (dynamicBoneComs.Count == 0) return;
-        changeTime = MathF.Max(changeTime, LeastChange);
+        changeTime = MathF.Max(changeTime, MinChange);
         currentTime += Clock.Delta;
         var blows = isWind;
         if (isWind && currentTime > windTime)

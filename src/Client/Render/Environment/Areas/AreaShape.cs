@@ -5,7 +5,7 @@ namespace AreaTOD;
 /// <summary>An area over the ground, by its corners: who is inside, and how far away are the others? Heights don't count.</summary>
 public class AreaShape : Component
 {
-    const float LeastGradient = 0.001f;
+    const float MinGradient = 0.001f;
 
     public Vector3[] points = [];
     public Vector3[]? convexPoints;
@@ -30,7 +30,7 @@ public class AreaShape : Component
     public override void OnWake()
     {
         if (points.Length < 3) DebugLogger.LogWaring($"The area {Name} has only {points.Length} corners.");
-        m_fGradientDistance = MathF.Max(m_fGradientDistance, LeastGradient);
+        m_fGradientDistance = MathF.Max(m_fGradientDistance, MinGradient);
         RecalcConvex();
         if (!useWorldSpace) ToggleUseWorldSpace();
         CaluateBBox();

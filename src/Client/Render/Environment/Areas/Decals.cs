@@ -41,14 +41,14 @@ public class DecalBatchManager : Component
     public delegate Vector3 DelegateGetHeight(int x, int y);
 
     public const int MAX_DECAL = 100;
-    const int MostCorners = MAX_DECAL * 4, MostTriangles = MAX_DECAL * 6;
+    const int MaxCorners = MAX_DECAL * 4, MaxTriangles = MAX_DECAL * 6;
 
     public int m_Size = 1;
     public float cellSize = 1.5f;
     public DelegateGetHeight? delegateGetHeight;
-    readonly Vector3[] m_vertices = new Vector3[MostCorners];
-    readonly Vector2[] m_uv = new Vector2[MostCorners];
-    readonly int[] m_triangles = new int[MostTriangles];
+    readonly Vector3[] m_vertices = new Vector3[MaxCorners];
+    readonly Vector2[] m_uv = new Vector2[MaxCorners];
+    readonly int[] m_triangles = new int[MaxTriangles];
     Mesh? m_Mesh;
 
     int CornersEach => (m_Size + 1) * (m_Size + 1);
@@ -105,17 +105,17 @@ public class DecalBatchManager : Component
         foreach (var decal in DecalCollection.Instance.m_Decals)
         {
             if (decal == null || !decal.IsVisible()) continue;
-            if (index + CornersEach > MostCorners || (index / CornersEach + 1) * TrianglesEach > MostTriangles) break;
+            if (index + CornersEach > MaxCorners || (index / CornersEach + 1) * TrianglesEach > MaxTriangles) break;
             _GenerateVerts(decal.Transform.Position, index);
             index += CornersEach;
         }
-        if (index is > 0 and < MostCorners)
+        if (index is > 0 and < MaxCorners)
         {
             // What is left over lies in the last corner, where nobody sees it.
-            Array.Fill(m_vertices, m_vertices[index - 1], index, MostCorners - index);
-            Array.Fill(m_uv, m_uv[index - 1], index, MostCorners - index);
+            Array.Fill(m_vertices, m_vertices[index - 1], index, MaxCorners - index);
+            Array.Fill(m_uv, m_uv[index - 1], index, MaxCorners - index);
             var used = index / CornersEach * TrianglesEach;
-            Array.Fill(m_triangles, index - 1, used, MostTriangles - used);
+            Array.Fill(m_triangles, index - 1, used, MaxTriangles - used);
         }
         (m_Mesh.Vertices, m_Mesh.Uv, m_Mesh.Triangles) = (m_vertices, m_uv, m_triangles);
         m_Mesh.Touch();

@@ -5,7 +5,7 @@ namespace AreaTOD;
 /// <summary>Corners over the ground.</summary>
 public static class Polygon
 {
-    const int MostSteps = 10_001;
+    const int MaxSteps = 10_001;
 
     static readonly List<Vector3> hullCache = [];
 
@@ -42,7 +42,7 @@ public static class Polygon
                 for (var i = 0; i < points.Length; i++)
                     if (next == current || !Left(points[current], points[next], points[i])) next = i;
                 current = next;
-                if (hullCache.Count < MostSteps) continue;
+                if (hullCache.Count < MaxSteps) continue;
                 DebugLogger.LogWaring("Infinite Loop in Convex Hull Calculation");
                 break;
             }

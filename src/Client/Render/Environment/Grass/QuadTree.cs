@@ -5,7 +5,7 @@ namespace QuadTree;
 /// <summary>Finds rectangles near a place without looking at all of them. Its parts are used again by whichever tree comes next.</summary>
 public partial class QuadTree
 {
-    const int MostSteps = 200;
+    const int MaxSteps = 200;
 
     static Stack<Branch> branchPool = [];
     static Stack<Leaf> leafPool = [];
@@ -63,7 +63,7 @@ public partial class QuadTree
     {
         var found = Begin(ref values);
         count = 0;
-        for (var branch = root; branch != null && ++count <= MostSteps;)
+        for (var branch = root; branch != null && ++count <= MaxSteps;)
         {
             var isNear = branch.BranchRange.Intersects(quad);
             if (isNear) branch.Collect(quad, found);

@@ -3,7 +3,7 @@ using Engine;
 /// <summary>Small things vanish at some distance, others when they have become small on the screen.</summary>
 public class LodGroupManager : Component
 {
-    const string SmallThings = "SmallObject", Usual = "Default", WithoutShadow = "NoShadow";
+    const string SmallThings = "SmallObject", Default = "Default", WithoutShadow = "NoShadow";
 
     public float cullObjectMaxExtends = 5f, cullLODPercentage = 0.15f, cullDistance = 30f, lodBasis = 1f;
     Camera? mainCam;
@@ -52,14 +52,14 @@ public class LodGroupManager : Component
 
     public bool CanChangeSmallObject(Renderer r)
     {
-        if (r.Object.Layer == Layers.Number(WithoutShadow)) r.Object.Layer = Layers.Number(Usual);
-        return r.Object.Layer == Layers.Number(Usual) && (r.Get<Particles>() != null || r.Bounds.Extents.Length < cullObjectMaxExtends);
+        if (r.Object.Layer == Layers.Number(WithoutShadow)) r.Object.Layer = Layers.Number(Default);
+        return r.Object.Layer == Layers.Number(Default) && (r.Get<Particles>() != null || r.Bounds.Extents.Length < cullObjectMaxExtends);
     }
 
     public void ResumeCullLayer()
     {
         foreach (var renderer in Below<Renderer>(Object, inactive: true))
-            if (renderer.Object.Layer == Layers.Number(SmallThings)) renderer.Object.Layer = Layers.Number(Usual);
+            if (renderer.Object.Layer == Layers.Number(SmallThings)) renderer.Object.Layer = Layers.Number(Default);
     }
 
     public void GenerateLoDGroup()

@@ -5,7 +5,7 @@ using Engine;
 /// </summary>
 public class DepthOfFiled : EEImageEffectBase
 {
-    const float MostBlur = 50f;
+    const float MaxBlur = 50f;
 
     static readonly int blurred = Shader.PropertyId("_BlurTex"), near = Shader.PropertyId("_NearTex"), way = Shader.PropertyId("_Offsets"), factors = Shader.PropertyId("_Factors");
 
@@ -65,7 +65,7 @@ public class DepthOfFiled : EEImageEffectBase
         Draw.Copy(first, second, lens, 0);
         lens.Set(blurred, second);
         lens.Set(near, nearCamera.Target);
-        lens.Set(factors, new Vector4(Maths.Clamp01(nearBlurScale / MostBlur), Maths.Clamp01(farBlurScale / MostBlur), 0f, 0f));
+        lens.Set(factors, new Vector4(Maths.Clamp01(nearBlurScale / MaxBlur), Maths.Clamp01(farBlurScale / MaxBlur), 0f, 0f));
         Draw.Copy(source, target, lens, 1);
         first.Return();
         second.Return();

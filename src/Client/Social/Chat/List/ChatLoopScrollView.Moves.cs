@@ -64,7 +64,7 @@ public partial class ChatLoopScrollView
     {
         if (itemsList.Count == 0 || scrollView == null) return;
         var by = ScrolledBy - lastOffset;
-        if (MathF.Abs(by) <= LeastMove) return;
+        if (MathF.Abs(by) <= MinMove) return;
         var moveType = by > 0f ? MoveType.MOVE_UP : MoveType.MOVE_DOWN;
         lastOffset = ScrolledBy;
         bool atBottom = isListBottomItemShow(), atTop = !atBottom && isInListTop();

@@ -15,7 +15,7 @@ public partial class ChatLoopScrollView : Component
     public enum MoveType { MOVE_INVALID = 0, MOVE_UP = 1, MOVE_DOWN = 2 }
 
     const int NameOfFirst = 10000, UnreadText = 5242;
-    const float LeastMove = 2f, OutBy = 5f, BottomBy = 10f;
+    const float MinMove = 2f, OutBy = 5f, BottomBy = 10f;
 
     readonly List<ChatItem> itemsList = [];
     ChatItemManager? dataServer;

@@ -6,7 +6,7 @@ using WidgetKit;
 /// <summary>Up to ten missions on the main screen. A tap on one leads to its next goal.</summary>
 public class MissionDialogAndLeftTabsLogic : Component
 {
-    const int MostRows = 10;
+    const int MaxRows = 10;
 
     /// <summary>Where new rows go.</summary>
     const int m_CommpletedItemCount = 0;
@@ -64,7 +64,7 @@ public class MissionDialogAndLeftTabsLogic : Component
 
     void InitMissionItemList(List<int> missions)
     {
-        for (var i = 0; i < Math.Min(missions.Count, MostRows); i++)
+        for (var i = 0; i < Math.Min(missions.Count, MaxRows); i++)
         {
             if (missions[i] < 0 || TableManager.GetMissionDictionaryByID(missions[i], 0) is not { } text) break;
             if (!MissionRows.RowAt(m_MissionItemsList, i, missionItem, m_MissionsList).Lives(out var row)) break;
@@ -100,7 +100,7 @@ public class MissionDialogAndLeftTabsLogic : Component
         {
             case "add":
                 InitMissionFollow();
-                if (MissionRows.Book.GetAllMissionID().Count > MostRows) ShowRedMark(true);
+                if (MissionRows.Book.GetAllMissionID().Count > MaxRows) ShowRedMark(true);
                 LoadAndPlaySound(SoundAcceptMission, nMissionID);
                 return;
             case "Del":
@@ -122,7 +122,7 @@ public class MissionDialogAndLeftTabsLogic : Component
         if (nMissionID < 0 || TableManager.GetMissionDictionaryByID(nMissionID, 0) is not { } text || m_MissionItemsList.Exists(row => row.MissionID == nMissionID)) return false;
         var at = m_CommpletedItemCount;
         if (at < m_MissionItemsList.Count && IsMain(at)) at++;
-        if (m_MissionItemsList.Count >= MostRows && !(at < m_MissionItemsList.Count && IsMain(at))) return false;
+        if (m_MissionItemsList.Count >= MaxRows && !(at < m_MissionItemsList.Count && IsMain(at))) return false;
         if (!GCGame.Utils.BindObjToParent(resItem, m_MissionsList != null ? m_MissionsList.Object : null, "MissionItem-1").Lives(out var made)) return true;
         if (!made.Get<MissionItemLogic>().Lives(out var item)) return false;
         item.MissionID = nMissionID;

@@ -3,7 +3,7 @@ using Engine;
 /// <summary>A cart that is drawn at a joint: it follows, and rolls where its wheels stand at different heights.</summary>
 public class VehiclePhysicsSim : Component
 {
-    const float MostRoll = 30f;
+    const float MaxRoll = 30f;
 
     public float heightOffset, AdjustAngle = 15f;
     public Transform? jointPoint, leftTire, rightTire;
@@ -38,11 +38,11 @@ public class VehiclePhysicsSim : Component
         float left = Ground(leftTire), right = Ground(rightTire), difference = left - right;
         if (MathF.Abs(difference) > shaftLength)
         {
-            rot.x = difference < 0f ? -MostRoll : MostRoll;
+            rot.x = difference < 0f ? -MaxRoll : MaxRoll;
         }
         else
         {
-            rot.x = Math.Clamp(MathF.Asin(difference / shaftLength) * Maths.RadToDeg, -MostRoll, MostRoll);
+            rot.x = Math.Clamp(MathF.Asin(difference / shaftLength) * Maths.RadToDeg, -MaxRoll, MaxRoll);
             place.y = (left + right) * 0.5f;
         }
         if (place == joint) return;
