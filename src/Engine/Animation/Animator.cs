@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Starts clips by trigger: a trigger passes over into the clip of its name.</summary>
+/// <summary>Starts clips by trigger name. Each trigger cross-fades to the clip of the same name.</summary>
 public sealed partial class Animator : Component
 {
     public float Fade { get; set; } = 0.15f;
@@ -10,7 +10,7 @@ public sealed partial class Animator : Component
         if (Object.GetInTree<ClipPlayer>(true) is { } player) player.CrossFade(name, Fade);
     }
 
-    /// <summary>Moves the clips on by hand, without waiting for the frame.</summary>
+    /// <summary>Advances the clips by hand instead of waiting for the next frame.</summary>
     public void Advance(float seconds)
     {
         if (Object.GetInTree<ClipPlayer>(true) is { } player) player.Advance(seconds);

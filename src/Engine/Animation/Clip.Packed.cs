@@ -4,10 +4,13 @@ public sealed partial class Clip
 {
     const byte Version = 1;
 
-    /// <summary>Sets how one object moves, at <see cref="Rate"/> steps a second. An empty array leaves that part alone; a single value holds it still.</summary>
+    /// <summary>
+    /// Sets the keyframes of one object, sampled at <see cref="Rate"/>. An empty array leaves that property unchanged, and a single value keeps it
+    /// constant.
+    /// </summary>
     public void SetTrack(string path, Vector3[] positions, Quaternion[] rotations, Vector3[] scales)
     {
-        // Neighbours on the same side of the sphere can be mixed without asking.
+        // q and -q are the same rotation. Keeping neighbours in the same hemisphere lets playback interpolate them without a check.
         for (var i = 1; i < rotations.Length; i++)
             if (Quaternion.Dot(rotations[i - 1], rotations[i]) < 0f) rotations[i] = new Quaternion(-rotations[i].x, -rotations[i].y, -rotations[i].z, -rotations[i].w);
         Tracks = [.. Tracks.Where(t => t.Path != path), new Track(path) { Positions = positions, Rotations = rotations, Scales = scales }];
@@ -42,7 +45,7 @@ public sealed partial class Clip
         return stream.ToArray();
     }
 
-    /// <summary>Throws an <see cref="InvalidDataException"/> for damaged data.</summary>
+    /// <exception cref="InvalidDataException">The data is damaged.</exception>
     public static Clip Unpack(ReadOnlyMemory<byte> data)
     {
         using var from = PackedArrays.Reader(data);

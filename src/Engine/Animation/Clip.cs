@@ -4,8 +4,8 @@ public enum WrapMode { Default = 0, Once = 1, Loop = 2, PingPong = 4, ClampForev
 public enum QueueMode { AfterOthers = 0, Now = 2 }
 
 /// <summary>
-/// A movement for a tree of objects, addressed by path. Values lie at even steps, so that a pose is found without searching;
-/// what never moves has a single value.
+/// An animation of a tree of objects, which are identified by path. Keyframes are evenly spaced, so a pose is found without searching. Properties
+/// that never change have a single value.
 /// </summary>
 public sealed partial class Clip : EngineObject
 {
@@ -28,8 +28,8 @@ public sealed partial class Clip : EngineObject
         Tracks.Sum(static track => 12L * (track.Positions.Length + track.Scales.Length) + 16L * track.Rotations.Length);
     public WrapMode Wrap { get; set; }
 
-    /// <summary>Calls the method on every component of the animated object each time the clip passes that moment.</summary>
-    /// <param name="arg">None, an int, a float or a text.</param>
+    /// <summary>Calls the method on every component of the animated object each time playback passes the given time.</summary>
+    /// <param name="arg">Null, an int, a float or a string.</param>
     public void AddEvent(float time, string method, object? arg = null)
     {
         var at = Events.FindIndex(e => e.Time > time);

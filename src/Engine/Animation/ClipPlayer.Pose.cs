@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>How the states of a player become one pose.</summary>
+/// <summary>Blends the active clips into one pose.</summary>
 public sealed partial class ClipPlayer
 {
     struct Blend
@@ -18,7 +18,7 @@ public sealed partial class ClipPlayer
     Blend[] blends = [];
     bool bound, mustPose = true;
 
-    /// <summary>Without any renderer below it there is nothing to see, and whoever reads the bones needs them moving.</summary>
+    /// <summary>Whether any of the animated models is visible. Also true without renderers, because other code may read the bones.</summary>
     bool Seen
     {
         get
@@ -30,7 +30,7 @@ public sealed partial class ClipPlayer
         }
     }
 
-    /// <summary>Writes the pose of this moment at once.</summary>
+    /// <summary>Applies the current pose immediately.</summary>
     public void Sample() => Pose();
 
     void Unbind()
@@ -53,7 +53,7 @@ public sealed partial class ClipPlayer
             bound = true;
         }
         var tracks = state.Clip.Tracks;
-        // A hit stops the player for a moment, which binds everything anew: the arrays stay.
+        // Every hit reaction pauses the player and binds the clips again, so the arrays are reused.
         if (state.Bones.Length != tracks.Length) state.Bones = new int[tracks.Length];
         state.IsBound = true;
         for (var i = 0; i < tracks.Length; i++)
@@ -82,7 +82,7 @@ public sealed partial class ClipPlayer
             PoseAlone(active[0]);
             return;
         }
-        // Higher layers first; each leaves the rest of the weight to those below.
+        // Process higher layers first. Each layer leaves its unused weight to the layers below.
         for (var i = 1; i < active.Count; i++)
             for (var j = i; j > 0 && active[j].Layer > active[j - 1].Layer; j--) (active[j], active[j - 1]) = (active[j - 1], active[j]);
         if (blends.Length < bones.Count) blends = new Blend[bones.Count];
@@ -132,7 +132,7 @@ public sealed partial class ClipPlayer
             if (track.Scales.Length > 0 && Share(ref blend.ScaleWeight, weight) is > 0f and var s) blend.Scale += At(track.Scales, first, next, part) * s;
             if (track.Rotations.Length == 0 || Share(ref blend.RotationWeight, weight) is not (> 0f and var r)) continue;
             var q = At(track.Rotations, first, next, part);
-            // The nearer of the two quaternions that mean the same turn.
+            // q and -q are the same rotation. Use the one closer to the current blend.
             if (Quaternion.Dot(blend.Rotation, q) < 0f) r = -r;
             blend.Rotation = new Quaternion(blend.Rotation.x + q.x * r, blend.Rotation.y + q.y * r, blend.Rotation.z + q.z * r, blend.Rotation.w + q.w * r);
         }
@@ -158,7 +158,7 @@ public sealed partial class ClipPlayer
         }
     }
 
-    /// <summary>The two even steps around the moment, and how far it lies between them.</summary>
+    /// <summary>Returns the two keyframes around the current time, and the position between them from 0 to 1.</summary>
     static (int First, int Next, float Part) Steps(ClipState state)
     {
         var at = state.Moment * Clip.Rate;
@@ -177,7 +177,7 @@ public sealed partial class ClipPlayer
     {
         if (next >= values.Length) return values[^1];
         Quaternion a = values[first], b = values[next];
-        // Steps are so near that a straight way will do; the packer keeps neighbours on the same side.
+        // Keyframes are so close together that linear interpolation is accurate enough. SetTrack keeps neighbours in the same hemisphere.
         float x = a.x + (b.x - a.x) * part, y = a.y + (b.y - a.y) * part, z = a.z + (b.z - a.z) * part, w = a.w + (b.w - a.w) * part;
         var scale = 1f / MathF.Sqrt(x * x + y * y + z * z + w * w);
         return new Quaternion(x * scale, y * scale, z * scale, w * scale);

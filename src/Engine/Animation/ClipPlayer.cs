@@ -1,25 +1,25 @@
 namespace Engine;
 
-/// <summary>Plays clips by name on the bones below its object. Bones are looked up again whenever it is switched on.</summary>
+/// <summary>Plays clips by name on the bones below its object. The bones are looked up again each time the component is enabled.</summary>
 public sealed partial class ClipPlayer : Component
 {
     static readonly List<ClipPlayer> enabled = [];
 
     readonly List<ClipState> states = [];
-    /// <summary>Fresh copies that <see cref="Queue"/> started.</summary>
+    /// <summary>The copies started by <see cref="Queue"/>.</summary>
     readonly List<ClipState> copies = [];
-    /// <summary>Copies that have ended and can be started again: in a fight each blow asks for some.</summary>
+    /// <summary>Finished copies, kept for reuse because fights queue many clips.</summary>
     readonly List<ClipState> spare = [];
-    /// <summary>Its events may ask for the same clip again, while it has yet to end.</summary>
+    /// <summary>The copy that is being advanced. Its events may queue the same clip again, and it must not be reused before it has ended.</summary>
     ClipState? stepped;
     readonly List<(ClipState State, float Fade)> waiting = [];
 
     public Clip? Default { get; set; }
     public bool AutoPlay { get; set; } = true;
-    /// <summary>Animates although unseen.</summary>
+    /// <summary>Whether to animate even when no renderer is visible.</summary>
     public bool Always { get; set; }
 
-    /// <summary>What can be played, each clip under its own name (without folders) unless it was added under another.</summary>
+    /// <summary>Gets or sets the clips that can be played. Setting it adds each clip under its own name without folders.</summary>
     public Clip[] Clips
     {
         get => [.. states.Select(static s => s.Clip)];
@@ -30,13 +30,13 @@ public sealed partial class ClipPlayer : Component
         }
     }
 
-    /// <summary>None when absent.</summary>
+    /// <summary>Gets the state of a clip, or null if there is none of that name.</summary>
     public ClipState? this[string name] => Find(name);
     public int Count => states.Count;
     public IEnumerable<ClipState> States => states;
     public bool Playing => states.Exists(static s => s.Enabled) || copies.Count > 0 || waiting.Count > 0;
 
-    /// <summary>Also true while a copy of the clip plays. Looped and clamped clips go on until they are stopped.</summary>
+    /// <summary>Whether the clip or a queued copy of it is playing. Looping and clamped clips play until they are stopped.</summary>
     public bool IsPlaying(string name)
     {
         foreach (var s in states)
@@ -67,7 +67,10 @@ public sealed partial class ClipPlayer : Component
         return Play(clip.Name);
     }
 
-    /// <summary>Stops the other clips of its layer, or all. A clip that runs already goes on. False when absent.</summary>
+    /// <summary>
+    /// Plays a clip and stops the others on its layer, or on all layers. A clip that is already playing continues. Returns false if there is no such
+    /// clip.
+    /// </summary>
     public bool Play(string name, bool stopAll = false)
     {
         if (Find(name) is not { } state) return false;
@@ -79,7 +82,7 @@ public sealed partial class ClipPlayer : Component
         return true;
     }
 
-    /// <summary>As <see cref="Play(string, bool)"/>, but the others pass over into it.</summary>
+    /// <summary>Like <see cref="Play(string, bool)"/>, but cross-fades from the other clips on the layer.</summary>
     public void CrossFade(string name, float seconds = 0.3f)
     {
         if (Find(name) is not { } state) return;
@@ -93,7 +96,7 @@ public sealed partial class ClipPlayer : Component
             if (layer is null || waiting[i].State.Layer == layer) waiting.RemoveAt(i);
     }
 
-    /// <summary>Starts a fresh copy of the clip, at once or after what plays now. None when absent.</summary>
+    /// <summary>Plays a new copy of the clip, either now or after the current clips have ended. Returns null if there is no such clip.</summary>
     public ClipState? Queue(string name, QueueMode mode = QueueMode.AfterOthers, float fade = 0f)
     {
         if (Find(name) is not { } origin) return null;
@@ -118,7 +121,7 @@ public sealed partial class ClipPlayer : Component
             var copy = spare[i];
             if (copy.Name != name || copy == stepped) continue;
             spare.RemoveAt(i);
-            // Whoever still held it may have touched it.
+            // Callers may have changed the copy after it ended.
             copy.End();
             return copy;
         }
@@ -179,7 +182,7 @@ public sealed partial class ClipPlayer : Component
         if (Always || Seen) Pose();
     }
 
-    /// <summary>The last pose of a clip that ends is still shown.</summary>
+    /// <summary>Advances a clip. Returns false when it has ended, after applying its last pose.</summary>
     bool Step(ClipState state, float seconds)
     {
         if (!state.Enabled) return true;
@@ -194,7 +197,7 @@ public sealed partial class ClipPlayer : Component
         while (waiting.Count > 0)
         {
             var (next, fade) = waiting[0];
-            // With a fade the next one comes in while the last one ends.
+            // With a fade, the next clip starts before the current one has ended.
             if (Busy(next.Layer, fade)) return;
             waiting.RemoveAt(0);
             FadeIn(next, fade);
@@ -224,7 +227,7 @@ public sealed partial class ClipPlayer : Component
             foreach (var s in states) FadeOut(s);
             for (var i = copies.Count - 1; i >= 0; i--)
             {
-                // Nobody switches a copy on again once another clip has taken its place.
+                // Copies that were disabled would never be enabled again, so end them here.
                 if (copies[i] != state && copies[i].Layer == state.Layer && !copies[i].Enabled) EndCopy(i);
                 else FadeOut(copies[i]);
             }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A clip as one player plays it: where it stands, how fast, how much it counts.</summary>
+/// <summary>The playback state of a clip in one player: time, speed and weight.</summary>
 public sealed partial class ClipState
 {
     internal ClipState(string name, Clip clip, bool copy = false)
@@ -9,7 +9,7 @@ public sealed partial class ClipState
         Wrap = clip.Wrap;
     }
 
-    /// <summary>Loops go on for hours, and a single-precision clock would carry them in ever coarser steps.</summary>
+    /// <summary>Double precision, because loops run for hours and a float would become too coarse.</summary>
     double time, passed;
     bool fresh = true;
 
@@ -19,11 +19,11 @@ public sealed partial class ClipState
     public float Speed { get; set; } = 1f;
     public float Weight { get; set; }
     public WrapMode Wrap { get; set; }
-    /// <summary>Higher layers cover lower ones.</summary>
+    /// <summary>Higher layers override lower ones.</summary>
     public int Layer { get; set; }
     public bool Enabled { get; set; }
 
-    /// <summary>Seconds since the start, through all repetitions. A new value shows with the next sample.</summary>
+    /// <summary>Gets or sets the seconds since the start, including all repetitions. A new value takes effect with the next pose.</summary>
     public float Time
     {
         get => (float)time;
@@ -41,17 +41,17 @@ public sealed partial class ClipState
         set => Time = value * Length;
     }
 
-    /// <summary>Made by <see cref="ClipPlayer.Queue"/>; goes once it has ended.</summary>
+    /// <summary>Whether this is a copy made by <see cref="ClipPlayer.Queue"/>, which is removed when it ends.</summary>
     internal readonly bool IsCopy;
     internal float FadeTo, FadePerSecond;
     internal bool StopsWhenFaded;
-    /// <summary>The player's bone for each of the clip's tracks, -1 for none. Filled while <see cref="IsBound"/>.</summary>
+    /// <summary>The index of the player's bone for each track of the clip, or -1. Valid while <see cref="IsBound"/> is true.</summary>
     internal int[] Bones = [];
     internal bool IsBound;
 
     internal WrapMode ActualWrap => Wrap == WrapMode.Default ? WrapMode.Once : Wrap;
 
-    /// <summary>The moment within the clip.</summary>
+    /// <summary>Gets the time within the clip, in seconds.</summary>
     internal float Moment => Length <= 0f ? 0f : ActualWrap switch
     {
         WrapMode.Loop => Within(Length),
@@ -63,7 +63,7 @@ public sealed partial class ClipState
 
     internal void Start()
     {
-        // One that was switched off without being stopped goes on where it stood.
+        // A clip that was disabled without being stopped resumes from the same time.
         if (Weight <= 0f) Time = Speed < 0f ? Length : 0f;
         Enabled = true;
     }
@@ -75,7 +75,7 @@ public sealed partial class ClipState
         Time = 0f;
     }
 
-    /// <summary>Moves on and fades; false when a clip that plays once has reached its end.</summary>
+    /// <summary>Advances the time and the fade. Returns false when the clip has ended or faded out.</summary>
     internal bool Advance(float seconds)
     {
         if (FadePerSecond > 0f)
@@ -91,7 +91,7 @@ public sealed partial class ClipState
         return ActualWrap != WrapMode.Once || (Speed >= 0f ? time < Length || Speed == 0f : time > 0f);
     }
 
-    /// <summary>Calls the events between the last moment and this one, once for each repetition.</summary>
+    /// <summary>Calls the events between the last time and the current one, once for each repetition.</summary>
     internal void CallEvents(SceneObject target)
     {
         var from = passed;
@@ -100,7 +100,7 @@ public sealed partial class ClipState
         if (Clip.Events.Count == 0 || Length <= 0f || time == from) return;
         double low = Math.Min(from, time), high = Math.Max(from, time);
         var repeats = ActualWrap is WrapMode.Loop or WrapMode.PingPong;
-        // A long pause does not bring every step of it back.
+        // After a long pause, call the events of the last repetitions only.
         var round = repeats ? Math.Max(Math.Floor(low / Length), Math.Floor(high / Length) - 1) : 0;
         for (; round * Length <= high && (repeats || round == 0); round++)
         {

@@ -1,36 +1,39 @@
 namespace Engine;
 
-/// <summary>A bone that swings after its clip has placed it: a plait, a tassel, the end of a belt. Give each bone of a chain one, from the root on.</summary>
+/// <summary>
+/// A bone that swings, such as a plait, a tassel or the end of a belt. It moves after the clips have been applied. In a chain, add one to each bone,
+/// starting at the root.
+/// </summary>
 public sealed partial class SpringBone : Component
 {
-    /// <summary>How far a longer frame may pull it.</summary>
+    /// <summary>The longest simulated time step in seconds. Longer frames would make the bone overshoot.</summary>
     const float LongestStep = 1f / 30f;
 
     Vector3 tip, speed;
     Quaternion placed, turned;
     bool swings;
 
-    /// <summary>Where the wind blows to.</summary>
+    /// <summary>The wind direction.</summary>
     static readonly Vector3 wind = new(0.8f, 0f, 0.6f);
 
-    /// <summary>From the bone to its end, in its own space.</summary>
+    /// <summary>Gets or sets the vector from the bone to its end, in the bone's space.</summary>
     public Vector3 Along { get; set; } = new(0f, -0.15f, 0f);
     public float Stiffness { get; set; } = 60f;
     public float Damping { get; set; } = 6f;
-    /// <summary>Metres a second gained downwards each second.</summary>
+    /// <summary>The downward acceleration in m/s².</summary>
     public float Weight { get; set; } = 3f;
-    /// <summary>How much of the swing shows.</summary>
+    /// <summary>How much of the swing is visible, from 0 to 1.</summary>
     public float Share { get; set; } = 1f;
 
     public bool EnableWind { get; set; }
-    /// <summary>Metres by which a gust pushes its end aside.</summary>
+    /// <summary>How far a gust moves the end of the bone, in metres.</summary>
     public float WindTotalFactor { get; set; }
 
     public override void OnEnabled() => swings = false;
 
     public override void OnFrameEnd()
     {
-        // While no clip places it anew it swings about where it was.
+        // If no clip has moved the bone since the last frame, remove the last swing before adding the next.
         if (swings && Transform.LocalRotation.Equals(turned)) Transform.LocalRotation = placed;
         placed = Transform.LocalRotation;
         var here = Transform.Position;
@@ -39,18 +42,18 @@ public sealed partial class SpringBone : Component
         var dt = MathF.Min(Clock.Delta, LongestStep);
         speed += ((rest + Gust - tip) * Stiffness - speed * Damping - Vector3.Up * Weight) * dt;
         tip += speed * dt;
-        // It swings, but never grows longer.
+        // Keep the length of the bone constant.
         tip = here + (tip - here).Normalised * (rest - here).Length;
         var wanted = Vector3.Lerp(rest, tip, Share) - here;
         Transform.Rotation = Quaternion.FromTo(rest - here, wanted) * Transform.Rotation;
         turned = Transform.LocalRotation;
     }
 
-    /// <summary>No two ends flutter alike.</summary>
+    /// <summary>The wind depends on the position, so that neighbouring bones do not move in step.</summary>
     Vector3 Gust => EnableWind && WindTotalFactor > 0f ? wind * (WindTotalFactor * (1f + 0.4f * MathF.Sin(Clock.Now * 9f + tip.x * 20f))) : Vector3.Zero;
 }
 
-/// <summary>Cloth that hangs on the bones below it. It comes to rest, and to life again, within a moment.</summary>
+/// <summary>Cloth that hangs from the spring bones below it. It can be faded in and out.</summary>
 public sealed partial class Cloth : Component
 {
     float wanted = 1f, seconds = 0.5f, share = 1f;

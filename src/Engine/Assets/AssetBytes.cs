@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Room for an asset's bytes while it is read, given back to the system at once. Arrays of this size would stay with the process long
-/// after the scene has loaded. Whoever reads from it later gets an error.
+/// A buffer for an asset's bytes. It uses native memory, which is returned to the system immediately. Managed arrays of this size would stay in the
+/// heap long after loading. Reading from a disposed buffer throws.
 /// </summary>
 sealed unsafe class AssetBytes(int length) : MemoryManager<byte>
 {
@@ -24,14 +24,14 @@ sealed unsafe class AssetBytes(int length) : MemoryManager<byte>
     }
 }
 
-/// <summary>Reads memory of any kind where it lies.</summary>
+/// <summary>A stream that reads any memory without copying it.</summary>
 public sealed unsafe class MemoryReader : UnmanagedMemoryStream
 {
     MemoryHandle handle;
 
     public MemoryReader(ReadOnlyMemory<byte> data)
     {
-        // Nothing has no address.
+        // Empty memory has no address to pin.
         handle = (data.IsEmpty ? new byte[1] : data).Pin();
         Initialize((byte*)handle.Pointer, data.Length, data.Length, FileAccess.Read);
     }

@@ -2,22 +2,20 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>An asset's bytes as they lay in a bundle, with what is needed to find others. They are gone once the asset was read.</summary>
+/// <summary>The unpacked bytes of an asset, and access to the assets it refers to. The bytes are only valid while the asset is being read.</summary>
 public readonly record struct AssetData(string Name, string File, ReadOnlyMemory<byte> Bytes, IAssetLinks Links);
 
-/// <summary>
-/// An asset type that can lie in bundles. Every such type of an assembly is found by <see cref="ComponentTypes.Offer"/>.
-/// </summary>
+/// <summary>An asset type that can be stored in bundles. <see cref="ComponentTypes.Offer"/> registers all such types of an assembly.</summary>
 public interface IPackedAsset<out T> where T : EngineObject
 {
-    /// <summary>The mark that the packer writes, such as "picture".</summary>
+    /// <summary>Gets the name of the type in bundles, such as "picture".</summary>
     static abstract string Kind { get; }
 
-    /// <summary>None, or an exception, for damaged data. May run on any thread for texts.</summary>
+    /// <summary>Reads an asset. Returns null or throws if the data is damaged. Text assets may be read on any thread.</summary>
     static abstract T? Read(AssetData data);
 }
 
-/// <summary>Which type reads which kind of packed asset.</summary>
+/// <summary>Maps the type names used in bundles to the types that read them.</summary>
 static class AssetKinds
 {
     public sealed record Reader(Type Type, Func<AssetData, EngineObject?> Read);

@@ -19,7 +19,7 @@ public sealed class BundleOpen : Operation
     }
 }
 
-/// <summary>An asset on its way. Several are served in one frame, up to a fixed amount of data, so that a crowd does not stop the picture.</summary>
+/// <summary>An asset that is being loaded. Each frame loads up to a fixed amount of data, so that large requests do not freeze the game.</summary>
 public sealed class AssetRead : Operation
 {
     const int BytesPerFrame = 4 << 20;

@@ -1,23 +1,23 @@
 namespace Engine;
 
-/// <summary>All assets that were read, wherever from.</summary>
+/// <summary>Keeps track of all loaded assets.</summary>
 public static class AssetStore
 {
     static readonly List<(WeakReference<EngineObject> Asset, long Bytes)> all = [];
 
-    /// <summary>Bundles in this folder win over the packaged ones; empty for none.</summary>
+    /// <summary>Gets or sets the folder whose bundles override the packaged ones. Empty for none.</summary>
     public static string PatchFolder { get; set; } = "";
 
-    /// <summary>Hears of a damaged file in that folder. The packaged one serves in its place.</summary>
+    /// <summary>Called with the path of a damaged file in the patch folder. The packaged file is used instead.</summary>
     public static Action<string>? PatchDamaged { get; set; }
 
-    /// <summary>Frees what nothing refers to any more. Can be waited for.</summary>
+    /// <summary>Frees the assets that are no longer referenced. The returned operation can be awaited.</summary>
     public static Operation ReleaseUnused() => new UnusedRelease();
 
-    /// <summary>Forgets every asset of the built-in store and of open bundles; holders keep theirs, later readings make new ones.</summary>
+    /// <summary>Removes all assets from the caches of the open bundles. Existing references stay valid, but later reads create new assets.</summary>
     public static void ClearCache() => Bundle.LetGo();
 
-    /// <summary>Living assets of a type with their sizes.</summary>
+    /// <summary>Returns the loaded assets of a type with their sizes in bytes.</summary>
     public static IEnumerable<(EngineObject Asset, long Bytes)> All(Type type)
     {
         (WeakReference<EngineObject> Asset, long Bytes)[] now;
@@ -26,7 +26,7 @@ public static class AssetStore
             if (reference.TryGetTarget(out var asset) && asset != null && type.IsInstanceOfType(asset)) yield return (asset, bytes);
     }
 
-    /// <summary>The packaged file that a damaged one of a patch stands for; none for other files.</summary>
+    /// <summary>Returns the packaged file that replaces a damaged file of the patch folder, or null for files elsewhere.</summary>
     internal static string? InPlaceOf(string damaged)
     {
         if (PatchFolder.Length == 0 || !damaged.StartsWith(PatchFolder + "/", StringComparison.Ordinal)) return null;
@@ -39,7 +39,7 @@ public static class AssetStore
         lock (all) all.Add((new WeakReference<EngineObject>(asset), bytes));
     }
 
-    /// <summary>"bundle:asset", ":asset" in the same bundle, "builtin:path".</summary>
+    /// <summary>Finds an asset by reference: "bundle:asset", ":asset" for the same bundle, or "builtin:path".</summary>
     internal static EngineObject? Find(string reference, Type type, Bundle? from)
     {
         var cut = reference.LastIndexOf(':');

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Assets that ship with the program, by path without extension: "Templates/Root".</summary>
+/// <summary>The assets that ship with the game, by path without extension, such as "Templates/Root".</summary>
 public static class BuiltIn
 {
     public const string BundleId = "builtin";
@@ -8,12 +8,12 @@ public static class BuiltIn
     static Bundle? store;
     static string missing = "";
 
-    /// <summary>None when absent, or of another type.</summary>
+    /// <summary>Returns null if the asset is missing or has another type.</summary>
     public static EngineObject? Load(string path, Type? type = null) => Store is var s && s != null ? s.Read(path, type ?? typeof(EngineObject)) : null;
 
     public static T? Load<T>(string path) where T : EngineObject => Load(path, typeof(T)) as T;
 
-    /// <summary>Frees one asset; the next load reads it again. Templates only leave the memory once nothing needs them.</summary>
+    /// <summary>Frees an asset, so that the next load reads it again. Templates are only removed from the cache, because objects may still use them.</summary>
     public static void Release(EngineObject? asset)
     {
         if (asset == null || store == null) return;

@@ -3,9 +3,9 @@ using System.Buffers;
 namespace Engine;
 
 /// <summary>
-/// A file of packed assets. Opening reads its directory only and fails with none. An asset is made at its first reading and shared
-/// by all later ones. Texts may be read from any thread. Its name is its place below the packaged folder ("ui/shared/font"),
-/// wherever the file lies now.
+/// A file of packed assets. Opening a bundle only reads its directory, and returns null on failure. Each asset is created on first use and then
+/// shared. Text assets can be read on any thread. A bundle is named after its path in the packaged folder, such as "ui/shared/font", even if the file
+/// is somewhere else.
 /// </summary>
 public sealed class Bundle : EngineObject, IAssetLinks
 {
@@ -41,14 +41,14 @@ public sealed class Bundle : EngineObject, IAssetLinks
         }
     }
 
-    /// <summary>All names in the order of packing; a name can stand for several assets of different type.</summary>
+    /// <summary>Gets the names of all assets in packing order. Assets of different types can share a name.</summary>
     public IEnumerable<string> Names => directory.Entries.Select(static e => e.Name);
 
     public static Bundle? Open(string path)
     {
         lock (open)
         {
-            // An asset of another bundle may have needed it before anybody asked.
+            // The bundle may already be open because another bundle refers to it.
             if (open.Find(b => b.unasked && b.path == path) is var early && early != null)
             {
                 early.unasked = false;
@@ -66,17 +66,17 @@ public sealed class Bundle : EngineObject, IAssetLinks
 
     public T? Read<T>(string name) where T : EngineObject => Read(name, typeof(T)) as T;
 
-    /// <summary>None when there is no asset of that exact name and type.</summary>
+    /// <summary>Returns null if there is no asset with exactly this name and type.</summary>
     public EngineObject? Read(string name, Type type)
     {
         if (Entry(name, type) is not { } entry) return null;
         lock (made) return ReadEntry(entry);
     }
 
-    /// <summary>Higher priority is served first.</summary>
+    /// <summary>Queues an asset for loading. Higher priorities are loaded first.</summary>
     public AssetRead ReadAsync(string name, Type type, int priority = 0) => new(this, name, type, priority);
 
-    /// <summary>In the order of packing.</summary>
+    /// <summary>Reads all assets of a type, in packing order.</summary>
     public T[] ReadAll<T>() where T : EngineObject
     {
         var all = new List<T>();
@@ -86,7 +86,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
         return [.. all];
     }
 
-    /// <summary>Assets that were read stay, or become none for every holder at once.</summary>
+    /// <summary>Closes the bundle. Its loaded assets stay usable unless they are destroyed too.</summary>
     public void Close(bool destroyAssets)
     {
         if (Destroyed) return;
@@ -95,7 +95,10 @@ public sealed class Bundle : EngineObject, IAssetLinks
         DestroyNow(this);
     }
 
-    /// <summary>The open bundle of that name; the end of it will do: "font" for "ui/shared/font". The last opened wins.</summary>
+    /// <summary>
+    /// Finds an open bundle by name. The last segments of the name are enough, such as "font" for "ui/shared/font". If several match, returns the one
+    /// opened last.
+    /// </summary>
     public static Bundle? Find(string name)
     {
         lock (open)
@@ -108,7 +111,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
         return null;
     }
 
-    /// <summary>Opens a bundle that this one's assets name, where the client has not done so yet.</summary>
+    /// <summary>Opens a bundle that assets of this one refer to, if the game has not opened it yet.</summary>
     internal Bundle? OpenNamed(string name)
     {
         if (Array.Find(directory.References, r => EndsWith(r, name, StringComparison.OrdinalIgnoreCase)) is not { } full) return null;
@@ -125,7 +128,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
 
     EngineObject? IAssetLinks.Find(string reference, Type type) => AssetStore.Find(reference, type, this);
 
-    /// <summary>The scene of that name among all open bundles.</summary>
+    /// <summary>Finds a scene by name in all open bundles.</summary>
     internal static PackedScene? FindScene(string name)
     {
         lock (open)
@@ -140,11 +143,11 @@ public sealed class Bundle : EngineObject, IAssetLinks
         return null;
     }
 
-    /// <summary>Whole segments only: "a/font" ends with "font", "bigfont" does not.</summary>
+    /// <summary>Whether a path ends with the given whole segments. "a/font" ends with "font", but "bigfont" does not.</summary>
     static bool EndsWith(string path, string end, StringComparison comparison) =>
         path.EndsWith(end, comparison) && (path.Length == end.Length || path[path.Length - end.Length - 1] == '/');
 
-    /// <summary>Reads the assets from a place on until some amount of data has been read. Returns the place to go on from.</summary>
+    /// <summary>Reads assets from the given index until the given number of bytes has been read. Returns the index to continue from.</summary>
     internal int ReadSome(int from, int bytes)
     {
         lock (made)
@@ -172,7 +175,10 @@ public sealed class Bundle : EngineObject, IAssetLinks
             if (made.FirstOrDefault(p => ReferenceEquals(p.Value, asset)).Key is { } entry) made.Remove(entry);
     }
 
-    /// <summary>Lets go of all assets, so that only those stay that somebody else holds; <see cref="TakeBack"/> follows.</summary>
+    /// <summary>
+    /// Removes all assets from the caches, so that only those referenced elsewhere survive the next garbage collection. <see cref="TakeBack"/>
+    /// restores the survivors.
+    /// </summary>
     internal static List<(Bundle, BundleEntry, WeakReference<EngineObject>)> LetGo()
     {
         var held = new List<(Bundle, BundleEntry, WeakReference<EngineObject>)>();
@@ -213,15 +219,15 @@ public sealed class Bundle : EngineObject, IAssetLinks
         catch (Exception e)
         {
             file?.Dispose();
-            // A missing file is an ordinary answer: callers try one folder after the other and report themselves.
+            // A missing file is not an error here, because callers try several folders.
             if (e is FileNotFoundException or DirectoryNotFoundException) return null;
-            // Damage can look like anything to whoever decodes it.
+            // Decoding damaged data can throw any type of exception.
             Log.Error($"{path} can't be opened: {e.Message}.");
             return AssetStore.InPlaceOf(path) is { } packaged ? Open(packaged) : null;
         }
     }
 
-    /// <summary>What is damaged in a patch comes from the packaged bundle.</summary>
+    /// <summary>Reads an asset's bytes. If they are damaged in a patch, uses the packaged bundle instead.</summary>
     IMemoryOwner<byte> BytesOf(BundleEntry entry)
     {
         try
@@ -268,7 +274,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
         }
         catch (Exception e)
         {
-            // Whatever a damaged asset throws, only this asset is lost.
+            // A damaged asset can throw any type of exception. The other assets stay usable.
             Log.Error($"{path}: {entry.Kind} {entry.Name} can't be read: {e.Message}.");
             return null;
         }

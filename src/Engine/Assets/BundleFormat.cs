@@ -5,22 +5,22 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>One asset inside a bundle, as its directory lists it.</summary>
-/// <param name="Name">Exact, in its original case.</param>
-/// <param name="Kind">Says which type reads it; see <see cref="IPackedAsset{T}"/>.</param>
-/// <param name="Start">Where its packed bytes begin in the file.</param>
-/// <param name="Packed">Length in the file.</param>
-/// <param name="Length">Length once unpacked.</param>
-/// <param name="Hash">SHA-256 of the unpacked bytes.</param>
+/// <summary>An entry of a bundle's directory, which describes one asset.</summary>
+/// <param name="Name">The case-sensitive name.</param>
+/// <param name="Kind">The name of the asset type; see <see cref="IPackedAsset{T}"/>.</param>
+/// <param name="Start">The position of the compressed data in the file.</param>
+/// <param name="Packed">The compressed size in bytes.</param>
+/// <param name="Length">The uncompressed size in bytes.</param>
+/// <param name="Hash">The SHA-256 hash of the uncompressed data.</param>
 public sealed record BundleEntry(string Name, string Kind, long Start, int Packed, int Length, byte[] Hash);
 
-/// <summary>What stands at the head of a bundle file.</summary>
-/// <param name="Id">The bundle's place below the packaged folder, without extension: "ui/shared/font".</param>
-/// <param name="References">The ids of other bundles that its assets name.</param>
-/// <param name="Entries">In the order of packing.</param>
+/// <summary>The directory at the start of a bundle file.</summary>
+/// <param name="Id">The path of the bundle in the packaged folder, without extension, such as "ui/shared/font".</param>
+/// <param name="References">The IDs of the bundles that its assets refer to.</param>
+/// <param name="Entries">The assets in packing order.</param>
 public sealed record BundleDirectory(string Id, string[] References, BundleEntry[] Entries);
 
-/// <summary>An asset ready to be put into a bundle.</summary>
+/// <summary>An asset that is compressed and ready to be written to a bundle.</summary>
 public sealed record PackedAsset(string Name, string Kind, byte[] Packed, int Length, byte[] Hash)
 {
     public static PackedAsset Pack(string name, string kind, ReadOnlySpan<byte> data) =>
@@ -35,8 +35,8 @@ public sealed record PackedAsset(string Name, string Kind, byte[] Packed, int Le
 }
 
 /// <summary>
-/// The bundle file: eight bytes of mark and version, the lengths of the directory, the directory, then every asset for itself,
-/// all compressed. Opening reads the directory only.
+/// Reads and writes bundle files. A file consists of a signature and version (eight bytes), the two sizes of the directory, the directory and the
+/// assets. The directory and each asset are compressed separately.
 /// </summary>
 public static class BundleFormat
 {
@@ -44,7 +44,7 @@ public static class BundleFormat
 
     const int Version = 1, HeadLength = 16;
 
-    /// <summary>Packed data consist of blocks that take four bytes or more and unpack to this at most.</summary>
+    /// <summary>The limits for the size of compressed data. Each block takes at least four bytes and unpacks to at most 128 KB.</summary>
     const int LargestBlock = 128 << 10, SmallestBlock = 4;
 
     static readonly byte[] mark = "BNDL"u8.ToArray();
@@ -78,7 +78,8 @@ public static class BundleFormat
         foreach (var a in assets) to.Write(a.Packed);
     }
 
-    /// <summary>Reads and checks a directory. Throws <see cref="InvalidDataException"/> for anything that is no sound bundle.</summary>
+    /// <summary>Reads and validates the directory.</summary>
+    /// <exception cref="InvalidDataException">The file is not a valid bundle.</exception>
     internal static BundleDirectory ReadDirectory(IBundleBytes file)
     {
         Span<byte> head = stackalloc byte[HeadLength];
@@ -111,12 +112,12 @@ public static class BundleFormat
         static int Count(BinaryReader r)
         {
             var n = r.ReadInt32();
-            // Every item takes at least one byte.
+            // Each item takes at least one byte.
             return n >= 0 && n <= r.BaseStream.Length ? n : throw new InvalidDataException("the directory is damaged");
         }
     }
 
-    /// <summary>The caller gives the bytes back.</summary>
+    /// <summary>Reads and verifies an asset. The caller disposes the returned bytes.</summary>
     internal static AssetBytes ReadAsset(IBundleBytes file, BundleEntry entry)
     {
         var data = Unpack(file, entry.Start, entry.Packed, entry.Length);
@@ -125,7 +126,7 @@ public static class BundleFormat
         throw new InvalidDataException("its bytes are damaged");
     }
 
-    /// <summary>Sizes come from the file: none is believed beyond what the file can hold.</summary>
+    /// <summary>Decompresses a part of the file. The sizes come from the file, so they are checked before memory is allocated.</summary>
     static AssetBytes Unpack(IBundleBytes file, long start, int packed, int length)
     {
         if (start < 0 || packed < 0 || start + packed > file.Length) throw new InvalidDataException("the file is cut off");
@@ -147,7 +148,7 @@ public static class BundleFormat
 
     static void Free(IDisposable data) => data.Dispose();
 
-    /// <param name="withSum">Unpacking notices damage by itself; assets have a hash of their own.</param>
+    /// <param name="withSum">Whether to add a checksum, so that decompression detects damage. Assets have their own hash.</param>
     internal static byte[] Compress(ReadOnlySpan<byte> data, bool withSum = false)
     {
         using var zstd = new ZstdSharp.Compressor(3);
@@ -169,7 +170,7 @@ public static class BundleFormat
     }
 }
 
-/// <summary>Random access to a bundle in a file or in memory, from any thread.</summary>
+/// <summary>Thread-safe random access to a bundle in a file or in memory.</summary>
 interface IBundleBytes : IDisposable
 {
     long Length { get; }

@@ -2,14 +2,14 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Which bundles need which others. Names have the form "prefab/x.assetbundle", relative to the manifest's folder.</summary>
+/// <summary>Lists the dependencies between bundles. Names have the form "prefab/x.assetbundle", relative to the manifest's folder.</summary>
 public sealed class BundleManifest : EngineObject, IPackedAsset<BundleManifest>
 {
     readonly Dictionary<string, string[]> direct;
 
     BundleManifest(Dictionary<string, string[]> direct) => this.direct = direct;
 
-    /// <summary>Everything the bundle needs, directly or through others, without itself; what is needed stands before what needs it.</summary>
+    /// <summary>Returns all direct and indirect dependencies of a bundle. Each one comes after its own dependencies.</summary>
     public string[] AllDependencies(string bundleName)
     {
         var found = new List<string>();

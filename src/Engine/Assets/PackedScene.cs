@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>A scene in an open bundle. What lies beside it there is mostly its own, and can be read ahead a little in each frame.</summary>
+/// <summary>A scene in an open bundle. Most assets in the same bundle belong to the scene, so they can be preloaded over several frames.</summary>
 sealed class PackedScene(Bundle bundle, string name)
 {
     const int BytesPerFrame = 4 << 20;
     int next = bundle.Name == BuiltIn.BundleId ? bundle.Count : 0;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>Gets the preloading progress, from 0 to 1.</summary>
     public float Ahead => (float)next / bundle.Count;
 
     public void ReadAhead()

@@ -2,14 +2,14 @@ using System.Text;
 
 namespace Engine;
 
-/// <summary>A text or any other bytes.</summary>
+/// <summary>A text or binary asset.</summary>
 public sealed class TextAsset : EngineObject, IPackedAsset<TextAsset>
 {
     string? text;
 
     public byte[] Bytes { get; init; } = [];
 
-    /// <summary>As UTF-8, without a byte order mark.</summary>
+    /// <summary>Gets the content as UTF-8 text, without a byte order mark.</summary>
     public string Text => text ??= Encoding.UTF8.GetString(Bytes.AsSpan().StartsWith("\uFEFF"u8) ? Bytes.AsSpan(3) : Bytes);
 
     static string IPackedAsset<TextAsset>.Kind => "text";

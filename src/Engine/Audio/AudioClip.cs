@@ -4,7 +4,7 @@ namespace Engine;
 
 public enum LoadState { Unloaded, Loading, Loaded, Failed }
 
-/// <summary>A sound: Ogg Vorbis or WAV. Its length is known at once; the samples are unpacked when it is first heard.</summary>
+/// <summary>A sound in Ogg Vorbis or WAV format. The length is known immediately, but the samples are only decoded when the sound is first played.</summary>
 public sealed class AudioClip : EngineObject, IPackedAsset<AudioClip>
 {
     AudioClip(SoundData data) => Data = data;
@@ -14,20 +14,20 @@ public sealed class AudioClip : EngineObject, IPackedAsset<AudioClip>
 
     protected internal override long HeldBytes => Data.Bytes;
 
-    /// <summary>Playing sources hold on to it, whatever becomes of the clip.</summary>
+    /// <summary>Gets the sound data. Playing sources keep a reference to it, so they continue after the clip is destroyed.</summary>
     internal SoundData Data { get; }
 
-    /// <summary>Throws an <see cref="InvalidDataException"/> for anything that is no sound.</summary>
+    /// <exception cref="InvalidDataException">The file is not a supported sound.</exception>
     public static AudioClip From(byte[] file) => new(SoundData.Open(file));
 
-    /// <summary>From samples that were worked out, -1 to 1; channels take turns.</summary>
+    /// <summary>Creates a clip from generated samples between -1 and 1. Channels are interleaved.</summary>
     public static AudioClip From(float[] samples, int channels, int rate) => new(SoundData.From(samples, channels, rate));
 
     static string IPackedAsset<AudioClip>.Kind => "sound";
     static AudioClip IPackedAsset<AudioClip>.Read(AssetData data) => From(data.Bytes.ToArray());
 }
 
-/// <summary>The samples of a sound, packed until somebody listens.</summary>
+/// <summary>The samples of a sound, which are decoded on demand.</summary>
 sealed class SoundData
 {
     readonly Func<short[]> unpack;
@@ -39,13 +39,13 @@ sealed class SoundData
     public int Rate { get; }
     public float Length { get; }
     public bool Failed => samples is { IsFaulted: true };
-    /// <summary>Of the samples while they are unpacked.</summary>
+    /// <summary>Gets the size of the decoded samples, or 0 while there are none.</summary>
     public long Bytes => samples is { IsCompletedSuccessfully: true } ready ? ready.Result.Length * sizeof(short) : 0;
     public bool Unpacks => samples is { IsCompleted: false };
-    /// <summary>Whoever asked for the samples last came too early, even if the worker has finished since.</summary>
+    /// <summary>Whether the last request for the samples came before they were decoded. Stays true after decoding has finished.</summary>
     public bool Awaited { get; private set; }
 
-    /// <summary>Unpacked by a worker; none until that is done.</summary>
+    /// <summary>Gets the samples, or null while a worker thread is decoding them.</summary>
     public short[]? Samples
     {
         get
@@ -57,7 +57,7 @@ sealed class SoundData
         }
     }
 
-    /// <summary>Whoever copied the samples says so: unpacked music takes some ten times the room. They can be unpacked again.</summary>
+    /// <summary>Frees the decoded samples after they have been copied, because they take about ten times the memory. They can be decoded again.</summary>
     public void Repack() => samples = null;
 
     public static SoundData From(float[] samples, int channels, int rate) => new(channels, rate, (float)samples.Length / channels / rate, () =>
@@ -109,7 +109,7 @@ sealed class SoundData
             }
             else if (name.SequenceEqual("data"u8))
             {
-                // Kind 1 holds whole numbers, 3 holds floats; 0xFFFE says so further down, and whole numbers are what it means in practice.
+                // Format 1 is integer and 3 is float. 0xFFFE refers to an extended header, but such files contain integers in practice.
                 if (bits is not (8 or 16 or 24 or 32) || kind is not (1 or 3 or 0xFFFE)) throw new InvalidDataException($"WAV of kind {kind} with {bits} bits can't be played");
                 int start = at, count = length / (bits / 8);
                 var floats = kind == 3;
@@ -128,7 +128,7 @@ sealed class SoundData
             var at = file.AsSpan(start + i * width);
             made[i] = floats ? (short)(Maths.Clamp(BinaryPrimitives.ReadSingleLittleEndian(at), -1f, 1f) * short.MaxValue)
                 : width == 1 ? (short)((at[0] - 128) << 8)
-                // The upper two bytes of any wider number.
+                // The two most significant bytes of a wider sample.
                 : BinaryPrimitives.ReadInt16LittleEndian(at[(width - 2)..]);
         }
         return made;

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// Plays a clip at its object's place. Time passes with or without a sound device; a sound goes on although its clip was closed.
+/// Plays a clip at the position of its object. Playback advances even without a sound device, and continues after the clip's bundle is closed.
 /// </summary>
 public sealed class AudioSource : Component
 {
@@ -12,7 +12,9 @@ public sealed class AudioSource : Component
     bool paused;
 
     internal ISoundVoice? Voice;
-    /// <summary>Time stands still before the first sample: short sounds live by their beginning.</summary>
+    /// <summary>
+    /// Whether playback has not produced a sample yet. Time does not advance until it has, because short sounds must not lose their beginning.
+    /// </summary>
     internal bool Begins;
 
     public AudioClip? Clip
@@ -33,26 +35,26 @@ public sealed class AudioSource : Component
     }
 
     public float Pitch { get; set; } = 1f;
-    /// <summary>0 sounds the same everywhere, 1 comes from its place.</summary>
+    /// <summary>0 for the same volume everywhere, 1 for a sound at the object's position.</summary>
     public float SpatialBlend { get; set; }
-    /// <summary>Full volume up to here, then less with distance.</summary>
+    /// <summary>The distance up to which the sound has full volume, in metres.</summary>
     public float MinDistance { get; set; } = 1f;
-    /// <summary>Beyond it the volume stays as it is there.</summary>
+    /// <summary>The distance beyond which the volume no longer decreases, in metres.</summary>
     public float MaxDistance { get; set; } = 500f;
     public float Spread { get; set; }
     public float Doppler { get; set; } = 1f;
-    /// <summary>A larger number is less important.</summary>
+    /// <summary>Larger numbers are less important.</summary>
     public int Priority { get; set; } = 128;
     public bool Loop { get; set; }
     public bool Mute { get; set; }
     public bool PlayOnWake { get; set; } = true;
-    /// <summary>Seconds from the clip's beginning.</summary>
+    /// <summary>The playback position in seconds.</summary>
     [NotCopied]
     public float Time { get; set; }
 
     public bool Playing => sound is not null && !paused;
 
-    /// <summary>As it arrives at the listener, 0 to 1.</summary>
+    /// <summary>Gets the volume at the listener, from 0 to 1.</summary>
     public float Loudness
     {
         get
@@ -68,7 +70,9 @@ public sealed class AudioSource : Component
         }
     }
 
-    /// <summary>From the beginning, after some seconds. Nothing happens while the source is switched off.</summary>
+    /// <summary>
+    /// Plays the clip from the beginning after a delay in seconds, or resumes it if it was paused. Does nothing while the source is disabled.
+    /// </summary>
     public void Play(float delay = 0f)
     {
         if (paused && sound is not null)
@@ -92,11 +96,11 @@ public sealed class AudioSource : Component
         Time = 0f;
     }
 
-    /// <summary><see cref="Play"/> goes on from here.</summary>
+    /// <summary>Pauses the sound. <see cref="Play"/> resumes it.</summary>
     public void Pause() => paused = sound is not null;
 
-    /// <summary>Plays once at a place, whatever becomes of the caller.</summary>
-    /// <param name="spatialBlend">0 sounds the same everywhere.</param>
+    /// <summary>Plays a clip once at a position, independently of the caller.</summary>
+    /// <param name="spatialBlend">0 for the same volume everywhere.</param>
     public static void PlayAt(AudioClip clip, Vector3 point, float volume = 1f, float spatialBlend = 1f)
     {
         var o = new SceneObject("One shot audio");
@@ -118,7 +122,7 @@ public sealed class AudioSource : Component
 
     internal SoundData? Sound => sound;
 
-    /// <summary>False once the sound is over.</summary>
+    /// <summary>Advances playback. Returns false when the sound has ended.</summary>
     internal bool Advance(float seconds)
     {
         if (paused || sound is null) return sound is not null;
@@ -141,13 +145,13 @@ public sealed class AudioSource : Component
     }
 }
 
-/// <summary>The ear. The last one switched on counts.</summary>
+/// <summary>The position from which sounds are heard. If several are enabled, the last one is used.</summary>
 public sealed class AudioListener : Component
 {
     static readonly List<AudioListener> all = [];
     static float volume = 1f;
 
-    /// <summary>Of everything; 0 silences.</summary>
+    /// <summary>Gets or sets the master volume, from 0 to 1.</summary>
     public static float Volume
     {
         get => volume;

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>The few functions of OpenAL Soft that are needed here.</summary>
+/// <summary>Bindings for the functions of OpenAL Soft that the game uses.</summary>
 static unsafe partial class OpenAl
 {
     public const int Looping = 0x1007, Position = 0x1004, Gain = 0x100A, Pitch = 0x1003, BufferId = 0x1009, SourceRelative = 0x202, SecondOffset = 0x1024,

@@ -4,15 +4,12 @@ using static Engine.OpenAl;
 
 namespace Engine;
 
-/// <summary>
-/// Sound through OpenAL Soft. On a machine without a sound device, and in tests, it mixes into memory instead, where left and right can be
-/// measured.
-/// </summary>
+/// <summary>Plays sounds with OpenAL Soft. Without a sound device, and in tests, it mixes into memory instead, where tests can measure the result.</summary>
 sealed unsafe class OpenAlDevice : ISoundDevice
 {
     const long MaxIdleBytes = 64L << 20;
 
-    /// <summary>A sound's samples in the library's memory. Each scene brings clips of its own, so they go with the sound they belong to.</summary>
+    /// <summary>A sound's samples in OpenAL's memory. Each scene has its own clips, so a buffer is freed together with the sound.</summary>
     sealed class Buffer(uint id, long bytes, ConcurrentQueue<(uint Id, long Bytes)> dead)
     {
         public readonly uint Id = id;
@@ -40,7 +37,7 @@ sealed unsafe class OpenAlDevice : ISoundDevice
         var attributes = stackalloc int[] { FormatChannels, Stereo, FormatType, Float, Frequency, 48000, 0 };
         context = alcCreateContext(device, toMemory ? attributes : null);
         alcMakeContextCurrent(context);
-        // The volume that arrives is worked out before it comes here.
+        // The game calculates the volume at the listener itself.
         alDistanceModel(NoDistanceModel);
         for (var i = 0; i < Sounds.MaxVoices; i++)
         {
@@ -51,7 +48,7 @@ sealed unsafe class OpenAlDevice : ISoundDevice
         }
     }
 
-    /// <summary>None, and one line in the log, when the library itself can't be used.</summary>
+    /// <summary>Opens the device. Logs a warning and returns null if the library is not available.</summary>
     public static OpenAlDevice? Open(bool toMemory = false)
     {
         try
@@ -69,7 +66,7 @@ sealed unsafe class OpenAlDevice : ISoundDevice
         }
     }
 
-    /// <summary>Sound systems fill the console with complaints when they are asked for a device on a machine that has none.</summary>
+    /// <summary>Whether there may be a sound device. Opening a device on a machine without one prints many errors to the console.</summary>
     static bool MayHaveDevice()
     {
         if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/snd") || Environment.GetEnvironmentVariable("PULSE_SERVER") is not null) return true;
@@ -77,7 +74,7 @@ sealed unsafe class OpenAlDevice : ISoundDevice
         return session is not null && (File.Exists($"{session}/pulse/native") || File.Exists($"{session}/pipewire-0"));
     }
 
-    /// <summary>The next stretch of what would be heard: left and right take turns. Only for devices in memory.</summary>
+    /// <summary>Mixes the next samples, with left and right interleaved. Only available when mixing into memory.</summary>
     public void Render(Span<float> stereo)
     {
         if (!toMemory) throw new InvalidOperationException("This device plays to loudspeakers.");
@@ -96,14 +93,14 @@ sealed unsafe class OpenAlDevice : ISoundDevice
         return new Voice(this, source, buffer);
     }
 
-    /// <summary>Headphones are pulled out, a screen with loudspeakers goes to sleep.</summary>
+    /// <summary>Reopens the device if it was disconnected, for example when headphones are unplugged.</summary>
     public bool Renewed()
     {
         if (toMemory) return false;
         var connected = 1;
         alcGetIntegerv(device, Connected, 1, &connected);
         if (connected != 0) return false;
-        // An extension of the library, which other builds of it may lack.
+        // This function is an extension that some builds of the library lack.
         var reopen = (delegate* unmanaged[Cdecl]<nint, byte*, int*, byte>)alcGetProcAddress(device, "alcReopenDeviceSOFT");
         return reopen != null && reopen(device, null, null) != 0;
     }
@@ -156,7 +153,7 @@ sealed unsafe class OpenAlDevice : ISoundDevice
         {
             alSourcef(source, Gain, loudness);
             alSourcef(source, OpenAl.Pitch, MathF.Max(0.01f, pitch));
-            // OpenAL looks along -z. Stereo sounds keep their own sides unless they have a place.
+            // OpenAL looks along -z. The value 2 lets stereo sounds without a position keep their left and right channels.
             alSourcei(source, Spatialize, direction == default ? 2 : 1);
             alSource3f(source, Position, direction.x, direction.y, -direction.z);
             if (started) return;

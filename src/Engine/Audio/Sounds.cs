@@ -1,25 +1,25 @@
 namespace Engine;
 
-/// <summary>One sound on its way to the loudspeakers.</summary>
+/// <summary>A sound that is playing on the device.</summary>
 interface ISoundVoice
 {
-    /// <param name="direction">Where it comes from, as the listener is turned: x right, y up, z forward. Zero is everywhere.</param>
+    /// <param name="direction">The direction of the sound relative to the listener: x right, y up, z forward. Zero for no direction.</param>
     void Set(float loudness, float pitch, Vector3 direction);
     void Stop();
 }
 
 interface ISoundDevice : IDisposable
 {
-    /// <summary>None while the samples are still being unpacked, or when all voices are taken.</summary>
+    /// <summary>Starts a sound. Returns null while its samples are being decoded, or if all voices are in use.</summary>
     ISoundVoice? Start(SoundData sound, float at, bool loop);
-    /// <summary>Asked now and then: true when the loudspeakers were gone and others took their place. All voices have fallen silent then.</summary>
+    /// <summary>Checks whether the output device was disconnected, and reopens it. Returns true if it did, in which case all voices have stopped.</summary>
     bool Renewed();
 }
 
-/// <summary>Everything that plays, and the device that makes it heard. Without one, time passes all the same.</summary>
+/// <summary>Manages all playing sounds and the sound device. Playback advances even without a device.</summary>
 public static class Sounds
 {
-    /// <summary>Music, 62 effects and the rest of the scene. The least important wait in silence.</summary>
+    /// <summary>The maximum number of audible sounds: music, 62 effects and the rest of the scene. Beyond it, the least important sounds are silent.</summary>
     public const int MaxVoices = 80;
 
     const float RenewalPause = 1f;
@@ -27,12 +27,12 @@ public static class Sounds
     static readonly List<AudioSource> playing = [], byWeight = [];
     static float sinceRenewal;
 
-    /// <summary>Somebody can hear them.</summary>
+    /// <summary>Whether there is a sound device.</summary>
     public static bool Available => Device is not null;
 
     internal static ISoundDevice? Device { get; set; }
 
-    /// <summary>Sources that play at the moment, in order of starting.</summary>
+    /// <summary>Gets the playing sources, in the order in which they were started.</summary>
     public static IReadOnlyList<AudioSource> Playing => playing;
 
     internal static void Add(AudioSource source) => playing.Add(source);
@@ -43,7 +43,7 @@ public static class Sounds
         Silence(source);
     }
 
-    /// <summary>Sounds keep to the clock on the wall: slow motion does not stretch them.</summary>
+    /// <summary>Advances all sounds. They use real time, so slow motion does not affect them.</summary>
     internal static void Run()
     {
         for (var i = 0; i < playing.Count; i++)
@@ -57,7 +57,7 @@ public static class Sounds
         if ((sinceRenewal += Clock.UnscaledDelta) >= RenewalPause)
         {
             sinceRenewal = 0f;
-            // They go on from where they are by now.
+            // Restart the sounds on the new device from their current positions.
             if (device.Renewed()) playing.ForEach(Silence);
         }
         Play(device);

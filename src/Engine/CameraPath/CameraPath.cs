@@ -1,15 +1,15 @@
 namespace Engine;
 
-/// <summary>A point of a path: its object's place and rotation, and the view there.</summary>
+/// <summary>A point of a camera path. The object's position and rotation are those of the camera.</summary>
 public sealed class CameraPathPoint : Component
 {
-    /// <summary>0 leaves the camera's own.</summary>
+    /// <summary>The field of view in degrees. 0 keeps the camera's own.</summary>
     public float FieldOfView { get; set; }
 }
 
 public enum PathInterpolation { Linear, Smooth }
 
-/// <summary>A way through the points on its child objects, in their order.</summary>
+/// <summary>A path through the points on its child objects, in their order.</summary>
 public sealed class CameraPath : Component
 {
     const int StepsBetweenPoints = 16;
@@ -30,7 +30,7 @@ public sealed class CameraPath : Component
         }
     }
 
-    /// <summary>Puts the first point somewhere in the world, so that the way begins where the camera is.</summary>
+    /// <summary>Moves the first point, so that the path can begin at the camera's current position.</summary>
     public void SetFirstPoint(Vector3 position, Quaternion rotation)
     {
         if (Points.Count == 0) return;
@@ -38,7 +38,7 @@ public sealed class CameraPath : Component
         points[0].Transform.Rotation = rotation;
     }
 
-    /// <summary>Measures the way, so that equal steps of <see cref="At"/> are equal distances. Call it after points moved.</summary>
+    /// <summary>Measures the path and returns its length, so that <see cref="At"/> can move at constant speed. Call it after moving points.</summary>
     public float Measure()
     {
         lengths.Clear();
@@ -49,7 +49,7 @@ public sealed class CameraPath : Component
         return lengths[^1];
     }
 
-    /// <summary>Where the way is after a part of it, 0 to 1.</summary>
+    /// <summary>Returns the camera's position and view after a fraction of the path, from 0 to 1.</summary>
     public (Vector3 Position, Quaternion Rotation, Vector3 Direction, float FieldOfView) At(float part)
     {
         if (lengths.Count == 0) Measure();
@@ -64,7 +64,7 @@ public sealed class CameraPath : Component
 
     CameraPathPoint Point(int i) => Loop ? points[(i % points.Count + points.Count) % points.Count] : points[Maths.Clamp(i, 0, points.Count - 1)];
 
-    /// <summary>From a distance to "number of the point, and how far to the next".</summary>
+    /// <summary>Converts a distance to the index of a point plus the fraction of the way to the next one.</summary>
     float Along(float distance)
     {
         var i = lengths.BinarySearch(distance);

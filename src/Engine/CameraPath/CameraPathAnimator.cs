@@ -1,28 +1,28 @@
 namespace Engine;
 
-/// <summary>Moves an object, or a camera, along the path on the same object.</summary>
+/// <summary>Moves an object or a camera along the path on its own object.</summary>
 public sealed class CameraPathAnimator : Component
 {
     CameraPath? path;
     float time;
 
-    /// <summary>How high the ground lies at a place; set by whoever knows the ground.</summary>
+    /// <summary>Returns the height of the ground at a position. Set by the game.</summary>
     public static Func<Vector3, float>? GroundHeight { get; set; }
 
     public Transform? AnimatedObject { get; set; }
-    /// <summary>Turns as its points say, and changes the field of view.</summary>
+    /// <summary>Whether to apply the rotation and the field of view of the points.</summary>
     public bool IsCamera { get; set; } = true;
-    /// <summary>Keeps to the ground.</summary>
+    /// <summary>Whether to keep the object on the ground.</summary>
     public bool fixedHeight;
-    /// <summary>Looks along the way.</summary>
+    /// <summary>Whether to look in the direction of movement.</summary>
     public bool followpath;
     public bool PlayOnStart { get; set; }
-    /// <summary>Seconds for the whole way.</summary>
+    /// <summary>The duration of the whole path in seconds.</summary>
     public float TotalTime { get; set; } = 10f;
     public bool Playing { get; private set; }
     public event Action? Finished;
 
-    /// <summary>From the beginning, or from where it was paused.</summary>
+    /// <summary>Plays from the beginning, or from where it was paused.</summary>
     public void Play()
     {
         FindPath();

@@ -8,7 +8,7 @@ public struct CurveKey(float time, float value, float inSlope = 0f, float outSlo
 
 public enum CurveWrap { Default = 0, Once = 1, Loop = 2, PingPong = 4, ClampForever = 8 }
 
-/// <summary>A smooth function through keys; outside them the first or last value unless a wrap mode says otherwise.</summary>
+/// <summary>A smooth curve through keyframes. Outside their range it keeps the first or last value, unless a wrap mode is set.</summary>
 public sealed class Curve
 {
     CurveKey[] keys;
@@ -51,7 +51,7 @@ public sealed class Curve
         }
         ref readonly var a = ref keys[lo];
         ref readonly var b = ref keys[hi];
-        // An infinite slope marks a step.
+        // An infinite slope means that the value changes in a step.
         if (float.IsInfinity(a.outSlope) || float.IsInfinity(b.inSlope)) return a.value;
         float span = b.time - a.time, t = (time - a.time) / span, t2 = t * t, t3 = t2 * t;
         return (2f * t3 - 3f * t2 + 1f) * a.value + (t3 - 2f * t2 + t) * span * a.outSlope

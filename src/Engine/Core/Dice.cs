@@ -1,17 +1,17 @@
 namespace Engine;
 
-/// <summary>One shared random generator. Its state can be seeded, saved and restored, so that a run can be repeated.</summary>
+/// <summary>The shared random number generator. Its state can be seeded, saved and restored to repeat a sequence.</summary>
 public static class Dice
 {
-    /// <summary>The whole state. Copy it to go back to this point later.</summary>
+    /// <summary>The complete state of the generator. Save it to return to this point later.</summary>
     public static ulong State { get; set; } = (ulong)Environment.TickCount64 * 0x9E3779B97F4A7C15;
 
-    /// <summary>0 to 1, both possible.</summary>
+    /// <summary>Gets a random number between 0 and 1, both inclusive.</summary>
     public static float Value => (Next() >> 8) / 16777215f;
 
     public static void Seed(int seed) => State = (ulong)seed * 0x9E3779B97F4A7C15 + 0xD1B54A32D192ED03;
 
-    /// <summary>A whole number from a to b - 1; a when b is not above a.</summary>
+    /// <summary>Returns a random integer from a (inclusive) to b (exclusive), or a if the range is empty.</summary>
     public static int Range(int a, int b) => b <= a ? a : (int)(a + (long)((ulong)Next() * (ulong)((long)b - a) >> 32));
 
     public static float Range(float a, float b) => a + (b - a) * Value;

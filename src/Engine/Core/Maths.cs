@@ -2,14 +2,17 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>Scalar helpers in single precision.</summary>
+/// <summary>Single-precision mathematical functions.</summary>
 public static class Maths
 {
     public const float Pi = MathF.PI;
     public const float DegToRad = MathF.PI / 180f;
     public const float RadToDeg = 180f / MathF.PI;
 
-    /// <summary>Bears min above max: the lower limit is tested first, as callers with swapped limits expect.</summary>
+    /// <summary>
+    /// Unlike <see cref="Math.Clamp(float, float, float)"/>, accepts a minimum above the maximum. Some callers rely on the minimum being tested
+    /// first.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Clamp(float v, float min, float max) => v < min ? min : v > max ? max : v;
 
@@ -19,7 +22,7 @@ public static class Maths
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Clamp01(float v) => v < 0f ? 0f : v > 1f ? 1f : v;
 
-    /// <summary>The nearest whole number, halves to the even one.</summary>
+    /// <summary>Rounds to the nearest integer, and halves to the nearest even one.</summary>
     public static int Nearest(float v) => (int)MathF.Round(v, MidpointRounding.ToEven);
 
     public static float Lerp(float a, float b, float t) => a + (b - a) * Clamp01(t);
@@ -29,7 +32,7 @@ public static class Maths
     public static float MoveTowards(float from, float to, float step) =>
         MathF.Abs(to - from) <= step ? to : from + MathF.Sign(to - from) * step;
 
-    /// <summary>Into 0 ≤ result &lt; length, also for negative values.</summary>
+    /// <summary>Wraps a value to the range from 0 to length. Negative values are supported.</summary>
     public static float Repeat(float v, float length) => Clamp(v - MathF.Floor(v / length) * length, 0f, length);
 
     public static float PingPong(float v, float length)
@@ -38,7 +41,7 @@ public static class Maths
         return length - MathF.Abs(v - length);
     }
 
-    /// <summary>The shortest way from one angle to another, -180 to 180 degrees.</summary>
+    /// <summary>Returns the smallest difference between two angles, from -180 to 180 degrees.</summary>
     public static float DeltaAngle(float from, float to)
     {
         var d = Repeat(to - from, 360f);

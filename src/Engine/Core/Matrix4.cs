@@ -2,9 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>
-/// A 4 × 4 matrix for column vectors; <c>mRC</c> is row R, column C. Fields lie column by column in memory, as OpenGL reads them.
-/// </summary>
+/// <summary>A 4 × 4 matrix for column vectors. <c>mRC</c> is row R, column C. It is stored in column-major order, as in OpenGL.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct Matrix4
 {
@@ -27,7 +25,7 @@ public struct Matrix4
         };
     }
 
-    /// <summary>Depth runs from -1 to 1; what lies in front of the camera has negative z in view space.</summary>
+    /// <summary>Returns an OpenGL projection matrix. The camera looks along -z, and depth ranges from -1 to 1.</summary>
     public static Matrix4 Perspective(float verticalDegrees, float aspect, float near, float far)
     {
         var f = 1f / MathF.Tan(verticalDegrees * Maths.DegToRad / 2f);
@@ -66,24 +64,24 @@ public struct Matrix4
         m.m00 * v.x + m.m01 * v.y + m.m02 * v.z + m.m03 * v.w, m.m10 * v.x + m.m11 * v.y + m.m12 * v.z + m.m13 * v.w,
         m.m20 * v.x + m.m21 * v.y + m.m22 * v.z + m.m23 * v.w, m.m30 * v.x + m.m31 * v.y + m.m32 * v.z + m.m33 * v.w);
 
-    /// <summary>A point through a matrix without perspective.</summary>
+    /// <summary>Transforms a point. The matrix must not contain a projection.</summary>
     public readonly Vector3 Point(Vector3 p) => new(
         m00 * p.x + m01 * p.y + m02 * p.z + m03, m10 * p.x + m11 * p.y + m12 * p.z + m13, m20 * p.x + m21 * p.y + m22 * p.z + m23);
 
-    /// <summary>Whether it turns left and right round, and with them the front of triangles.</summary>
+    /// <summary>Whether the matrix mirrors objects, which reverses the winding order of their triangles.</summary>
     public readonly bool IsMirrored => m00 * (m11 * m22 - m12 * m21) - m01 * (m10 * m22 - m12 * m20) + m02 * (m10 * m21 - m11 * m20) < 0f;
 
     public readonly Vector3 Direction(Vector3 d) => new(
         m00 * d.x + m01 * d.y + m02 * d.z, m10 * d.x + m11 * d.y + m12 * d.z, m20 * d.x + m21 * d.y + m22 * d.z);
 
-    /// <summary>A point through a projection, divided by w.</summary>
+    /// <summary>Transforms a point with a projection and divides it by w.</summary>
     public readonly Vector3 Project(Vector3 p)
     {
         var v = this * new Vector4(p.x, p.y, p.z, 1f);
         return v.w == 0f ? default : new Vector3(v.x / v.w, v.y / v.w, v.z / v.w);
     }
 
-    /// <summary>The inverse; the identity for a matrix that has none.</summary>
+    /// <summary>Gets the inverse, or the identity if the matrix is not invertible.</summary>
     public readonly Matrix4 Inverse
     {
         get

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>A rotation. One given as four numbers is used as it is, without normalising.</summary>
+/// <summary>A rotation. The constructor does not normalise its arguments.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct Quaternion(float x, float y, float z, float w) : IEquatable<Quaternion>
 {
@@ -11,7 +11,7 @@ public struct Quaternion(float x, float y, float z, float w) : IEquatable<Quater
 
     public static Quaternion Identity => new(0f, 0f, 0f, 1f);
 
-    /// <summary>Degrees, applied about z, then x, then y. Reads back as 0 to 360.</summary>
+    /// <summary>The Euler angles in degrees, applied in the order z, x, y. Returned values are between 0 and 360.</summary>
     public readonly Vector3 Euler
     {
         get
@@ -21,7 +21,7 @@ public struct Quaternion(float x, float y, float z, float w) : IEquatable<Quater
             float ex, ey, ez;
             if (MathF.Abs(sin) > 0.9999995f)
             {
-                // Looking straight up or down: only the sum of yaw and roll is known, so all of it goes to yaw.
+                // When looking straight up or down, yaw and roll cannot be separated. Put everything into yaw.
                 ex = MathF.CopySign(MathF.PI / 2f, sin);
                 ey = 2f * MathF.Atan2(q.y, q.w);
                 ez = 0f;
@@ -66,7 +66,7 @@ public struct Quaternion(float x, float y, float z, float w) : IEquatable<Quater
         return new Quaternion(axis.x * s, axis.y * s, axis.z * s, c);
     }
 
-    /// <summary>Turns z towards <paramref name="forward"/>; no rotation when it is zero.</summary>
+    /// <summary>Returns the rotation that turns the z axis towards <paramref name="forward"/>, or no rotation if that is zero.</summary>
     public static Quaternion Look(Vector3 forward) => Look(forward, Vector3.Up);
 
     public static Quaternion Look(Vector3 forward, Vector3 up)
@@ -122,7 +122,7 @@ public struct Quaternion(float x, float y, float z, float w) : IEquatable<Quater
 
     public static float Dot(Quaternion a, Quaternion b) => a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
 
-    /// <summary>Degrees between two rotations.</summary>
+    /// <summary>Returns the angle between two rotations in degrees.</summary>
     public static float Angle(Quaternion a, Quaternion b)
     {
         var d = MathF.Min(MathF.Abs(Dot(a, b)), 1f);

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Red, green, blue and alpha, 0 to 1 each (more for glowing things).</summary>
+/// <summary>A colour with red, green, blue and alpha from 0 to 1. Glowing colours can be brighter than 1.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct Colour(float r, float g, float b, float a = 1f) : IEquatable<Colour>
 {
@@ -20,7 +20,7 @@ public struct Colour(float r, float g, float b, float a = 1f) : IEquatable<Colou
 
     public static Colour FromBytes(byte r, byte g, byte b, byte a = 255) => new(r / 255f, g / 255f, b / 255f, a / 255f);
 
-    /// <summary>"RRGGBB" or "RRGGBBAA", with or without "#"; none for anything else.</summary>
+    /// <summary>Parses "RRGGBB" or "RRGGBBAA", with or without "#". Returns null for anything else.</summary>
     public static Colour? Parse(ReadOnlySpan<char> hex)
     {
         if (hex.Length > 0 && hex[0] == '#') hex = hex[1..];
@@ -61,7 +61,7 @@ public struct Colour(float r, float g, float b, float a = 1f) : IEquatable<Colou
         if (h < 0f) h += 1f;
     }
 
-    /// <summary>Four bytes, red lowest, as vertex colours are stored.</summary>
+    /// <summary>Gets the colour as four bytes for vertex data, with red in the lowest byte.</summary>
     public readonly uint Packed => (uint)(Byte(r) | Byte(g) << 8 | Byte(b) << 16 | Byte(a) << 24);
     static int Byte(float v) => (int)(Maths.Clamp01(v) * 255f + 0.5f);
 
@@ -92,7 +92,7 @@ public struct Rect(float x, float y, float width, float height)
         string.Create(CultureInfo.InvariantCulture, $"(x:{x:F2}, y:{y:F2}, width:{width:F2}, height:{height:F2})");
 }
 
-/// <summary>An axis-aligned box by its centre and half its size.</summary>
+/// <summary>An axis-aligned bounding box.</summary>
 public struct Bounds(Vector3 centre, Vector3 size)
 {
     public Vector3 Centre = centre, Extents = size * 0.5f;
@@ -112,7 +112,7 @@ public struct Bounds(Vector3 centre, Vector3 size)
         return MathF.Abs(d.x) <= Extents.x && MathF.Abs(d.y) <= Extents.y && MathF.Abs(d.z) <= Extents.z;
     }
 
-    /// <summary>The box around this one after a transformation.</summary>
+    /// <summary>Returns the bounding box of this box after a transformation.</summary>
     public readonly Bounds Transformed(in Matrix4 m)
     {
         var e = new Vector3(
@@ -147,7 +147,7 @@ public struct Bounds(Vector3 centre, Vector3 size)
     public override readonly string ToString() => $"Center: {Centre}, Extents: {Extents}";
 }
 
-/// <summary>A half line; the direction has length 1.</summary>
+/// <summary>A ray with a normalised direction.</summary>
 public struct Ray(Vector3 origin, Vector3 direction)
 {
     public Vector3 Origin = origin, Direction = direction.Normalised;

@@ -45,7 +45,7 @@ public struct Vector2(float x, float y) : IEquatable<Vector2>
     public override readonly string ToString() => string.Create(CultureInfo.InvariantCulture, $"({x:F1}, {y:F1})");
 }
 
-/// <summary>A point or direction: x right, y up, z forward. Nearly equal vectors compare equal.</summary>
+/// <summary>A point or direction: x right, y up, z forward. The comparison tolerates rounding errors.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct Vector3(float x, float y, float z) : IEquatable<Vector3>
 {
@@ -62,7 +62,7 @@ public struct Vector3(float x, float y, float z) : IEquatable<Vector3>
     public readonly float Length => MathF.Sqrt(x * x + y * y + z * z);
     public readonly float LengthSquared => x * x + y * y + z * z;
 
-    /// <summary>Zero for a (nearly) zero vector, never NaN.</summary>
+    /// <summary>Gets the vector with length 1, or zero if it is too short to have a direction.</summary>
     public readonly Vector3 Normalised
     {
         get
@@ -88,7 +88,7 @@ public struct Vector3(float x, float y, float z) : IEquatable<Vector3>
         return length <= step || length == 0f ? to : from + way / length * step;
     }
 
-    /// <summary>The angle between two directions in degrees, 0 to 180.</summary>
+    /// <summary>Returns the angle between two directions, from 0 to 180 degrees.</summary>
     public static float Angle(Vector3 a, Vector3 b)
     {
         var d = MathF.Sqrt(a.LengthSquared * b.LengthSquared);

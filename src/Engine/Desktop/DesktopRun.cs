@@ -4,23 +4,23 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>What the command line asks for.</summary>
+/// <summary>The options from the command line.</summary>
 public sealed class RunOptions
 {
-    /// <summary>No window and no sound; the clock steps evenly and nothing waits.</summary>
+    /// <summary>Whether to run without a window and sound. Time advances in fixed steps, without waiting for real time.</summary>
     public bool Headless { get; init; }
-    /// <summary>Ends after that many frames; 0 goes on until the player quits.</summary>
+    /// <summary>The number of frames after which the game quits. 0 for no limit.</summary>
     public int Frames { get; init; }
-    /// <summary>Where the last frame's picture goes, as PNG.</summary>
+    /// <summary>The file to which the last frame is saved as PNG, or null.</summary>
     public string? Screenshot { get; init; }
-    /// <summary>The scene to begin with instead of the usual one.</summary>
+    /// <summary>The scene to load instead of the default one.</summary>
     public string? Scene { get; init; }
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
-    /// <summary>Whatever else stood there, for the layers above.</summary>
+    /// <summary>The arguments that the engine does not know. The game parses them.</summary>
     public IReadOnlyList<string> Others { get; init; } = [];
 
-    /// <summary>Throws a <see cref="FormatException"/> with one clear line.</summary>
+    /// <exception cref="FormatException">An argument is invalid. The message can be shown to the user.</exception>
     public static RunOptions Parse(string[] args)
     {
         var headless = false;
@@ -51,16 +51,23 @@ public sealed class RunOptions
     }
 }
 
-/// <summary>Runs the frame loop until somebody quits: in a window, or without any display.</summary>
+/// <summary>Runs the frame loop until the game quits, either in a window or headless.</summary>
 public static class DesktopRun
 {
-    /// <summary>Then a new scene has given its pictures to the graphics card, and nothing moves yet: nobody sees that a frame takes longer.</summary>
+    /// <summary>
+    /// The number of frames between loading a scene and the memory clean-up. By then its textures have been uploaded, and a slow frame is not
+    /// noticeable because nothing moves yet.
+    /// </summary>
     const int FramesToStand = 2;
 
-    /// <summary>Then the last sounds and windows of the way there are gone, too.</summary>
+    /// <summary>
+    /// The delay in seconds before memory is returned to the system a second time, when the sounds and windows of the loading screen have been freed
+    /// too.
+    /// </summary>
     const float SecondsToSettle = 15f;
 
-    /// <param name="start">Makes the first objects; called once, when everything is ready for them.</param>
+    /// <summary>Runs the game.</summary>
+    /// <param name="start">Creates the first objects. Called once, after the engine has been initialised.</param>
     /// <returns>The program's exit code.</returns>
     public static int Run(RunOptions options, Action start)
     {
@@ -79,7 +86,8 @@ public static class DesktopRun
         if (window is null)
         {
             Console.Error.WriteLine(why);
-            // Who started it by its icon sees no console; who counts the frames isn't there to read.
+            // Show a message box, because players who start the game by its icon see no console. Automated runs, which limit the frames, have nobody
+            // to close it.
             if (options.Frames == 0) DesktopWindow.Tell(App.Title, why);
             return 1;
         }
@@ -94,7 +102,7 @@ public static class DesktopRun
         return 0;
     }
 
-    /// <summary>As if the player had closed the window, so that nothing is lost. Whoever asks twice doesn't want to wait.</summary>
+    /// <summary>Quits as if the player had closed the window, so that everything is saved. A second signal ends the process immediately.</summary>
     static void End(PosixSignalContext signal)
     {
         signal.Cancel = !App.QuitAsked;
@@ -124,7 +132,7 @@ public static class DesktopRun
         });
         for (var frame = 1; !App.QuitAsked; frame++)
         {
-            // In this order a key that goes down while we wait still counts for the next frame.
+            // Wait before reading the events, so that keys pressed during the wait count for this frame.
             WaitFor(last);
             window.ReadEvents();
             Step();
@@ -152,7 +160,7 @@ public static class DesktopRun
         }
     }
 
-    /// <summary>Loading leaves much behind that the process would keep: here, and in the driver, which hears last of what is gone.</summary>
+    /// <summary>Frees the memory that is no longer needed after loading, both managed memory and that of the graphics driver.</summary>
     public static void Tidy()
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
@@ -162,7 +170,7 @@ public static class DesktopRun
         DesktopWindow.ReturnNativeMemory();
     }
 
-    /// <summary>Keeps to the wanted number of frames a second. The last stretch spins, since sleeping is not exact.</summary>
+    /// <summary>Waits until the next frame is due. The last 2 ms are spent spinning, because sleeping is not precise enough.</summary>
     static void WaitFor(long last)
     {
         if (App.TargetFrameRate <= 0 || App.VerticalSync > 0) return;

@@ -7,19 +7,23 @@ namespace Engine;
 
 public sealed unsafe partial class DesktopWindow
 {
-    /// <summary>Which finger has which of our numbers, from 1 on; 0 for a free one. Ids are stored one higher.</summary>
+    /// <summary>
+    /// Maps SDL's touch IDs to numbers starting at 1, which are the indices plus one. An entry is the SDL ID plus one, or 0 if the number is free.
+    /// </summary>
     readonly List<ulong> fingers = [];
-    /// <summary>Held since before anybody wrote: whoever still walks when he clicks into the chat doesn't mean those letters.</summary>
+    /// <summary>
+    /// The keys that were already held when a text field got the focus. They belong to walking, so their repeats are not typed into the field.
+    /// </summary>
     readonly HashSet<SDL_Scancode> heldBefore = [];
     bool isMute;
     string clipboard = "";
     bool pointerVisible = true;
     Rect caret;
 
-    /// <summary>Takes in what happened since the last frame.</summary>
+    /// <summary>Handles the events since the last frame.</summary>
     public void ReadEvents()
     {
-        // Before the events: whatever is typed after the focus has moved is for the new field.
+        // This comes before the events, because text typed after a change of focus belongs to the new field.
         TakeText(InputState.Typing && !InputState.Secret);
         SDL_Event e;
         while (SDL_PollEvent(&e)) Handle(e);
@@ -30,7 +34,7 @@ public sealed unsafe partial class DesktopWindow
         else SDL_HideCursor();
     }
 
-    /// <summary>Only while there is a place for it: an input method that writes Chinese would keep the keys that walk for itself.</summary>
+    /// <summary>Enables text input only while a text field has the focus. Otherwise a Chinese input method would intercept the keys for walking.</summary>
     void TakeText(bool wanted)
     {
         if (wanted != SDL_TextInputActive(window))
@@ -41,7 +45,7 @@ public sealed unsafe partial class DesktopWindow
         if (wanted) ShowCaretToInputMethod();
     }
 
-    /// <summary>Input methods open their lists beside the place where the text goes.</summary>
+    /// <summary>Tells the system where the text cursor is, so that input methods open their suggestions beside it.</summary>
     void ShowCaretToInputMethod()
     {
         if (InputState.Caret.Equals(caret)) return;
@@ -63,7 +67,7 @@ public sealed unsafe partial class DesktopWindow
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED: ReadSize(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 App.SetFocus(true);
-                // Not every system says that a window came back.
+                // Some systems do not report that a window was restored.
                 SetMinimised(false);
                 ReadClipboard();
                 break;
@@ -72,7 +76,7 @@ public sealed unsafe partial class DesktopWindow
                 InputFeed.ReleaseAll();
                 App.SetFocus(false);
                 break;
-            // The system has ways of its own to fill the screen.
+            // The system can also change to full screen, for example through the window menu.
             case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
                 GameWindow.FullScreen = fullScreen = e.Type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN;
                 break;
@@ -113,7 +117,7 @@ public sealed unsafe partial class DesktopWindow
         }
     }
 
-    /// <summary>The text of a key follows it.</summary>
+    /// <summary>Updates which keys are held. The text event of a key follows its key event, so this also decides whether that text is ignored.</summary>
     void NoteHeld(in SDL_KeyboardEvent key)
     {
         isMute = key.repeat && heldBefore.Contains(key.scancode);
@@ -122,7 +126,7 @@ public sealed unsafe partial class DesktopWindow
         else heldBefore.Remove(key.scancode);
     }
 
-    /// <summary>A game that nobody sees doesn't keep the screen from locking.</summary>
+    /// <summary>Pauses or resumes the game, and lets the screen lock while the game is minimised.</summary>
     static void SetMinimised(bool on)
     {
         App.SetPaused(on);
@@ -130,11 +134,11 @@ public sealed unsafe partial class DesktopWindow
         else SDL_DisableScreenSaver();
     }
 
-    /// <summary>F11, or Alt and Enter. The game hears nothing of them.</summary>
+    /// <summary>Whether the key switches to full screen: F11 or Alt+Enter. The game does not receive these keys.</summary>
     static bool IsFullScreenKey(in SDL_KeyboardEvent key) =>
         key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
 
-    /// <summary>From points below the top left to pixels above the bottom left.</summary>
+    /// <summary>Converts window coordinates from the top left to pixels from the bottom left.</summary>
     Vector2 Place(float x, float y)
     {
         var density = SDL_GetWindowPixelDensity(window);
@@ -160,7 +164,9 @@ public sealed unsafe partial class DesktopWindow
         return free + 1;
     }
 
-    /// <summary>Nobody sees what a password lacks, so a key that should have written something and can't is told.</summary>
+    /// <summary>
+    /// Types a key into a password field. If the key cannot be typed, shows a notice, because players cannot see that the character is missing.
+    /// </summary>
     static void WriteSecret(in SDL_KeyboardEvent e)
     {
         const SDL_Keymod shortcut = SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_GUI;
@@ -169,11 +175,14 @@ public sealed unsafe partial class DesktopWindow
         else if (!e.repeat && IsForSigns(e.scancode)) GameWindow.ShowToast("This character cannot be typed in a password. Paste it instead.");
     }
 
-    /// <summary>A key that writes something on every keyboard. One that writes nothing is dead: it waits for another to put an accent on.</summary>
+    /// <summary>
+    /// Whether the key types a character on every keyboard layout. If such a key has no character of its own, it is a dead key, which adds an accent
+    /// to the next one.
+    /// </summary>
     static bool IsForSigns(SDL_Scancode place) => place is >= SDL_Scancode.SDL_SCANCODE_A and <= SDL_Scancode.SDL_SCANCODE_0
         or >= SDL_Scancode.SDL_SCANCODE_MINUS and <= SDL_Scancode.SDL_SCANCODE_SLASH or SDL_Scancode.SDL_SCANCODE_NONUSBACKSLASH;
 
-    /// <summary>What a key writes by itself; nothing for dead keys.</summary>
+    /// <summary>Returns the character of a key, or an empty string for dead keys.</summary>
     static string Letter(in SDL_KeyboardEvent e)
     {
         var key = ((int)e.key - (int)SDL_Keycode.SDLK_KP_DIVIDE) switch
@@ -183,15 +192,15 @@ public sealed unsafe partial class DesktopWindow
             _ => (uint)SDL_GetKeyFromScancode(e.scancode, e.mod, false),
         };
         if (!Rune.IsValid(key) || new Rune(key) is var letter && Rune.IsControl(letter)) return "";
-        // Caps lock turns every letter round. SDL leaves those that Shift has made large, and those in the row of digits.
+        // Caps Lock inverts the case of letters, but SDL ignores it for letters typed with Shift and for letters in the digit row.
         var isLeft = (e.mod & SDL_Keymod.SDL_KMOD_CAPS) != 0 && key == (uint)SDL_GetKeyFromScancode(e.scancode, e.mod & ~SDL_Keymod.SDL_KMOD_CAPS, false);
         return (!isLeft ? letter : Rune.IsUpper(letter) ? Rune.ToLowerInvariant(letter) : Rune.ToUpperInvariant(letter)).ToString();
     }
 
-    /// <summary>Printable keys have the same numbers here and there.</summary>
+    /// <summary>Converts a key to the engine's key code. Printable keys have the same codes in SDL.</summary>
     static int Code(in SDL_KeyboardEvent e) => e.key switch
     {
-        // French keyboards have other letters where the hand that walks lies. They change places.
+        // French keyboards have other letters at the positions of W, A and Z, which players use for walking. Swap them.
         SDL_Keycode.SDLK_Z when e.scancode == SDL_Scancode.SDL_SCANCODE_W => 'w',
         SDL_Keycode.SDLK_W when e.scancode == SDL_Scancode.SDL_SCANCODE_Z => 'z',
         SDL_Keycode.SDLK_Q when e.scancode == SDL_Scancode.SDL_SCANCODE_A => 'a',
@@ -214,7 +223,7 @@ public sealed unsafe partial class DesktopWindow
         SDL_Keycode.SDLK_KP_ENTER => Keys.Enter,
         >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12 => Keys.F1 + (int)(e.key - SDL_Keycode.SDLK_F1),
         >= SDL_Keycode.SDLK_KP_1 and <= SDL_Keycode.SDLK_KP_0 => "1234567890"[(int)(e.key - SDL_Keycode.SDLK_KP_1)],
-        // Some countries have letters of their own, or other signs, in the row of digits.
+        // Some layouts have other characters in the digit row, such as accented letters.
         _ when e.scancode is >= SDL_Scancode.SDL_SCANCODE_1 and <= SDL_Scancode.SDL_SCANCODE_0 && !char.IsAsciiLetterOrDigit((char)e.key) =>
             "1234567890"[e.scancode - SDL_Scancode.SDL_SCANCODE_1],
         _ => (uint)e.key < 128 ? (int)e.key : Keys.None,

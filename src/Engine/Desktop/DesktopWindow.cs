@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>The window on a desktop: its OpenGL context, and its events on their way into the client.</summary>
+/// <summary>The game's desktop window. It owns the OpenGL context and passes input events to the engine.</summary>
 public sealed unsafe partial class DesktopWindow : IDisposable
 {
     readonly SDL_Window* window;
@@ -27,22 +27,23 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     }
 
     /// <summary>
-    /// Runs a frame. Some systems keep a program in a loop of their own while its window is dragged or sized; meanwhile they only ask for
-    /// the picture, and without it the game would stand still and lose its server.
+    /// Gets or sets the method that runs a frame while the window is being moved or resized. Some systems block the event loop during that time and
+    /// only request redraws. Without these frames the game would freeze and lose its connection.
     /// </summary>
     public Action? Held { get; set; }
 
-    /// <summary>None when there is no display or no OpenGL 3.3; <paramref name="why"/> says which.</summary>
-    /// <param name="offscreen">Draws without any display server.</param>
+    /// <summary>Opens the window. Returns null if there is no display or no OpenGL 3.3.</summary>
+    /// <param name="offscreen">Whether to render without a display server.</param>
+    /// <param name="why">The reason for the failure.</param>
     public static DesktopWindow? Open(string title, int width, int height, out string why, bool offscreen = false)
     {
         why = "";
         if (offscreen) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-        // The click that brings the window to the front counts too: its button lights up, so it must also work.
+        // The click that activates the window also counts as a click in the game.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-        // What task bars, window rules and screen savers call the game.
+        // The name that task bars, window rules and screen savers show.
         SDL_SetAppMetadata(title, null, title);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
@@ -84,10 +85,10 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         }
     }
 
-    /// <summary>A line for a player who has no window yet.</summary>
+    /// <summary>Shows an error before the game window exists.</summary>
     internal static void Tell(string title, string text) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
 
-    /// <summary>Where a window counts in pixels it would be tiny on a dense screen: it grows with everything else there, as far as there is room.</summary>
+    /// <summary>Returns the factor by which to enlarge the window on high-DPI screens, as far as it fits on the screen.</summary>
     static float ScaleFor(int width, int height)
     {
         var display = SDL_GetPrimaryDisplay();
@@ -98,8 +99,8 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     }
 
     /// <summary>
-    /// The software driver takes and returns large buffers with every draw. Handing them back to the system each time makes it four
-    /// times as slow, so the C library is told to keep them.
+    /// Makes the C library keep freed memory. The software renderer allocates large buffers for every draw call, and returning them to the system
+    /// each time makes it four times as slow.
     /// </summary>
     static void KeepNativeMemory()
     {
@@ -113,11 +114,11 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         }
         catch (EntryPointNotFoundException)
         {
-            // Another C library without this setting.
+            // Other C libraries do not have this setting.
         }
     }
 
-    /// <summary>What the C library keeps although nobody uses it, such as the room of the last scene's pictures.</summary>
+    /// <summary>Returns unused memory of the C library to the system, such as that of the last scene's textures.</summary>
     internal static void ReturnNativeMemory()
     {
         if (!OperatingSystem.IsLinux()) return;
@@ -127,7 +128,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         }
         catch (EntryPointNotFoundException)
         {
-            // Another C library, which keeps nothing.
+            // Other C libraries do not have this function.
         }
     }
 
@@ -137,7 +138,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     [DllImport("libc", EntryPoint = "malloc_trim")]
     static extern int TrimAllocator(nint left);
 
-    /// <summary>Shows what was drawn.</summary>
+    /// <summary>Shows the rendered frame.</summary>
     public void Present()
     {
         if (swapInterval != App.VerticalSync) SDL_GL_SetSwapInterval(swapInterval = App.VerticalSync);
@@ -151,7 +152,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         SDL_SyncWindow(window);
     }
 
-    /// <summary>Compiles every shader, or one, in every way that matters; gives a line for each that fails.</summary>
+    /// <summary>Compiles one shader or all of them in every relevant variant. Returns an error for each variant that fails.</summary>
     public IReadOnlyList<string> CheckShaders(string? name = null) => Rendering.Device!.CheckShaders(name);
 
     public void Dispose()
@@ -191,8 +192,8 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     }
 
     /// <summary>
-    /// A picture in the middle of a frame. Events wait for the next frame, but the system sees that somebody takes them. False when the
-    /// player closes the window.
+    /// Shows a frame while another one is still being processed, such as during loading. Events are pumped, so that the system does not consider the
+    /// game frozen, but they are handled in the next frame. Returns false if the player has closed the window.
     /// </summary>
     internal bool ShowMeanwhile(Action draw)
     {
@@ -216,7 +217,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
         if (SDL_GetWindowDisplayScale(window) is > 0f and var scale) GameWindow.Dpi = 96f * scale;
-        // A minimised window may have no size at all; the client keeps the last one.
+        // A minimised window may report a size of 0. Keep the last size.
         if (width <= 0 || height <= 0 || (width == GameWindow.Width && height == GameWindow.Height)) return;
         (GameWindow.Width, GameWindow.Height) = (width, height);
         GameWindow.RaiseResized();

@@ -1,17 +1,17 @@
 namespace Engine;
 
-// Fields for text. Only one of them has the keys.
+// Contains the text fields. At most one of them has the keyboard focus.
 public static partial class Gui
 {
     static Vector2? focus;
     static int caret;
 
-    /// <summary>A text field of the last pass takes what is typed.</summary>
+    /// <summary>Gets whether a text field had the keyboard focus in the last pass.</summary>
     internal static bool Editing { get; private set; }
 
-    /// <param name="text">What stands there.</param>
-    /// <param name="maximum">Most characters; 0 for any number.</param>
-    /// <param name="width">0 for what is left in a column.</param>
+    /// <summary>Shows a text field and returns its new text.</summary>
+    /// <param name="maximum">The maximum number of characters, or 0 for no limit.</param>
+    /// <param name="width">The width, or 0 for the free width of a column.</param>
     public static string TextField(string text, int maximum = 0, float width = 0f) => Edit(text, maximum, width, Look.LineHeight, false);
     public static string TextArea(string text, float height = 0f) => Edit(text, 0, 0f, height > 0f ? height : Look.LineHeight * 4f, true);
 
@@ -38,7 +38,7 @@ public static partial class Gui
         Box(rect, focused ? Look.Marked * new Colour(0.45f, 0.45f, 0.45f) : Look.Control * new Colour(0.6f, 0.6f, 0.6f));
         var layout = Layout(text, Look.TextSize, wrap, marks: false);
         var place = layout.PlaceOf(caret);
-        // What is being written stays in sight.
+        // Scroll so that the text cursor stays visible.
         var (left, up) = focused ? (MathF.Max(0f, place.X / scale + 2f - inner.width), MathF.Max(0f, (place.Line + lineHeight) / scale - inner.height)) : (0f, 0f);
         painter.PushClip(ToScreen(rect));
         Text(text, layout, new Rect(inner.x - left, inner.y - up, MathF.Max(1f, inner.width + left), MathF.Max(1f, inner.height + up)), Look.TextSize, Look.Text);

@@ -2,20 +2,20 @@ namespace Engine;
 
 public static partial class Gui
 {
-    /// <summary>A column or line of controls.</summary>
+    /// <summary>A column or row of controls.</summary>
     sealed class Group
     {
         public Rect Area;
         public bool Vertical;
         public int Number;
-        /// <summary>Length along the group, and the widest control across it.</summary>
+        /// <summary>The length used along the group, and the size of the largest control across it.</summary>
         public float Used, Across;
         public float FlexibleFrom;
-        /// <summary>Takes no room in the group around it.</summary>
+        /// <summary>Whether the group takes no space in its parent.</summary>
         public bool Apart;
         public bool Scroll;
         public int ScrollId;
-        /// <summary>The place that the painter keeps for the box below it; -1 for none.</summary>
+        /// <summary>The index of the vertices that are reserved for the background box, or -1.</summary>
         public int Box;
 
         public Rect Free => Vertical
@@ -34,21 +34,21 @@ public static partial class Gui
     }
 
     static readonly GuiPainter painter = new();
-    /// <summary>The open groups come first; the others wait to be used again.</summary>
+    /// <summary>A pool of groups. The first <see cref="depthNow"/> ones are open.</summary>
     static readonly List<Group> groups = [];
     static readonly Dictionary<int, (Rect Place, int Frame, int Order)> windows = [];
-    /// <summary>Known from the last pass: how high a scrolled part is, and how long a line's end behind its flexible space.</summary>
+    /// <summary>Measures from the last pass: the height of scrolled content, and the length of what follows a flexible space.</summary>
     static readonly Dictionary<int, float> scrollHeights = [], lineEnds = [];
-    /// <summary>What the pointer meets before it meets the game.</summary>
+    /// <summary>The areas that block clicks on the game, in screen coordinates.</summary>
     static readonly List<Rect> solid = [];
     static int depthNow, groupNumber, scrolls, windowId = -1, windowOrder, ownWindow = -1;
-    /// <summary>On the screen, counted from the top.</summary>
+    /// <summary>In pixels from the top left of the screen.</summary>
     static Vector2 pressedOnScreen, lastOnScreen;
-    /// <summary>The same in the space of the controls.</summary>
+    /// <summary>The same positions in the coordinates of the controls.</summary>
     static Vector2 pointer, lastPointer, pressedAt;
     static Vector2 dragged, dragSum, windowCorner;
     static float scale = 1f;
-    /// <summary>The press belongs to a control that goes along with the pointer, so nothing scrolls.</summary>
+    /// <summary>Whether the control under the press follows the pointer, so that dragging does not scroll.</summary>
     static bool isHeld;
     static int sliders, heldSlider;
     static float heldValue, heldPixel;
@@ -64,12 +64,12 @@ public static partial class Gui
         scale = ToScreen(new Rect(0f, 0f, 1f, 1f)).height;
     }
 
-    /// <summary>No other window lies over the pointer.</summary>
+    /// <summary>Whether the current window is the topmost one under the pointer.</summary>
     static bool Mine => ownWindow == windowId;
-    /// <summary>The pointer is not where the part that holds the control is cut off.</summary>
+    /// <summary>Whether the pointer is in the visible part of the current area.</summary>
     static bool Reaches => painter.Shows(OnScreen);
 
-    /// <summary>Whether a page lies here, in pixels from the bottom left: then a touch is not for the game.</summary>
+    /// <summary>Whether a developer page covers a point, given in pixels from the bottom left. The game then ignores touches there.</summary>
     public static bool Covers(Vector2 point)
     {
         var p = new Vector2(point.x, GameWindow.Height - point.y);
@@ -78,7 +78,7 @@ public static partial class Gui
         return false;
     }
 
-    /// <summary>The next run begins without what the last one showed.</summary>
+    /// <summary>Clears the state of the last run.</summary>
     internal static void Reset()
     {
         solid.Clear();
@@ -89,7 +89,7 @@ public static partial class Gui
         plainSkin.ButtonTextSize = plainSkin.TextSize;
     }
 
-    /// <summary>One pass over all pages.</summary>
+    /// <summary>Runs one pass over all pages.</summary>
     internal static void Pass()
     {
         painter.Begin();
@@ -115,7 +115,7 @@ public static partial class Gui
         ShowNotices();
     }
 
-    /// <summary>A short text of the program over everything, and a window that was asked to be darker.</summary>
+    /// <summary>Draws the current notice, and darkens the screen if the brightness is reduced.</summary>
     static void ShowNotices()
     {
         if (GameWindow.Toast is { Length: > 0 } toast)
@@ -166,7 +166,7 @@ public static partial class Gui
 
     static void End(bool vertical)
     {
-        // A page that closes more than it opened spoils only itself.
+        // Ignore surplus End calls, so that they do not affect other pages.
         if (depthNow <= 1 || Current.Vertical != vertical || Current.Scroll) return;
         var group = Close();
         if (group.FlexibleFrom >= 0f) lineEnds[group.Number] = group.Used - group.FlexibleFrom;
@@ -185,7 +185,7 @@ public static partial class Gui
         return new Rect(a.x, a.y, b.x - a.x, b.y - a.y);
     }
 
-    /// <summary>A window is solid as a whole.</summary>
+    /// <summary>Marks an area as blocking clicks. Controls in windows do not need it, because a window blocks clicks everywhere.</summary>
     static void Solid(Rect rect)
     {
         if (windowId < 0) solid.Add(ToScreen(rect));
@@ -199,7 +199,7 @@ public static partial class Gui
     static void Text(string text, GuiLayout layout, Rect rect, float size, Colour colour) =>
         painter.Text(text, layout, ToScreen(rect), size * scale, Look.LineHeight * scale, colour);
 
-    /// <summary>In the middle of a place, smaller if need be.</summary>
+    /// <summary>Draws a text in the centre of an area, and shrinks it if necessary.</summary>
     static void Centre(string text, Rect rect, float size, Colour colour)
     {
         var layout = Fit(text, rect.width - 4f, ref size);

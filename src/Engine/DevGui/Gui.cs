@@ -2,28 +2,28 @@ namespace Engine;
 
 public sealed class GuiSkin : EngineObject
 {
-    /// <summary>Height of the letters in pixels, at a scale of 1.</summary>
+    /// <summary>The text size in pixels at a scale of 1.</summary>
     public float TextSize { get; set; } = 14f;
-    /// <summary>The same on buttons. Letters that have no room there get smaller.</summary>
+    /// <summary>The text size on buttons. Texts that do not fit are made smaller.</summary>
     public float ButtonTextSize { get; set; } = 14f;
     public float LineHeight { get; set; } = 22f;
     public Colour Text { get; set; } = new(0.93f, 0.94f, 0.96f);
     public Colour ButtonText { get; set; } = new(0.93f, 0.94f, 0.96f);
     public Colour Panel { get; set; } = new(0.1f, 0.12f, 0.16f, 0.9f);
-    /// <summary>Part of a panel that belongs together.</summary>
+    /// <summary>The background of a group within a panel.</summary>
     public Colour Box { get; set; } = new(0.03f, 0.04f, 0.06f, 0.55f);
     public Colour Control { get; set; } = new(0.24f, 0.28f, 0.36f, 0.95f);
     public Colour Marked { get; set; } = new(0.27f, 0.47f, 0.72f);
 }
 
 /// <summary>
-/// Immediate-mode controls for developer pages: one pass a frame, and a click acts in the same pass. Places count in pixels from the top
-/// left. Controls may change in number from pass to pass: a press belongs to the spot where it began, not to a control.
+/// Immediate-mode controls for developer pages. There is one pass per frame, and clicks take effect in the same pass. Coordinates are in pixels from
+/// the top left. A press is remembered by its position instead of its control, because the number of controls can change between passes.
 /// </summary>
 public static partial class Gui
 {
     const float Padding = 4f, BarWidth = 12f, TitleHeight = 18f;
-    /// <summary>Whoever has moved a window by its button didn't mean the button.</summary>
+    /// <summary>The maximum distance in pixels that the window may be dragged during a click. If it moves further, its buttons ignore the click.</summary>
     const float MaxSlip = 3f;
 
     static readonly GuiSkin plainSkin = new();
@@ -36,7 +36,7 @@ public static partial class Gui
         set => skin = value;
     }
 
-    /// <summary>Moves and scales drawing and pointer alike.</summary>
+    /// <summary>The transformation of both drawing and pointer positions.</summary>
     public static Matrix4 Matrix
     {
         get => matrix;
@@ -47,22 +47,22 @@ public static partial class Gui
         }
     }
 
-    /// <summary>Multiplied into everything that is drawn.</summary>
+    /// <summary>A colour that is multiplied with everything that is drawn.</summary>
     public static Colour Colour { get; set; } = Colour.White;
 
-    /// <summary>The texts of the last pass with their places on the screen, as a test or a reader would find them.</summary>
+    /// <summary>The texts of the last pass and their positions on the screen. Tests use them to find controls.</summary>
     public static IReadOnlyList<(string Text, Rect Place)> Shown => painter.Shown;
 
-    /// <summary>What the group that is open has left, for controls that fill it.</summary>
+    /// <summary>The free space in the current group, for controls that fill it.</summary>
     public static float FreeWidth => Current.Free.width;
     public static float FreeHeight => Current.Free.height;
 
-    /// <summary>The screen in the measures of the controls.</summary>
+    /// <summary>The size of the screen in the coordinates of the controls.</summary>
     public static (float Width, float Height) ScreenSize => (GameWindow.Width / scale, GameWindow.Height / scale);
 
     static GuiSkin Look => Skin!;
 
-    /// <summary>A panel with a title. Gives its place, which changes while it is dragged.</summary>
+    /// <summary>Draws a window with a title. Returns its new position, which changes while it is dragged.</summary>
     public static Rect Window(int id, Rect rect, Action<int> draw, string title)
     {
         var outer = windowId;
@@ -90,7 +90,9 @@ public static partial class Gui
         return rect with { x = rect.x + dragged.x, y = rect.y + dragged.y };
     }
 
-    /// <summary>The part of the window, counted from its corner, by which it can be moved; a size of 0 means all of it.</summary>
+    /// <summary>
+    /// Makes a part of the current window draggable. The area is relative to the window's corner. Without a size, the whole window can be dragged.
+    /// </summary>
     public static void DragWindow(Rect rect = default)
     {
         if (rect.width <= 0f || rect.height <= 0f) rect = new Rect(0f, 0f, 10000f, 10000f);
@@ -102,7 +104,7 @@ public static partial class Gui
         }
     }
 
-    /// <summary>Runs a part that may fail; what it left open is closed again.</summary>
+    /// <summary>Runs code that may throw, and closes the groups that it left open. Returns whether it succeeded.</summary>
     public static bool Try(Action part, Action<Exception> failed)
     {
         var (depth, clips) = (depthNow, painter.Clips);
@@ -125,16 +127,16 @@ public static partial class Gui
     public static void BeginVertical(string? style = null) => Begin(true, style);
     public static void EndVertical() => End(true);
 
-    /// <summary>A place of its own, counted from the corner of the window around it.</summary>
+    /// <summary>Begins an area with a fixed position, relative to the corner of the surrounding window.</summary>
     public static void BeginArea(Rect rect) =>
         Open(windowId < 0 ? rect : rect with { x = windowCorner.x + rect.x, y = windowCorner.y + rect.y }, true).Apart = true;
     public static void EndArea() => End(true);
 
-    /// <summary>A part that is higher than its window. Gives the new position; the largest float means the end.</summary>
-    /// <param name="position">How far it is scrolled.</param>
-    /// <param name="width">0 for all there is.</param>
-    /// <param name="height">0 for all there is.</param>
-    /// <param name="id">Tells parts apart that show in the same place by turns.</param>
+    /// <summary>Begins a scrollable area and returns the new scroll position. To scroll to the end, pass <see cref="float.MaxValue"/>.</summary>
+    /// <param name="position">The current scroll position.</param>
+    /// <param name="width">The width, or 0 for all available space.</param>
+    /// <param name="height">The height, or 0 for all available space.</param>
+    /// <param name="id">An ID that distinguishes areas shown alternately in the same place.</param>
     public static Vector2 BeginScroll(Vector2 position, float width = 0f, float height = 0f, int id = 0)
     {
         var outer = Current;
@@ -171,7 +173,7 @@ public static partial class Gui
 
     public static void Space(float pixels = 10f) => Current.Skip(pixels);
 
-    /// <summary>Pushes what follows in this line to its end.</summary>
+    /// <summary>Aligns the rest of the row to its right end.</summary>
     public static void FlexibleSpace()
     {
         var group = Current;
@@ -179,7 +181,7 @@ public static partial class Gui
         group.FlexibleFrom = group.Used;
     }
 
-    /// <summary>Text that is too long for its place goes on below, unless the height is given.</summary>
+    /// <summary>Shows a text. Long lines are wrapped unless a height is given.</summary>
     public static void Label(string text, float width = 0f, float height = 0f)
     {
         var room = width > 0f ? width : Current.Free.width;
@@ -195,7 +197,7 @@ public static partial class Gui
         return InputState.Frame.ButtonReleased && Pressed(rect) && dragSum.Length < MaxSlip;
     }
 
-    /// <summary>True in every frame while it is held.</summary>
+    /// <summary>Shows a button that returns true in every frame while it is held.</summary>
     public static bool RepeatButton(string text, float width = 0f, float height = 0f)
     {
         var rect = TakeControl(text, width, height);
@@ -204,7 +206,7 @@ public static partial class Gui
         return isHeld = true;
     }
 
-    /// <summary>Without a width the text may take several lines; with one it gets smaller if need be.</summary>
+    /// <summary>Shows a check box. Without a width, a long text is wrapped. With a width, it is shrunk to fit.</summary>
     public static bool Toggle(bool value, string text, float width = 0f, float height = 0f)
     {
         var (line, size) = (Look.LineHeight, Look.TextSize);
@@ -217,7 +219,7 @@ public static partial class Gui
         return InputState.Frame.ButtonReleased && Pressed(rect) ? !value : value;
     }
 
-    /// <summary>Several buttons in a row, one of them chosen. They share the room by the length of their texts.</summary>
+    /// <summary>Shows a row of buttons, one of which is selected. Their widths depend on their texts.</summary>
     public static int Toolbar(int index, string[] texts, float height = 0f, float maximumWidth = float.MaxValue)
     {
         if (texts.Length == 0) return index;
@@ -249,7 +251,7 @@ public static partial class Gui
             value = Maths.Lerp(min, max, (pointer.x - rect.x - knob / 2f) / way);
             (isHeld, heldSlider, heldValue, heldPixel) = (true, number, value, (max - min) / (way * scale));
         }
-        // What it sets may be the size of its own window: that must not change what the hand's way means.
+        // Use the distance from the start of the drag, because the slider may change the size of its own window.
         else if (InputState.Frame.Button && heldSlider == number) value = Maths.Clamp(heldValue + (OnScreen.x - pressedOnScreen.x) * heldPixel, min, max);
         Box(new Rect(rect.x, rect.y + rect.height / 2f - 2f, rect.width, 4f), Look.Control);
         Box(new Rect(rect.x + way * Maths.InverseLerp(min, max, value), rect.y + 3f, knob, rect.height - 6f), Look.Marked);
@@ -273,6 +275,6 @@ public static partial class Gui
         Centre(text, rect, Look.ButtonTextSize, Look.ButtonText);
     }
 
-    /// <summary>The press began here and the pointer is still here.</summary>
+    /// <summary>Whether the press began in this area and the pointer is still there.</summary>
     static bool Pressed(Rect rect) => Mine && rect.Contains(pointer) && rect.Contains(pressedAt) && Reaches;
 }

@@ -3,12 +3,12 @@ using StbTrueTypeSharp;
 
 namespace Engine;
 
-/// <summary>Gathers boxes and letters of a pass in one batch, cut to their windows. Places are pixels from the top left.</summary>
+/// <summary>Collects the boxes and texts of a pass in one batch and clips them to their areas. Coordinates are in pixels from the top left.</summary>
 sealed unsafe class GuiPainter
 {
     readonly record struct TextKey(string Text, int Pixels, float Width, float LineHeight, bool Marks);
 
-    /// <summary>Any of them will do; without one the boxes stay empty.</summary>
+    /// <summary>The first font that exists is used. Without any, no text is drawn.</summary>
     static readonly string[] fontFiles =
     [
         "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", "C:/Windows/Fonts/msyh.ttc",
@@ -17,7 +17,7 @@ sealed unsafe class GuiPainter
 
     const int PageSize = 1024, ManyTexts = 1000, SmallestLetters = 7, LargestLetters = 96;
 
-    /// <summary>Windows lie over all that has none.</summary>
+    /// <summary>The vertices outside and inside windows. Windows are drawn on top.</summary>
     readonly List<BatchVertex> plain = [], windows = [];
     List<BatchVertex> corners;
     readonly List<(string, Rect)> shown = [];
@@ -54,7 +54,7 @@ sealed unsafe class GuiPainter
             if (layout.UsedIn < passes - 1) layouts.Remove(key);
     }
 
-    /// <summary>None when nothing was drawn.</summary>
+    /// <summary>Returns the batch, or null if nothing was drawn.</summary>
     public DrawBatch? End()
     {
         if (plain.Count + windows.Count == 0) return null;
@@ -86,7 +86,7 @@ sealed unsafe class GuiPainter
 
     public void Box(Rect screen, Colour colour) => Quad(screen, Full, colour * Gui.Colour);
 
-    /// <summary>Keeps a place for a box that lies below what comes next, and whose size is known only then.</summary>
+    /// <summary>Reserves vertices for a background box whose size is only known after its content has been drawn.</summary>
     public int Reserve()
     {
         CollectionsMarshal.SetCount(corners, corners.Count + 4);
@@ -104,8 +104,9 @@ sealed unsafe class GuiPainter
         CollectionsMarshal.SetCount(corners, at);
     }
 
-    /// <param name="size">Of the letters, in pixels.</param>
-    /// <param name="width">Longer lines go on below; 0 for no limit.</param>
+    /// <summary>Returns the layout of a text, from the cache if possible.</summary>
+    /// <param name="size">The text size in pixels.</param>
+    /// <param name="width">The width at which lines are wrapped, or 0 for no limit.</param>
     public GuiLayout Layout(string text, float size, float lineHeight, float width = 0f, bool marks = true)
     {
         var pixels = Math.Clamp((int)MathF.Round(size), SmallestLetters, LargestLetters);
@@ -122,7 +123,7 @@ sealed unsafe class GuiPainter
         if (!Shows(screen)) return;
         shown.Add((text, screen));
         var clip = clips.TryPeek(out var top) ? top : new Rect(0f, 0f, GameWindow.Width, GameWindow.Height);
-        // Whole pixels keep letters sharp.
+        // Letters are only sharp at whole pixels.
         float left = MathF.Round(screen.x), baseline = MathF.Round(screen.y + (lineHeight + size * 0.72f) / 2f);
         foreach (ref readonly var letter in layout.Letters)
         {
@@ -132,7 +133,7 @@ sealed unsafe class GuiPainter
             if (y - lineHeight > clip.Top) break;
             var place = new Rect(left + MathF.Round(letter.X + glyph.Left), y, glyph.Width, glyph.Height);
             var ink = (letter.Colour ?? colour) * Gui.Colour;
-            // Outside windows a dark copy keeps letters readable over anything.
+            // Text outside windows has a shadow, so that it is readable on any background.
             if (!InWindow) Quad(place with { x = place.x + 1f, y = place.y + 1f }, glyph.Uv, new Colour(0f, 0f, 0f, ink.a * 0.7f));
             Quad(place, glyph.Uv, ink);
             if (letter.Bold) Quad(place with { x = place.x + 0.6f }, glyph.Uv, ink);
@@ -155,7 +156,7 @@ sealed unsafe class GuiPainter
                 uv.width * part.width / place.width, uv.height * part.height / place.height);
             place = part;
         }
-        // Screen points count from below.
+        // The screen's y axis points up.
         float top = GameWindow.Height - place.y, bottom = top - place.height;
         var packed = colour.Packed;
         corners.Add(new BatchVertex(new Vector3(place.x, bottom, 0f), new Vector2(uv.x, uv.Top), packed));
@@ -164,7 +165,7 @@ sealed unsafe class GuiPainter
         corners.Add(new BatchVertex(new Vector3(place.Right, bottom, 0f), new Vector2(uv.Right, uv.Top), packed));
     }
 
-    /// <summary>Made when something is first drawn: most players never see a page.</summary>
+    /// <summary>The glyph texture. It is created on first use, because most players never open a developer page.</summary>
     Picture Page
     {
         get
@@ -178,10 +179,10 @@ sealed unsafe class GuiPainter
         }
     }
 
-    /// <summary>The page's first pixels are full, for plain surfaces.</summary>
+    /// <summary>The texture coordinates of an opaque pixel, which plain boxes use.</summary>
     Rect Full => Page == null ? default : new Rect(1.5f / PageSize, 1.5f / PageSize, 0f, 0f);
 
-    /// <summary>Letters of many kinds and sizes fill it in time; those in use come back.</summary>
+    /// <summary>Clears the glyph texture when it is full. The glyphs in use are then drawn again.</summary>
     void EmptyPage()
     {
         glyphs.Clear();

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Text with marks: &lt;b&gt;, &lt;color=#rrggbbaa&gt;, &lt;color=yellow&gt;, nested. A stray "&lt;" is text.</summary>
+/// <summary>Parses text with nested tags: &lt;b&gt;, &lt;color=#rrggbbaa&gt; and &lt;color=yellow&gt;. Anything else is plain text.</summary>
 static class GuiText
 {
     const int LongestMark = 40;
@@ -14,7 +14,7 @@ static class GuiText
         ["magenta"] = new(1f, 0f, 1f), ["purple"] = new(0.5f, 0f, 0.5f),
     };
 
-    /// <summary>The letters to print. Without a colour of their own they have none.</summary>
+    /// <summary>Returns the characters to draw. The colour is null outside colour tags.</summary>
     public static IEnumerable<(char Character, Colour? Colour, bool Bold)> Read(string text, bool marks = true)
     {
         var colours = new Stack<Colour>();
@@ -40,13 +40,13 @@ static class GuiText
     }
 }
 
-/// <summary>A letter's picture on the page of letters, and its measures in pixels.</summary>
+/// <summary>The position of a character in the glyph texture, and its metrics in pixels.</summary>
 readonly record struct GuiGlyph(Rect Uv, float Left, float Top, float Width, float Height, float Advance);
 
-/// <summary>A text set in lines. All measures are pixels from its top left corner.</summary>
+/// <summary>A text that is laid out in lines. All measures are pixels from its top left corner.</summary>
 sealed class GuiLayout
 {
-    /// <summary>Nobody reads more in a window like this, and a log may hold anything.</summary>
+    /// <summary>Longer texts, such as logs, are cut off.</summary>
     public const int MaxLetters = 8000;
 
     public readonly record struct Letter(GuiGlyph Glyph, float X, float Line, Colour? Colour, bool Bold);
@@ -56,11 +56,12 @@ sealed class GuiLayout
     public ReadOnlySpan<Letter> Letters => CollectionsMarshal.AsSpan(letters);
     public float Width { get; private set; }
     public float Height { get; private set; }
-    /// <summary>Where a further letter would go.</summary>
+    /// <summary>Gets the position after the last character.</summary>
     public (float X, float Line) End { get; private set; }
     public int UsedIn { get; set; }
 
-    /// <param name="width">Longer lines go on below; 0 for no limit.</param>
+    /// <summary>Lays out a text.</summary>
+    /// <param name="width">The width at which lines are wrapped, or 0 for no limit.</param>
     public static GuiLayout Of(string text, bool marks, float width, float lineHeight, Func<char, GuiGlyph> glyphOf)
     {
         var layout = new GuiLayout();
@@ -71,7 +72,7 @@ sealed class GuiLayout
             var glyph = character == '\t' ? new GuiGlyph { Advance = 4f * glyphOf(' ').Advance } : character < ' ' ? default : glyphOf(character);
             if (width > 0f && x + glyph.Advance > width && x > 0f)
             {
-                // The word that has no room goes along, unless it began the line.
+                // Move the whole word to the next line, unless it is the first one of this line.
                 var moved = word < layout.letters.Count && layout.letters[word] is { X: > 0f } first && first.Line == line ? first.X : x;
                 layout.Width = MathF.Max(layout.Width, moved);
                 for (var i = word; moved < x && i < layout.letters.Count; i++)
@@ -91,7 +92,7 @@ sealed class GuiLayout
 
     public (float X, float Line) PlaceOf(int letter) => letter < letters.Count ? (letters[letter].X, letters[letter].Line) : End;
 
-    /// <summary>The letter before which a click at this place means; their number for the end.</summary>
+    /// <summary>Returns the index of the character before which a click places the text cursor, or the number of characters for the end.</summary>
     public int IndexAt(float x, float y, float lineHeight)
     {
         var line = Math.Clamp(MathF.Floor(y / lineHeight), 0f, End.Line / lineHeight) * lineHeight;

@@ -3,17 +3,17 @@ using System.ComponentModel;
 namespace Engine;
 
 /// <summary>
-/// Plays over everything, whole and on black. Any key, click or touch ends it and does nothing else. The last picture stays until
-/// <see cref="Leave"/>, so that whatever comes next can get ready behind it.
+/// Plays a video in full screen on a black background. Any key, click or touch skips it and has no other effect. The last image stays until <see
+/// cref="Leave"/> is called, so that the next scene can load behind it.
 /// </summary>
 sealed class Film : Operation
 {
-    /// <summary>Nobody sits through more before a game.</summary>
+    /// <summary>Longer videos are cut off.</summary>
     public const float LongestSeconds = 300f;
 
     const float Patience = 5f, FadeSeconds = 0.4f;
 
-    /// <summary>Before everybody who reads the input.</summary>
+    /// <summary>Runs before everything else that reads input.</summary>
     const int FirstReader = -99;
 
     static Film? shown;
@@ -36,7 +36,7 @@ sealed class Film : Operation
 
     protected override bool WorkDone => over;
 
-    /// <summary>None, and a line in the log, when it can't be played.</summary>
+    /// <summary>Starts a video. Logs the reason and returns null if it cannot be played.</summary>
     public static Film? Start(string name, float volume, string program)
     {
         if (Find(name) is not { } file)
@@ -57,7 +57,7 @@ sealed class Film : Operation
         }
     }
 
-    /// <summary>Patches win over the packaged file. Nothing outside of both folders is ever opened.</summary>
+    /// <summary>Finds a video in the patch folder or the packaged folder. Paths outside these folders are rejected.</summary>
     static string? Find(string name)
     {
         if (Path.IsPathRooted(name) || name.Split('/', '\\').Contains("..")) return null;
@@ -65,7 +65,7 @@ sealed class Film : Operation
         return AssetStore.PatchFolder.Length > 0 && File.Exists(patched) ? patched : File.Exists(packaged) ? packaged : null;
     }
 
-    /// <summary>Lets what lies behind it shine through.</summary>
+    /// <summary>Fades out the video and reveals the scene behind it.</summary>
     public static void Leave()
     {
         if (shown is { leaves: false } film) film.BeginToLeave();
@@ -78,10 +78,10 @@ sealed class Film : Operation
         if (over) return;
         opacity = MathF.Min(opacity + Fade, 1f);
         if (!begun && !TryBegin()) return;
-        // The sound keeps the time while there is one: it may have waited for its samples. It takes its step at the end of a frame.
+        // Follow the sound if there is any, because it may have started late. Sounds advance at the end of a frame, so add this frame's time.
         time = (sound != null && sound.Playing ? sound.Time : time) + Clock.UnscaledDelta;
         stillFor += Clock.UnscaledDelta;
-        // The picture that is nearest in time: it is seen a little later.
+        // Show the image that is closest in time.
         if (reader.TryTake(time + FilmReader.PictureSeconds / 2f, out var due))
         {
             Show(due);
@@ -92,7 +92,7 @@ sealed class Film : Operation
         else if (reader.AtEnd && stillFor >= FilmReader.PictureSeconds && (sound == null || !sound.Playing)) End(reader.Fault);
     }
 
-    /// <summary>Sound and pictures set off together, once what was seen before has sunk into black.</summary>
+    /// <summary>Starts sound and images together, after the screen has faded to black.</summary>
     bool TryBegin()
     {
         if (opacity < 1f || !(reader.AtEnd || (reader.HasPicture && reader.Sound.IsCompleted)))
@@ -132,7 +132,10 @@ sealed class Film : Operation
         input.Withhold();
     }
 
-    /// <summary>Alt and its like begin what is meant for the window, and keys without a number of ours are the system's.</summary>
+    /// <summary>
+    /// Whether a key skips the video. Modifier keys are excluded because they begin shortcuts for the window, and unknown keys because they belong to
+    /// the system.
+    /// </summary>
     static bool EndsFilm(int key) => key is not (Keys.None or (>= Keys.RightShift and <= Keys.LeftAlt));
 
     void End(string? fault)
@@ -161,13 +164,13 @@ sealed class Film : Operation
         shown = null;
     }
 
-    /// <summary>What lies over the screen now.</summary>
+    /// <summary>Gets the video's batch, which is drawn over the whole screen, or null if no video is shown.</summary>
     internal static DrawBatch? Overlay => shown?.Draw();
 
-    /// <summary>Nothing else can be seen.</summary>
+    /// <summary>Whether the video hides everything else.</summary>
     internal static bool Covers => shown is { leaves: false, opacity: 1f };
 
-    /// <summary>Scenes and windows that open meanwhile make frames long: none of them may swallow the whole change.</summary>
+    /// <summary>Gets the change of opacity per frame. It is limited, because long frames while a scene loads would otherwise skip the fade.</summary>
     static float Fade => MathF.Min(Clock.UnscaledDelta / FadeSeconds, 0.25f);
 
     DrawBatch? Draw()

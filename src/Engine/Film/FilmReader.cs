@@ -4,12 +4,12 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// <summary>Four bytes a pixel, row by row from the top.</summary>
+/// <summary>A frame of a video. The pixels are RGBA, row by row from the top.</summary>
 readonly record struct FilmPicture(float At, int Width, int Height, byte[] Pixels);
 
 /// <summary>
-/// Has a film unpacked by ffmpeg, beside the game: it reads whatever a server may offer, and a damaged film can't hurt anybody else. It
-/// ends when nobody reads its pipes any more, so it never outlives the game.
+/// Decodes a video with ffmpeg. Running it as a separate process protects the game from damaged videos. The process ends when its pipes are closed,
+/// so it never outlives the game.
 /// </summary>
 sealed class FilmReader : IDisposable
 {
@@ -17,21 +17,26 @@ sealed class FilmReader : IDisposable
 
     const int MaxWaiting = 4;
 
-    /// <summary>One in so many is kept even where the film itself is unpacked too slowly: better late than never.</summary>
+    /// <summary>If decoding is too slow, every fourth frame is shown even though it is late.</summary>
     const int AlwaysShown = 4;
 
     const int ExitPatience = 1000;
 
-    /// <summary>None of them names further files.</summary>
+    /// <summary>Excludes playlist formats, which can refer to other files.</summary>
     const string Formats = "mov,matroska,avi,mpegts,mpeg,ogg,flv,asf";
 
-    /// <summary>Those of the largest films that cameras make; beyond them a few bytes could fill the memory.</summary>
+    /// <summary>
+    /// The maximum image size in pixels, which covers the largest common videos. Without a limit, a few bytes could request gigabytes of memory.
+    /// </summary>
     const string MaxPixels = "8847360";
 
-    /// <summary>Larger pictures than most screens only cost time. In one step: very wide pixels would need much room in between.</summary>
+    /// <summary>
+    /// Scales videos down to 1920×1080. This happens in the same step as the correction of non-square pixels, which could need a very wide image
+    /// otherwise.
+    /// </summary>
     const string Shrink = "min(1,min(1920/(iw*sar),1080/ih))";
 
-    /// <summary>Each picture tells its size.</summary>
+    /// <summary>PAM, because its header contains the image size.</summary>
     static readonly string[] asPictures =
     [
         "-map", "0:v:0", "-vf", $"fps=30:start_time=0,scale='max(1,round(iw*sar*{Shrink}))':'max(1,round(ih*{Shrink}))'",
@@ -47,7 +52,8 @@ sealed class FilmReader : IDisposable
     volatile string? complaint;
     volatile float now;
 
-    /// <summary>Throws a <see cref="Win32Exception"/> when there is no such program.</summary>
+    /// <summary>Starts decoding.</summary>
+    /// <exception cref="Win32Exception">The program does not exist.</exception>
     public FilmReader(string program, string file)
     {
         for (var i = 0; i < MaxWaiting; i++) free.Add([]);
@@ -65,16 +71,16 @@ sealed class FilmReader : IDisposable
         Sound = Task.Run(ReadSound);
     }
 
-    /// <summary>All of it as WAV; empty for a film without.</summary>
+    /// <summary>Gets the complete sound as WAV, or an empty array if the video has none.</summary>
     public Task<byte[]> Sound { get; }
 
     public bool HasPicture => !waiting.IsEmpty;
     public bool AtEnd => reading.IsCompleted && waiting.IsEmpty;
 
-    /// <summary>What went wrong, once it is at its end.</summary>
+    /// <summary>Gets the error message after the end of the video, or null.</summary>
     public string? Fault => complaint;
 
-    /// <summary>The last picture that is due; late ones before it are left out. Give it back with <see cref="Return"/>.</summary>
+    /// <summary>Takes the latest frame that is due and skips earlier ones. Return it with <see cref="Return"/>.</summary>
     public bool TryTake(float time, out FilmPicture due)
     {
         (due, now) = (default, time);
@@ -110,7 +116,7 @@ sealed class FilmReader : IDisposable
         try { process.Kill(); }
         catch (Exception e) when (e is InvalidOperationException or Win32Exception)
         {
-            // It has ended by itself.
+            // The process has already exited.
         }
     }
 
@@ -130,7 +136,8 @@ sealed class FilmReader : IDisposable
                     pipe.ReadExactly(pixels);
                     if (late.Pixels is not null) free.Add(late.Pixels);
                     var next = new FilmPicture(number * PictureSeconds, width, height, pixels);
-                    // Where frames take long, too few would be fetched to keep up. The last picture counts however late it comes.
+                    // Drop late frames, because the game may take frames from the queue too slowly to keep up. The last frame is kept even if it is
+                    // late.
                     late = next.At < now && number % AlwaysShown != 0 ? next : default;
                     if (late.Pixels is null) waiting.Enqueue(next);
                     number++;
@@ -142,14 +149,14 @@ sealed class FilmReader : IDisposable
             }
             if (late.Pixels is not null) waiting.Enqueue(late);
             if (!pictures.WaitForExit(ExitPatience)) End(pictures);
-            // Waits for its last words, too.
+            // The overload without a timeout also waits for the error output.
             pictures.WaitForExit();
             if (pictures.ExitCode != 0) complaint ??= $"ffmpeg ended with {pictures.ExitCode}";
             if (number == 0) complaint ??= "it holds no pictures";
         }
     }
 
-    /// <summary>The head of a PAM picture: a name and a value on each line.</summary>
+    /// <summary>Reads the header of a PAM image, which has a name and a value on each line.</summary>
     static bool TryReadSize(Stream pipe, out int width, out int height)
     {
         width = height = 0;

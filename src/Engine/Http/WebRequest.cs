@@ -4,20 +4,22 @@ using System.Text;
 namespace Engine;
 
 /// <summary>
-/// A web request: GET, HEAD or POST. "file://" addresses and plain paths, which count from the packaged folder, work like web addresses. What
-/// arrives can be read while it runs; it is never done in the frame that sent it.
+/// A GET, HEAD or POST request. "file://" URLs and plain paths, which are relative to the packaged folder, work like web addresses. The data can be
+/// read while it arrives. A request never completes in the frame in which it was sent.
 /// </summary>
 public sealed class WebRequest(string method, string address, byte[]? body = null) : Operation, IDisposable
 {
     static readonly HttpClient client = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) }) { Timeout = Timeout.InfiniteTimeSpan };
 
-    /// <summary>Runs without a display step faster than any server answers: each of their frames waits this long for news.</summary>
+    /// <summary>
+    /// How long each frame waits for a running request. Only set in headless runs, whose frames would otherwise pass faster than any server responds.
+    /// </summary>
     internal static TimeSpan Patience { get; set; }
 
-    /// <summary>Texts, lists and single pictures. What is larger names its size.</summary>
+    /// <summary>The default limit is enough for texts, lists and single images. Larger downloads set their own.</summary>
     const long DefaultBytes = 16 << 20;
 
-    /// <summary>Bytes a second. A download that stays below counts as silent.</summary>
+    /// <summary>In bytes per second. Slower downloads count as stalled.</summary>
     const int SlowestPace = 1024;
 
     readonly List<(string Name, string Value)> headers = [];
@@ -32,20 +34,20 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     public string Method { get; } = method.ToUpperInvariant();
     public string Address { get; } = address;
     public byte[]? Body { get; } = body;
-    /// <summary>0 for no limit.</summary>
+    /// <summary>The time limit for the whole request. 0 for no limit.</summary>
     public int TimeoutSeconds { get; set; }
-    /// <summary>For downloads of any length: how long the server may send next to nothing. 0 for no limit.</summary>
+    /// <summary>The time after which a stalled download is cancelled. 0 for no limit. Use it for downloads of any size.</summary>
     public int SilenceSeconds { get; set; }
-    /// <summary>A longer answer from the web is an error.</summary>
+    /// <summary>The maximum size of a response from the web. Longer responses are an error.</summary>
     public long MaxBytes { get; set; } = DefaultBytes;
-    /// <summary>Takes the data instead of <see cref="Bytes"/>, once a frame.</summary>
+    /// <summary>The stream that receives the data instead of <see cref="Bytes"/>. It is written once per frame.</summary>
     public Stream? Target { get; set; }
 
-    /// <summary>The server answered with 400 or above.</summary>
+    /// <summary>Whether the server responded with a status of 400 or above.</summary>
     public bool HttpError { get; private set; }
-    /// <summary>There was no answer.</summary>
+    /// <summary>Whether the request failed without a complete response.</summary>
     public bool NetworkError { get; private set; }
-    /// <summary>Empty on success. Code looks for certain words in it, "time out" or "not found" for example.</summary>
+    /// <summary>The error message, or an empty string on success. Callers search it for fixed phrases such as "time out" and "not found".</summary>
     public string Error { get; private set; } = "";
     public int Status { get; private set; }
     public long Received => Interlocked.Read(ref received);
@@ -59,14 +61,14 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         }
     }
 
-    /// <summary>As UTF-8, without a byte order mark.</summary>
+    /// <summary>Gets the response as UTF-8 text, without a byte order mark.</summary>
     public string Text => Encoding.UTF8.GetString(Bytes).TrimStart('\uFEFF');
 
     protected override bool WorkDone => ended && Clock.Frame > sentIn;
 
     public void SetHeader(string name, string value) => headers.Add((name, value));
 
-    /// <summary>A header of the answer; none when absent.</summary>
+    /// <summary>Returns a header of the response, or null if it is missing.</summary>
     public string? Header(string name)
     {
         lock (answerHeaders) return answerHeaders.GetValueOrDefault(name);
@@ -101,7 +103,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         ended = true;
     }
 
-    /// <summary>The error's text when the target takes nothing more: a full disk, mostly.</summary>
+    /// <summary>Writes the received data to the target. Returns an error message if that fails, for example because the disk is full.</summary>
     string HandOver(Stream target)
     {
         try
@@ -119,7 +121,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         }
     }
 
-    /// <summary>Runs on a worker. Returns the error's text.</summary>
+    /// <summary>Runs the request on a worker thread. Returns an error message, or an empty string on success.</summary>
     async Task<string> Fetch()
     {
         try
@@ -179,7 +181,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         return "";
     }
 
-    /// <summary>False when there is more than the most.</summary>
+    /// <summary>Reads the response. Returns false if it is longer than the maximum.</summary>
     async Task<bool> Take(Stream from, long most)
     {
         var part = new byte[64 * 1024];

@@ -2,17 +2,17 @@ namespace Engine;
 
 public interface IPhoneHandler
 {
-    /// <summary>Text, int, float, double, bool, an object or nothing. A failure is an exception for the caller.</summary>
+    /// <summary>Calls a method of the platform. Returns a string, int, float, double, bool, object or null. Exceptions are passed to the caller.</summary>
     object? Call(string method, object?[] args);
 }
 
-/// <summary>Sees class, method and arguments of every call, in order.</summary>
+/// <summary>Records the class, method and arguments of every call, in order.</summary>
 public interface IPhoneLog
 {
     void Record(string className, string method, object?[] args);
 }
 
-/// <summary>The seam to what a phone's platform offers. Handlers are registered by class name.</summary>
+/// <summary>Forwards calls to platform services of a phone. Handlers are registered by class name.</summary>
 public static class PhoneCalls
 {
     static readonly Dictionary<string, IPhoneHandler> handlers = new(StringComparer.Ordinal);
@@ -43,7 +43,7 @@ public static class PhoneCalls
     }
 }
 
-/// <summary>Answers of the platform: they reach a named object in a later frame, in order.</summary>
+/// <summary>Delivers messages from the platform to an object by name. They arrive in a later frame, in order.</summary>
 public static class PhoneMessages
 {
     public static void Post(string objectName, string method, string text) => MainThread.Post(() =>

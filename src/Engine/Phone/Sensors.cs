@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>What a phone feels of its own movement. Computers feel nothing: their sensors can be switched, and stay silent.</summary>
+/// <summary>The motion sensors of a phone. On a computer they can be enabled but have no effect.</summary>
 public static class Sensors
 {
     public static bool Gyroscope { get; set; }
