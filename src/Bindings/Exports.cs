@@ -1,9 +1,9 @@
 using Engine;
 using Scripting;
 
-// What the scripts can use of the game. Their members are bound at compile time; a class that doesn't exist yet is bound
-// as soon as it does. Table rows and messages are missing on purpose: scripts bring their own data. So is UIInfo, which they
-// get as a table of constants.
+// The types that scripts can use. Their members are bound at compile time. A type that does not exist yet is bound as soon as it is added. Table rows
+// and messages are left out on purpose, because scripts bring their own data. UIInfo is also left out, because scripts get it as a table of
+// constants.
 
 [assembly: ScriptExport(
     "UIButtonEx", "UIPopupListEx", "UIPopupGrid", "UITweenSpriteSize", "UIParticleSystemSimulate", "UIAtlasManager", "UIWrapContentEx2",
@@ -51,12 +51,12 @@ using Scripting;
     "com.trvn.moments.MonoMoments", "com.trvn.porndetect.PornDetect", "com.trvn.porndetect.Http", "com.trvn.porndetect.Feedback",
     "com.trvn.porndetect.FeedbackSet", "com.trvn.porndetect.FeedbackError")]
 
-// The rows that the game hands to scripts: what the news of an achievement speak of, and the next level of what is strengthened. To read only.
+// Table rows that the game passes to scripts, for achievement messages and for the next enhancement level. They are read-only.
 [assembly: ScriptExport("GCGame.Table.Tab_WLPAchievement", "GCGame.Table.Tab_ItemReinfoce", Without = ["__init", "__assign", "ByteBuffer"])]
 
 [assembly: ScriptExport(typeof(GCGame.UtilsForScripts), "GCGame.Utils")]
 
-// The engine's types, under bare names. Nothing here opens a file by path, starts a program or reads a stored secret.
+// The engine's types, without their namespace. None of them can open files by path, start programs or read stored secrets.
 [assembly: ScriptExport(
     "EngineObject", "SceneObject", "Component", "Transform", "Scenes", "SceneRef", "Clock", "Operation", "TaskHandle",
     "Vector2", "Vector3", "Vector4", "Quaternion", "Colour", "Rect", "Bounds", "Ray", "Curve", "CurveKey", "CurveWrap", "Dice", "Maths",

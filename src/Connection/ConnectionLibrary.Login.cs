@@ -5,7 +5,7 @@ namespace Connection;
 
 public sealed partial class ConnectionLibrary
 {
-    /// <summary>The link of a login that waits in the server's queue.</summary>
+    /// <summary>The connection of a login that is waiting in the server's queue.</summary>
     ILink? queue;
 
     int queuePlace;
@@ -54,7 +54,7 @@ public sealed partial class ConnectionLibrary
         return LoginResult.Success;
     }
 
-    /// <summary>Lives only as long as the call: neither password nor token is kept.</summary>
+    /// <summary>The data of one login attempt. Passwords and tokens are never kept beyond the call.</summary>
     readonly record struct LoginRequest(
         string? Name, string? Secret, string? Channel, string? Address, int Port, int Version, string? Device, int Platform)
     {
@@ -76,7 +76,7 @@ public sealed partial class ConnectionLibrary
         if (string.IsNullOrEmpty(request.Name) || string.IsNullOrEmpty(request.Secret))
             return request.IsToken ? LoginResult.TokenRefused : LoginResult.WrongPassword;
 
-        // A login that waits keeps its place in the queue, though its link is replaced.
+        // A login that is waiting keeps its place in the server's queue, even though its connection is replaced.
         queue?.Close();
         queue = null;
         ReleaseNetWork();
@@ -135,7 +135,7 @@ public sealed partial class ConnectionLibrary
         var key = Credentials.SessionKey(clientKey, exchange);
         welcome = new Welcome(answer.Text(), answer.Text(), answer.Text(), Credentials.AccessToken(key));
         if (!CryptographicOperations.FixedTimeEquals(answer.Bytes(Credentials.KeySize), Credentials.Sign(serverKey, exchange)))
-            return LoginResult.NetworkError; // Whoever answered does not know this account.
+            return LoginResult.NetworkError; // The server does not know this account's keys, so it cannot be the real one.
 
         session = new Session(id, key);
         session.Attach(link, 0);
@@ -145,7 +145,7 @@ public sealed partial class ConnectionLibrary
         return LoginResult.Success;
     }
 
-    /// <summary>Waits for a record. A login result other than success can come in place of any answer.</summary>
+    /// <summary>Waits for a record. A login result that is not a success can arrive instead of any expected record.</summary>
     int Await(ILink link, long start, RecordKind kind, out RecordReader answer)
     {
         answer = default;
@@ -194,7 +194,7 @@ public sealed partial class ConnectionLibrary
     static void WriteText(string? text, byte[] buffer)
     {
         Array.Clear(buffer);
-        // The last byte stays 0, so that a reader always finds an end.
+        // Leave the last byte at 0, so that the text is always terminated.
         Encoding.UTF8.GetEncoder().Convert(text ?? "", buffer.AsSpan(0, buffer.Length - 1), true, out _, out _, out _);
     }
 }

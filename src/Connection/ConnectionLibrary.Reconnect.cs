@@ -13,12 +13,12 @@ public sealed partial class ConnectionLibrary
     long brokenSince;
     long lastTry;
 
-    /// <summary>The link that is to replace a broken one.</summary>
+    /// <summary>The new connection that will replace a broken one.</summary>
     ILink? renewal;
 
     bool hasGreeted;
 
-    /// <summary>When the new link opened, or the other end last said something on it.</summary>
+    /// <summary>When the new connection was opened, or when the last record arrived on it.</summary>
     long lastAnswer;
 
     void WatchLink()
@@ -41,7 +41,7 @@ public sealed partial class ConnectionLibrary
         Renew();
     }
 
-    /// <summary>A link can die without notice; two pings without any answer show it.</summary>
+    /// <summary>Sends a ping, or closes the connection if nothing has arrived since the last ping. A connection can fail without any notification.</summary>
     void PingOrCut()
     {
         lastPing = time.GetTimestamp();
@@ -92,7 +92,7 @@ public sealed partial class ConnectionLibrary
         {
             renewal?.Close();
         }
-        // A link can be taken by a machine on which nobody answers any more.
+        // A server can accept a connection and then never respond.
         if (renewal != null && time.GetElapsedTime(lastAnswer) > Patience)
             renewal.Close();
     }

@@ -3,15 +3,15 @@ using System.Text;
 namespace Connection;
 
 /// <summary>
-/// The client's side of the connection: logins, character slots, frames in and out, and a session that survives a
-/// broken link. The transport decides whether the server is far away or in this process.
+/// The client side of the connection: logins, character slots, frames in both directions, and a session that survives a broken connection. The
+/// transport determines whether the server is remote or in this process.
 /// </summary>
 public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider? time = null) : INativeLibrary
 {
-    /// <summary>How long a login or an entry may take, name look-up included.</summary>
+    /// <summary>The time limit for logging in or entering the game, including the DNS lookup.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
-    /// <summary>Packets the game does not fetch stay with the server once so many bytes wait here.</summary>
+    /// <summary>The maximum number of received bytes to buffer. Beyond this, packets stay on the server's side until the game fetches some.</summary>
     const int MaxInbox = 4 << 20;
 
     readonly TimeProvider time = time ?? TimeProvider.System;
@@ -21,7 +21,7 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
     int status = SlotStatus.Connected;
     int? enterResult;
 
-    /// <summary>The library that the game uses. Play in one process, and tests, put another one here.</summary>
+    /// <summary>Gets or sets the instance that the game uses. Tests and single-process play replace it.</summary>
     public static INativeLibrary Current { get; set; } = new ConnectionLibrary(new TcpTransport());
 
     public int EnterGame()
@@ -29,7 +29,7 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
         enterResult = null;
         Send(writer.Start(RecordKind.EnterGame));
         var start = time.GetTimestamp();
-        // A link that breaks meanwhile is renewed, and the answer comes over the next one.
+        // If the connection breaks during this loop, it is re-established and the result arrives over the new one.
         for (var round = 0; session != null && enterResult == null; round++)
         {
             if (!transport.Wait(session.Link ?? renewal, round) || time.GetElapsedTime(start) > Patience)
@@ -120,7 +120,7 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
         return LoginResult.Success;
     }
 
-    /// <summary>Takes in what has arrived and looks after the link. Every polling call comes through here.</summary>
+    /// <summary>Processes received records and monitors the connection. Every polling method calls this.</summary>
     void Pump()
     {
         if (queue != null)

@@ -4,25 +4,28 @@ using System.Text;
 namespace Connection;
 
 /// <summary>
-/// What a server keeps of a password or token: enough to check a proof, not enough to make one. The scheme is that of
-/// SCRAM (RFC 5802) with SHA-256.
+/// The data that a server stores for a password or token. They are enough to check a proof, but not to create one. The scheme is SCRAM (RFC 5802)
+/// with SHA-256.
 /// </summary>
 public sealed record Verifier(byte[] Salt, int Rounds, byte[] StoredKey, byte[] ServerKey);
 
-/// <summary>The proofs by which client and server convince each other without showing the secret.</summary>
+/// <summary>The proofs that client and server exchange to authenticate each other without revealing the secret.</summary>
 public static class Credentials
 {
     public const int KeySize = 32;
     public const int NonceSize = 16;
 
-    /// <summary>Below this a captured proof would be cheap to guess at, above it a login would take too long.</summary>
+    /// <summary>
+    /// The minimum number of hashing rounds. With fewer, a password could be guessed from a captured proof too cheaply. Above the maximum, logins
+    /// would take too long.
+    /// </summary>
     public const int MinRounds = 4096;
 
     public const int MaxRounds = 1_000_000;
 
     public static byte[] NewNonce() => RandomNumberGenerator.GetBytes(NonceSize);
 
-    /// <summary>The client's own key and the server's, from which everything else follows.</summary>
+    /// <summary>Derives the client key and the server key from the secret.</summary>
     public static (byte[] ClientKey, byte[] ServerKey) Derive(string secret, ReadOnlySpan<byte> salt, int rounds)
     {
         var salted = Rfc2898DeriveBytes.Pbkdf2(Encoding.UTF8.GetBytes(secret), salt, rounds, HashAlgorithmName.SHA256, KeySize);
@@ -33,7 +36,7 @@ public static class Credentials
 
     public static byte[] Sign(byte[] key, params ReadOnlySpan<byte> text) => HMACSHA256.HashData(key, text);
 
-    /// <summary>Everything both ends have said so far, so that a proof fits one login only.</summary>
+    /// <summary>Returns a hash of everything sent so far in both directions, which makes each proof valid for one login only.</summary>
     public static byte[] Exchange(ReadOnlySpan<byte> name, ReadOnlySpan<byte> clientNonce, ReadOnlySpan<byte> salt, ReadOnlySpan<byte> serverNonce)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -46,7 +49,7 @@ public static class Credentials
 
     public static byte[] Prove(byte[] clientKey, byte[] exchange) => Xor(clientKey, Sign(StoredKey(clientKey), exchange));
 
-    /// <summary>The client's key when the proof is right, otherwise null.</summary>
+    /// <summary>Returns the client key if the proof is correct, otherwise null.</summary>
     public static byte[]? Check(byte[] storedKey, byte[] exchange, ReadOnlySpan<byte> proof)
     {
         if (proof.Length != KeySize)
@@ -55,16 +58,16 @@ public static class Credentials
         return CryptographicOperations.FixedTimeEquals(StoredKey(clientKey), storedKey) ? clientKey : null;
     }
 
-    /// <summary>The key that both ends share for one session; it never travels.</summary>
+    /// <summary>Returns the key that both sides share during one session. It is never transmitted.</summary>
     public static byte[] SessionKey(byte[] clientKey, byte[] exchange) => Sign(clientKey, exchange);
 
-    /// <summary>By which a client proves at the server's pages who it is, as long as its session lasts.</summary>
+    /// <summary>Returns the token that identifies a client to the server's web pages while its session lasts.</summary>
     public static string AccessToken(byte[] sessionKey) => Convert.ToHexString(Sign(sessionKey, "access"u8));
 
     public static bool IsAccessToken(byte[] sessionKey, string token) =>
         CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(AccessToken(sessionKey)), Encoding.UTF8.GetBytes(token));
 
-    /// <summary>The name under which a server knows a token, from which the token cannot be told.</summary>
+    /// <summary>Returns the name that a server stores for a token. The token cannot be recovered from it.</summary>
     public static string TokenName(string token) => "t-" + Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes("token name " + token)))[..32];
 
     static byte[] Xor(ReadOnlySpan<byte> a, ReadOnlySpan<byte> b)

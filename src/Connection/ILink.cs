@@ -7,31 +7,28 @@ public enum LinkState
     Closed
 }
 
-/// <summary>A two-way road for records between a client and a server.</summary>
+/// <summary>A two-way connection for records between a client and a server.</summary>
 public interface ILink
 {
     LinkState State { get; }
 
     void Send(ReadOnlySpan<byte> record);
 
-    /// <summary>The next record, readable until the next call. Never waits.</summary>
+    /// <summary>Gets the next record without waiting. The record is valid until the next call.</summary>
     bool TryReceive(out ReadOnlySpan<byte> record);
 
-    /// <summary>Passes on what was not sent at once.</summary>
+    /// <summary>Sends buffered data.</summary>
     void Flush();
 
     void Close();
 }
 
-/// <summary>How a client reaches a server.</summary>
+/// <summary>Connects a client to a server.</summary>
 public interface ITransport
 {
-    /// <summary>Begins to connect; the link's state tells how it goes.</summary>
+    /// <summary>Starts connecting. The link's state shows the progress.</summary>
     ILink Connect(string address, int port);
 
-    /// <summary>
-    /// Lets a little time pass for an answer to come; the rounds of one wait count from 0. False when waiting longer is
-    /// no use.
-    /// </summary>
+    /// <summary>Waits a short time for a response. Each wait counts its rounds from 0. Returns false if there is no point in waiting any longer.</summary>
     bool Wait(ILink? link, int round);
 }

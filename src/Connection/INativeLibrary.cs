@@ -1,16 +1,16 @@
 namespace Connection;
 
 /// <summary>
-/// The operations of the connection library "native". Call them from the main thread only; each returns when done, a
-/// login or entry within a few seconds.
+/// The functions of the connection library "native". Call them from the main thread only. They block until done, which can take a few seconds for
+/// logging in or entering the game.
 /// </summary>
 public interface INativeLibrary
 {
     int Login(string? user, string? password, string? address, int port, int version, string? deviceId, int platform);
 
     /// <summary>
-    /// Logs in with user and password, or with the token where those are missing. On success the four buffers hold
-    /// zero-padded UTF-8 text, the server id in decimal.
+    /// Logs in with user name and password, or with the token if those are missing. On success, the four buffers contain zero-padded UTF-8 text. The
+    /// server ID is a decimal number.
     /// </summary>
     int LoginAll(
         string? user, string? password, string? token, string? opcode, string? channelId, string? eventLogChannelId,
@@ -22,52 +22,51 @@ public interface INativeLibrary
         byte[] gameUserId, byte[] channelUserId, byte[] serverId, byte[] accessToken,
         string? address, int port, int version, string? deviceId, int platform);
 
-    /// <summary>By which the server's pages know who asks, as long as the session lasts; empty without one.</summary>
+    /// <summary>Gets the token that identifies the player to the server's web pages while the session lasts, or an empty string without a session.</summary>
     string AccessToken { get; }
 
-    /// <summary>0 when the game was entered with the selected character.</summary>
+    /// <summary>Enters the game with the selected character. Returns 0 on success.</summary>
     int EnterGame();
 
     int LeaveGame();
     void ReleaseNetWork();
 
-    /// <summary>The list arrives as a received packet, like the answers to the next three.</summary>
+    /// <summary>Requests the character list. It arrives as a packet, as do the results of the next three methods.</summary>
     int CharListReq();
 
     int SelectReq(int slot);
     int DeleteReq(int slot);
     int CreateReq(int slot, int headIcon, int model, byte[] name, int nameLength);
 
-    /// <summary>Sends one frame, which is copied before the call returns. Negative when it was refused.</summary>
+    /// <summary>Sends one frame, which is copied before the call returns. Returns a negative value if it was rejected.</summary>
     int SendCmd(byte[] frame, int size);
 
     /// <summary>
-    /// Writes received packets as whole records, a little-endian 32-bit length before each. Returns the bytes written;
-    /// what does not fit stays queued.
+    /// Writes received packets to the buffer, each after its length as a little-endian 32-bit integer. Returns the number of bytes written. Packets
+    /// that do not fit completely stay in the queue.
     /// </summary>
     int RecvAllCmds(byte[] buffer, int capacity);
 
-    /// <summary>See <see cref="SlotStatus"/>.</summary>
+    /// <summary>Returns the state of the connection, see <see cref="SlotStatus"/>.</summary>
     int RequestSlotStatus();
 
-    /// <summary>Asks the server to keep the place of a player whose client is in the background.</summary>
+    /// <summary>Asks the server to keep the player's session while the client is in the background.</summary>
     int SetClientToBack(int flag, int dropTime);
 
-    /// <summary>The place in the login queue, from 0.</summary>
+    /// <summary>Returns the position in the login queue, from 0.</summary>
     int GetConnectionPosition();
 
-    /// <summary>Leaves the login queue.</summary>
     int ReleaseConnection();
 
     int Talk_CharID(byte[] text, int length);
 
-    /// <summary>Converts between the codes "gbk" and "utf-8"; the result ends in a zero byte.</summary>
+    /// <summary>Converts text between the encodings "gbk" and "utf-8". The result is zero-terminated.</summary>
     int conver(byte[] destination, byte[] source, int sourceLength, string targetCode, string sourceCode);
 
     int SetProxyAddr(string? address, int port);
 }
 
-/// <summary>Results of a login. Any other value is a failure without a message of its own.</summary>
+/// <summary>The results of a login. Any other value is a failure without its own message.</summary>
 public static class LoginResult
 {
     public const int Success = 0;
@@ -82,13 +81,13 @@ public static class LoginResult
     public const int NoNewAccounts = -240;
 }
 
-/// <summary>Values of <see cref="INativeLibrary.RequestSlotStatus"/>. Up to 49 is connected, 101 and more is lost.</summary>
+/// <summary>The values of <see cref="INativeLibrary.RequestSlotStatus"/>. Up to 49 means connected, and 101 or more means lost.</summary>
 public static class SlotStatus
 {
     public const int Connected = 0;
     public const int Reconnecting = 50;
     public const int Lost = 101;
 
-    /// <summary>Lost because the account logged in elsewhere.</summary>
+    /// <summary>The connection was lost because the account logged in elsewhere.</summary>
     public const int Replaced = 102;
 }

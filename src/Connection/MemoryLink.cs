@@ -1,6 +1,6 @@
 namespace Connection;
 
-/// <summary>One end of a link within the process.</summary>
+/// <summary>One end of a connection within the process.</summary>
 public sealed class MemoryLink : ILink
 {
     readonly RecordBuffer incoming = new();
@@ -29,7 +29,7 @@ public sealed class MemoryLink : ILink
 
     public bool TryReceive(out ReadOnlySpan<byte> record)
     {
-        // What was sent before the other end closed still arrives.
+        // Records sent before the other end closed can still be read.
         if (incoming.TryRead(out record))
             return true;
         if (other.State == LinkState.Closed)
@@ -44,24 +44,24 @@ public sealed class MemoryLink : ILink
     public void Close() => State = LinkState.Closed;
 }
 
-/// <summary>A server that can be reached within the process.</summary>
+/// <summary>A server that accepts connections from the same process.</summary>
 public interface ILinkHost
 {
-    /// <summary>False when nobody listens on the port.</summary>
+    /// <summary>Accepts a connection. Returns false if nothing is listening on the port.</summary>
     bool Accept(ILink link, int port);
 
     void Step(double seconds);
 }
 
 /// <summary>
-/// Links to a server in the same process. Where a client would wait for an answer the server takes steps without any
-/// time passing, so nothing ever sleeps.
+/// Connects to a server in the same process. Instead of waiting for a response, the client lets the server run steps in which no time passes, so
+/// nothing ever sleeps.
 /// </summary>
 public sealed class MemoryTransport(ILinkHost host) : ITransport
 {
     const int StepsToAnswer = 8;
 
-    /// <summary>The client's end of the newest link, for a test to cut.</summary>
+    /// <summary>Gets the client's end of the newest connection, so that tests can close it.</summary>
     public ILink? Newest { get; private set; }
 
     public ILink Connect(string address, int port)

@@ -2,12 +2,12 @@ using System.Buffers.Binary;
 
 namespace Connection;
 
-/// <summary>A queue of records in one block of memory: a little-endian 32-bit length, then the record.</summary>
+/// <summary>A queue of records in one block of memory. Each record follows its length, a little-endian 32-bit integer.</summary>
 public sealed class RecordBuffer
 {
     public const int LengthSize = 4;
 
-    /// <summary>The largest frame the client sends or takes, with room for the record's own head.</summary>
+    /// <summary>The largest frame that the client sends or accepts, plus space for the record header.</summary>
     public const int MaxRecord = 262_144 + 64;
 
     byte[] data = new byte[4096];
@@ -16,7 +16,7 @@ public sealed class RecordBuffer
 
     public int Size => tail - head;
 
-    /// <summary>Everything held, lengths included.</summary>
+    /// <summary>Gets the queued records, including their lengths.</summary>
     public ReadOnlySpan<byte> Held => data.AsSpan(head, Size);
 
     public void Clear() => head = tail = 0;
@@ -29,7 +29,9 @@ public sealed class RecordBuffer
         tail += LengthSize + record.Length;
     }
 
-    /// <summary>Free memory behind the held bytes, for a socket to write into. <see cref="Commit"/> takes it over.</summary>
+    /// <summary>
+    /// Returns free memory after the queued records, for a socket to write to. Call <see cref="Commit"/> afterwards to add the received bytes.
+    /// </summary>
     public Span<byte> Reserve(int size)
     {
         if (data.Length - tail < size)
@@ -53,8 +55,8 @@ public sealed class RecordBuffer
             head = tail = 0;
     }
 
-    /// <summary>Takes the next whole record. It stays readable until the next write.</summary>
-    /// <exception cref="InvalidDataException">The bytes cannot be records.</exception>
+    /// <summary>Removes and returns the next complete record. It is valid until the next write.</summary>
+    /// <exception cref="InvalidDataException">The data do not form valid records.</exception>
     public bool TryRead(out ReadOnlySpan<byte> record)
     {
         if (!TryPeek(0, out record))
@@ -63,7 +65,7 @@ public sealed class RecordBuffer
         return true;
     }
 
-    /// <summary>The record that begins at an offset, which must be the end of another record or 0.</summary>
+    /// <summary>Returns the record at an offset without removing it. The offset must be 0 or the end of another record.</summary>
     public bool TryPeek(int offset, out ReadOnlySpan<byte> record)
     {
         record = default;

@@ -1,9 +1,9 @@
 namespace Connection;
 
-/// <summary>The first byte of every record between the library and a server.</summary>
+/// <summary>The first byte of every record between client and server. The comments list the sender and the contents.</summary>
 public enum RecordKind : byte
 {
-    // Unnumbered: they concern the link itself.
+    // Unnumbered records, which concern the connection itself.
 
     /// <summary>Client: version, method, name, nonce, channel, device, platform.</summary>
     Login = 1,
@@ -11,44 +11,44 @@ public enum RecordKind : byte
     /// <summary>Server: whether the name is new, salt, rounds, nonce.</summary>
     Challenge,
 
-    /// <summary>Client: proof, and for a new name the keys to check later ones by.</summary>
+    /// <summary>Client: proof, and for a new name the keys for checking later proofs.</summary>
     Proof,
 
-    /// <summary>Server: result, and on success session, account, channel account, server id, proof of its own.</summary>
+    /// <summary>Server: result. On success also session, account, channel account, server ID and the server's proof.</summary>
     LoginResult,
 
-    /// <summary>Server: place in the login queue, from 0.</summary>
+    /// <summary>Server: position in the login queue, from 0.</summary>
     QueuePlace,
 
-    /// <summary>Client: session, records received, nonce.</summary>
+    /// <summary>Client: session, number of records received, nonce.</summary>
     Resume,
 
     /// <summary>Server: nonce.</summary>
     ResumeChallenge,
 
-    /// <summary>Client: proof that it holds the session's key.</summary>
+    /// <summary>Client: proof of having the session key.</summary>
     ResumeProof,
 
-    /// <summary>Server: 0 and the records it received, or why the session is over.</summary>
+    /// <summary>Server: 0 and the number of records received, or the reason why the session has ended.</summary>
     ResumeResult,
 
-    /// <summary>Both: records received so far; the other end need not keep them any longer.</summary>
+    /// <summary>Both: number of records received so far. The sender can discard these.</summary>
     Received,
 
-    /// <summary>Client, answered by <see cref="Received"/>.</summary>
+    /// <summary>Client: requests a <see cref="Received"/>.</summary>
     Ping,
 
-    /// <summary>The session is over for good. Server: <see cref="SlotStatus.Replaced"/> behind it when that is why.</summary>
+    /// <summary>Both: the session has ended for good. The server adds <see cref="SlotStatus.Replaced"/> if that is the reason.</summary>
     Farewell,
 
-    // Numbered: kept until received, and sent again when a broken link is replaced.
+    // Numbered records. They are kept until the other side confirms them, and sent again after a reconnect.
 
-    /// <summary>Client: a frame of the game. Server: a packet of the game.</summary>
+    /// <summary>Client: a game frame. Server: a game packet.</summary>
     Data = 32,
 
     EnterGame,
 
-    /// <summary>Server: 0 when entered.</summary>
+    /// <summary>Server: 0 on success.</summary>
     EnterResult,
 
     LeaveGame,
@@ -60,12 +60,12 @@ public enum RecordKind : byte
     /// <summary>Client: slot.</summary>
     DeleteCharacter,
 
-    /// <summary>Client: slot, head icon, model, name in GBK.</summary>
+    /// <summary>Client: slot, portrait, model, name in GBK.</summary>
     CreateCharacter,
 
-    /// <summary>Client: flag, milliseconds to keep the place.</summary>
+    /// <summary>Client: flag, how many milliseconds to keep the session.</summary>
     Background,
 
-    /// <summary>Client: character id as text.</summary>
+    /// <summary>Client: character ID as text.</summary>
     TalkCharacter
 }

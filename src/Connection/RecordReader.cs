@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Connection;
 
-/// <summary>Reads the values of one record; nothing is ever read past its end.</summary>
+/// <summary>Reads the values of one record. It never reads past the end.</summary>
 public ref struct RecordReader(ReadOnlySpan<byte> record)
 {
     ReadOnlySpan<byte> rest = record;
@@ -15,7 +15,7 @@ public ref struct RecordReader(ReadOnlySpan<byte> record)
     public int Int32() => BinaryPrimitives.ReadInt32LittleEndian(Bytes(4));
     public long Int64() => BinaryPrimitives.ReadInt64LittleEndian(Bytes(8));
 
-    /// <summary>UTF-8 text with its length in two bytes.</summary>
+    /// <summary>Reads UTF-8 text that follows its length, a 16-bit integer.</summary>
     public string Text() => Encoding.UTF8.GetString(Bytes(BinaryPrimitives.ReadUInt16LittleEndian(Bytes(2))));
 
     /// <exception cref="InvalidDataException">The record is too short.</exception>
@@ -29,7 +29,7 @@ public ref struct RecordReader(ReadOnlySpan<byte> record)
     }
 }
 
-/// <summary>Puts one record together. The memory is used again for the next.</summary>
+/// <summary>Builds one record at a time. The memory is reused for the next one.</summary>
 public sealed class RecordWriter
 {
     readonly ArrayBufferWriter<byte> buffer = new();

@@ -1,17 +1,17 @@
 namespace Connection;
 
 /// <summary>
-/// One end of a session that outlives its link: numbered records are kept until the other end has them, and sent again
-/// over the next link when the first one breaks.
+/// One end of a session that can outlast its connection. Numbered records are kept until the other side confirms them, and are sent again over the
+/// next connection if the current one breaks.
 /// </summary>
 public sealed class Session(long id, byte[] key)
 {
-    /// <summary>With so much unconfirmed the other end is gone.</summary>
+    /// <summary>The limit for unconfirmed bytes. Beyond this, the other side is considered lost.</summary>
     const int MaxUnconfirmed = 5 << 20;
 
     const int ConfirmEvery = 64;
 
-    /// <summary>So many records about the link itself are dealt with in one go; nobody may keep the owner busy with them.</summary>
+    /// <summary>The maximum number of protocol records to process in one call, so that the other side cannot keep the caller busy with them.</summary>
     const int LinkRecordsAtOnce = 1000;
 
     readonly RecordBuffer unconfirmed = new();
@@ -24,10 +24,10 @@ public sealed class Session(long id, byte[] key)
     public byte[] Key => key;
     public ILink? Link { get; private set; }
 
-    /// <summary>How many numbered records have arrived here.</summary>
+    /// <summary>Gets the number of numbered records received.</summary>
     public long Received { get; private set; }
 
-    /// <summary>Grows with everything that arrives, so that silence can be noticed.</summary>
+    /// <summary>Gets the number of records received of any kind. If it stops growing, the connection may have failed.</summary>
     public long Heard { get; private set; }
 
     public bool IsConnected => Link is { State: LinkState.Open };
@@ -42,11 +42,11 @@ public sealed class Session(long id, byte[] key)
         Link?.Send(record);
     }
 
-    /// <summary>Whether the other end can have received this many records.</summary>
+    /// <summary>Returns whether at least this many records have been sent, so that the other side can have received them.</summary>
     public bool HasSent(long count) => count <= sent;
 
-    /// <summary>The next record for the owner. Confirmations are dealt with here.</summary>
-    /// <exception cref="InvalidDataException">The other end sends nonsense.</exception>
+    /// <summary>Gets the next record for the caller. Confirmations are processed internally.</summary>
+    /// <exception cref="InvalidDataException">The other side sent invalid data.</exception>
     public bool TryReceive(out ReadOnlySpan<byte> record)
     {
         for (var i = 0; i < LinkRecordsAtOnce && Link != null && Link.TryReceive(out record); i++)
@@ -75,7 +75,7 @@ public sealed class Session(long id, byte[] key)
         return false;
     }
 
-    /// <summary>Goes on over a new link, whose other end has received so many records.</summary>
+    /// <summary>Continues the session over a new connection.</summary>
     public void Attach(ILink link, long receivedThere)
     {
         Confirm(receivedThere);
@@ -85,9 +85,7 @@ public sealed class Session(long id, byte[] key)
             link.Send(record);
     }
 
-    /// <summary>
-    /// Drops a broken link. What it still holds comes again over the next one, so it must not be read as well.
-    /// </summary>
+    /// <summary>Closes a broken connection. Any records left in it must not be read, because they will be sent again over the next one.</summary>
     public void Detach()
     {
         Link?.Close();

@@ -3,12 +3,12 @@ using System.Net.Sockets;
 
 namespace Connection;
 
-/// <summary>Records over a TCP socket that never blocks its user.</summary>
+/// <summary>Transfers records over a non-blocking TCP socket.</summary>
 public sealed class TcpLink : ILink
 {
     const int ReadSize = 65_536;
 
-    /// <summary>A reader this far behind is as good as gone.</summary>
+    /// <summary>The limit for unsent bytes. A receiver that is this far behind is considered lost.</summary>
     const int MaxUnsent = 5 << 20;
 
     const int MaxReadsAtClose = 64;
@@ -20,12 +20,12 @@ public sealed class TcpLink : ILink
     readonly RecordBuffer outgoing = new();
     LinkState state;
 
-    /// <summary>Nothing can be sent any more; what the other end sent before is still read.</summary>
+    /// <summary>Whether sending has failed. Data that the other side sent earlier can still be read.</summary>
     bool isDeaf;
 
     /// <summary>
-    /// The server's end of a link. It gathers what is sent until the next flush: in a crowd, hundreds of small records go to
-    /// every player in each step, and none may hear of what isn't saved yet.
+    /// Creates the server's end of a connection. It buffers everything until the next flush. In a crowd, hundreds of small records go to each player
+    /// per step, and players must not receive changes before they have been saved.
     /// </summary>
     public TcpLink(Socket accepted)
     {
@@ -119,7 +119,7 @@ public sealed class TcpLink : ILink
         return false;
     }
 
-    /// <summary>Waits until there is something to read, or a connection; false when the time is up.</summary>
+    /// <summary>Waits until there is data to read or the connection is established. Returns false if the time runs out.</summary>
     public bool WaitToRead(TimeSpan atMost) => State switch
     {
         LinkState.Open => socket.Poll(atMost, SelectMode.SelectRead),
@@ -138,7 +138,10 @@ public sealed class TcpLink : ILink
         socket.Dispose();
     }
 
-    /// <summary>A socket closed with unread bytes breaks the line, and the other end may lose what was sent last.</summary>
+    /// <summary>
+    /// Shuts the connection down and reads the remaining data. Closing a socket with unread data resets the connection, and the other side could lose
+    /// the last records sent.
+    /// </summary>
     void SayGoodbye()
     {
         try
@@ -150,7 +153,7 @@ public sealed class TcpLink : ILink
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // The other end has gone already.
+            // The other side has disconnected.
         }
     }
 
@@ -163,17 +166,14 @@ public sealed class TcpLink : ILink
         }
         catch (SocketException)
         {
-            Close(); // The other end has gone already.
+            Close(); // The other side has disconnected.
         }
     }
 }
 
 public sealed class TcpTransport : ITransport
 {
-    /// <summary>
-    /// Called again and again while this thread waits for an answer, so that a window can stay alive; gives false when waiting longer is no
-    /// use.
-    /// </summary>
+    /// <summary>Called repeatedly while this thread waits for a response, so that the window keeps responding. Returns false to stop waiting.</summary>
     [field: ThreadStatic]
     public static Func<bool>? Meanwhile { get; set; }
 
@@ -189,7 +189,7 @@ public sealed class TcpTransport : ITransport
         }
         else
         {
-            Thread.Sleep(time); // The next link is not due yet.
+            Thread.Sleep(time); // The next connection attempt is not due yet.
         }
         return Meanwhile?.Invoke() ?? true;
     }

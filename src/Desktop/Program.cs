@@ -22,12 +22,11 @@ finally
     server?.Dispose();
 }
 
-// The game brings a server of its own. Where one is open already, as beside a second window, it joins that one; and when that window
-// closes, it takes over.
-// LANTERNLAKE_SERVER may hold settings for it: "--HeroLevel 35".
+// Starts the game's own server. If one is running already, for example for another window, the game connects to that one and takes over when it
+// closes. The environment variable LANTERNLAKE_SERVER can contain server settings, such as "--HeroLevel 35".
 string OpenServer()
 {
-    // Whose home can't be written has been told that nothing is saved.
+    // If the home folder is not writable, nothing can be saved. Players have been warned about that by now.
     var why = "";
     server ??= ServerHost.TryStart(Folders.AreLasting ? settings : settings with { DataFile = null }, out why);
     return why;

@@ -4,7 +4,7 @@ namespace Pathfinding;
 
 public sealed partial class PathFinderLibrary
 {
-    /// <summary>A chaser plans again once its target has strayed this far from where the route ends.</summary>
+    /// <summary>A chasing unit plans a new route once its target has moved this far from the end of the current one.</summary>
     const double ChaseSlack = 0.5;
 
     const int ThreadStepMilliseconds = 10;
@@ -23,7 +23,7 @@ public sealed partial class PathFinderLibrary
         public uint? Target;
         public float TargetRange;
 
-        /// <summary>On which side a chaser goes round others: 1, -1, or 0 while nobody was in the way.</summary>
+        /// <summary>The side on which a chaser passes other units: 1, -1, or 0 if none have been in the way yet.</summary>
         public int Side;
 
         public bool IsWalking => Next < Route.Count;
@@ -55,7 +55,8 @@ public sealed partial class PathFinderLibrary
     }
 
     /// <summary>
-    /// With a thread the units walk by real time and the client need not tick the library, only ask for ready paths.
+    /// Sets whether units move on a thread of their own, in real time. The client then only needs to collect the finished paths and does not have to
+    /// call <see cref="UpdateTick"/>.
     /// </summary>
     public void SetUsePathFinderThread(bool on)
     {
@@ -109,7 +110,7 @@ public sealed partial class PathFinderLibrary
         }
     }
 
-    /// <summary>A chaser goes round those who are nearer to the target until there is room, so that many don't stand in one heap.</summary>
+    /// <summary>Moves a chaser around other units that are closer to the target, so that chasers spread out instead of overlapping.</summary>
     void MakeRoom(Unit unit, Unit prey, double x, double z)
     {
         double far = Distance(x, z, prey.X, prey.Z), step = Distance(x, z, unit.X, unit.Z);

@@ -1,16 +1,16 @@
 namespace Pathfinding;
 
 /// <summary>
-/// Plans routes over the walk grid of the running scene and walks units along them. Positions are world units on the
-/// ground plane, one unit to a cell; yaws are radians, 0 along +z.
+/// Plans routes on the current scene's walk grid and moves units along them. Positions are world units on the ground plane, with one unit per cell.
+/// Yaw angles are in radians, starting at 0 along +z.
 /// </summary>
 /// <remarks>
-/// Call it from the main thread. With <see cref="SetUsePathFinderThread"/> the walking happens on a thread of its own;
-/// callbacks still come only from <see cref="UpdateTick"/> or <see cref="RaiseReadyPaths"/>, on the caller's thread.
+/// Call this from the main thread only. After <see cref="SetUsePathFinderThread"/>, units move on a separate thread, but callbacks still run on the
+/// caller's thread, from <see cref="UpdateTick"/> or <see cref="RaiseReadyPaths"/>.
 /// </remarks>
 public sealed partial class PathFinderLibrary : IDisposable
 {
-    /// <summary>The library that the game uses. A test puts a fresh one here.</summary>
+    /// <summary>Gets or sets the instance that the game uses. Tests replace it.</summary>
     public static PathFinderLibrary Current { get; set; } = new();
 
     readonly Lock gate = new();
@@ -21,8 +21,8 @@ public sealed partial class PathFinderLibrary : IDisposable
     Action<uint>? pathReady;
 
     /// <summary>
-    /// Takes a copy of the cells (x + z × width, 1 = passable). The first two values are the sizes in tiles of 4 cells,
-    /// rounded down; pass the true sizes as well where they are no multiples of 4.
+    /// Copies the cells of a scene (index x + z × width, 1 = passable). The first two values are the size in tiles of 4 cells, rounded down. If the
+    /// size is not a multiple of 4, pass the exact width and depth as well.
     /// </summary>
     public void InitTerrain(int tilesX, int tilesZ, byte[] cells, bool localCopyScene, bool lowMode, int width = 0, int depth = 0)
     {
@@ -31,7 +31,7 @@ public sealed partial class PathFinderLibrary : IDisposable
             planner = new RoutePlanner(grid);
     }
 
-    /// <summary>Drops units and terrain. Speeds stay: the client sets them before it adds a scene's units.</summary>
+    /// <summary>Removes all units and the terrain. Speeds are kept, because the client sets them before it adds the units of a scene.</summary>
     public void GameEnd()
     {
         lock (gate)
@@ -74,7 +74,7 @@ public sealed partial class PathFinderLibrary : IDisposable
         }
     }
 
-    /// <summary>Units per second. Remembered for units that are yet to come.</summary>
+    /// <summary>Sets a unit's speed in world units per second. The unit does not have to exist yet.</summary>
     public void SetSpeed(uint id, float speed)
     {
         lock (gate)
@@ -94,7 +94,7 @@ public sealed partial class PathFinderLibrary : IDisposable
         }
     }
 
-    /// <summary>Walks after another unit until it stands no farther than <paramref name="max"/> away.</summary>
+    /// <summary>Follows another unit until the distance is at most <paramref name="max"/>.</summary>
     public void MoveToTargetRange(uint id, uint target, float min, float max)
     {
         lock (gate)
@@ -126,7 +126,7 @@ public sealed partial class PathFinderLibrary : IDisposable
         }
     }
 
-    /// <summary>True once a unit has arrived, and when there was no way.</summary>
+    /// <summary>Returns whether a unit has arrived or found no route.</summary>
     public bool IsUnitPathFinish(uint id)
     {
         lock (gate)
@@ -134,8 +134,8 @@ public sealed partial class PathFinderLibrary : IDisposable
     }
 
     /// <summary>
-    /// Writes what is left of a unit's route as pairs (x, z), the destination first and the unit's own place left out. A
-    /// pair with x 0 ends a list that does not fill the buffer. Of a longer route the part next to the unit is given.
+    /// Writes the rest of a unit's route as pairs (x, z), from the destination back to the unit, whose own position is left out. A pair with x = 0
+    /// ends the list if it does not fill the buffer. If the route is too long for the buffer, only the part closest to the unit is written.
     /// </summary>
     public bool GetCurrentPath(uint id, float[] buffer, int length)
     {
@@ -159,10 +159,10 @@ public sealed partial class PathFinderLibrary : IDisposable
         }
     }
 
-    /// <summary>Blocks or opens the cells along a segment; units on their way plan anew if it lies across.</summary>
+    /// <summary>Blocks or opens the cells along a segment. Moving units plan a new route if it crosses theirs.</summary>
     public void SetMapObstructions(int type, float x0, float z0, float x1, float z1, bool walkable)
     {
-        // Such a segment could only be a mistake, and walking it cell by cell would take minutes.
+        // Ignore segments far outside the map. They can only be mistakes, and visiting every cell would take minutes.
         const float reach = 4 * WalkGrid.MaxSide;
         if (!(Math.Abs(x0) < reach && Math.Abs(z0) < reach && Math.Abs(x1) < reach && Math.Abs(z1) < reach))
             return;
@@ -178,7 +178,7 @@ public sealed partial class PathFinderLibrary : IDisposable
         }
     }
 
-    /// <summary>Moves the point onto the nearest passable place. A passable point stays as it is.</summary>
+    /// <summary>Moves a point to the nearest passable position. A point that is passable stays where it is.</summary>
     public void FindNearestPassablePos(ref float x, ref float z)
     {
         lock (gate)
@@ -190,10 +190,10 @@ public sealed partial class PathFinderLibrary : IDisposable
         }
     }
 
-    /// <summary>The callback gets the id of each unit whose route was planned after a move request.</summary>
+    /// <summary>Sets the callback that receives the ID of each unit whose route is ready after a move request.</summary>
     public void SetPathReadyCallback(Action<uint>? callback) => pathReady = callback;
 
-    /// <summary>Advances all units, then reports the routes that became ready.</summary>
+    /// <summary>Moves all units, then reports the routes that are ready.</summary>
     public void UpdateTick(float seconds)
     {
         lock (gate)
@@ -202,8 +202,7 @@ public sealed partial class PathFinderLibrary : IDisposable
     }
 
     /// <summary>
-    /// Reports routes that became ready. Needed each frame only while the library walks on its own thread and nobody
-    /// calls <see cref="UpdateTick"/>.
+    /// Reports the routes that are ready. Call this every frame if the library uses its own thread and <see cref="UpdateTick"/> is not called.
     /// </summary>
     public void RaiseReadyPaths()
     {

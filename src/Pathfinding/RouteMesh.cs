@@ -1,17 +1,16 @@
 namespace Pathfinding;
 
 /// <summary>
-/// The ground of a grid on which a unit's middle may stand: all passable cells, less a margin along blocked ones, cut
-/// into few large rectangles. Routes are searched from rectangle to rectangle, so open ground costs next to nothing.
+/// The area of a grid where the centre of a unit can be: all passable cells, minus a margin along blocked ones, divided into a few large rectangles.
+/// Routes are searched from rectangle to rectangle, which makes open ground very cheap.
 /// </summary>
 /// <remarks>
-/// The rectangles lie on a lattice with two columns per cell: the inner part of the cell, and the seam to its neighbour,
-/// which is open only where both cells are. Lattice line k stands at x + Margin for k = 2x and at x + 1 - Margin for
-/// k = 2x + 1.
+/// The rectangles are aligned to a lattice with two columns per cell: the inner part of the cell, and the seam between it and the next cell. A seam
+/// is open only if both cells are. Lattice line k is at x + Margin for k = 2x, and at x + 1 - Margin for k = 2x + 1.
 /// </remarks>
 sealed class RouteMesh
 {
-    /// <summary>How far routes keep from blocked cells, so that a figure does not scrape along walls.</summary>
+    /// <summary>The minimum distance between a route and blocked cells, so that characters do not scrape along walls.</summary>
     public const double Margin = 0.25;
 
     public enum Side
@@ -22,7 +21,7 @@ sealed class RouteMesh
         Left
     }
 
-    /// <summary>An opening between two rectangles, in lattice lines along the shared side.</summary>
+    /// <summary>An opening between two rectangles. From and Until are lattice lines along the shared side.</summary>
     public readonly record struct Portal(int To, Side Side, int From, int Until);
 
     public readonly record struct Area(int Left, int Bottom, int Right, int Top);
@@ -56,14 +55,14 @@ sealed class RouteMesh
     public ReadOnlySpan<Portal> PortalsOf(int area) =>
         System.Runtime.InteropServices.CollectionsMarshal.AsSpan(portals)[firstPortal[area]..firstPortal[area + 1]];
 
-    /// <summary>Areas with the same number can be reached from each other.</summary>
+    /// <summary>Returns the region of an area. Areas in the same region can be reached from each other.</summary>
     public int RegionOf(int area) => region[area];
 
     public int PointKey(int column, int row) => column + row * (columns + 1);
 
     public static double Position(int line) => (line >> 1) + ((line & 1) == 0 ? Margin : 1 - Margin);
 
-    /// <summary>The area at a point, or -1. A point in the margin of a passable cell is first moved out of it.</summary>
+    /// <summary>Returns the area at a point, or -1. A point in the margin of a passable cell is first moved out of the margin.</summary>
     public int Locate(ref double x, ref double z)
     {
         int cellX = (int)Math.Floor(x), cellZ = (int)Math.Floor(z);
@@ -83,12 +82,12 @@ sealed class RouteMesh
     }
 
     /// <summary>
-    /// True for a lattice point at the outer corner of blocked ground, the only places where a shortest route bends.
-    /// The direction tells on which side of the point the blocked ground lies.
+    /// Returns whether a lattice point is at an outer corner of blocked ground. Shortest routes only bend at these points. The output values give the
+    /// direction of the blocked ground from the point.
     /// </summary>
     public bool IsCorner(int column, int row, out int blockedX, out int blockedZ)
     {
-        // The seam lies before an even line and behind an odd one.
+        // The seam is before an even line and after an odd one.
         blockedX = (column & 1) == 0 ? -1 : 1;
         blockedZ = (row & 1) == 0 ? -1 : 1;
         int innerX = column & ~1, innerZ = row & ~1;
@@ -97,7 +96,7 @@ sealed class RouteMesh
             && AreaAt(innerX, innerZ + blockedZ) >= 0;
     }
 
-    /// <summary>A route that began exactly on a lattice line could not tell on which side of it.</summary>
+    /// <summary>Moves a value slightly off a lattice line, because a route that starts exactly on one could not be assigned to a side.</summary>
     static double OffLine(double value, int cell)
     {
         const double gap = 1e-4;

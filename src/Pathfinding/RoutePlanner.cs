@@ -1,9 +1,9 @@
 namespace Pathfinding;
 
-/// <summary>Plans routes over one grid and keeps up with cells that are blocked or opened meanwhile.</summary>
+/// <summary>Plans routes on a grid whose cells can be blocked and opened at any time.</summary>
 public sealed class RoutePlanner(WalkGrid grid)
 {
-    /// <summary>A target on blocked ground means the free place beside it, if there is one this near.</summary>
+    /// <summary>How many cells around a blocked target are searched for a free position to walk to instead.</summary>
     const int SearchRadius = 8;
 
     RouteMesh? mesh;
@@ -19,9 +19,7 @@ public sealed class RoutePlanner(WalkGrid grid)
         mesh = null;
     }
 
-    /// <summary>
-    /// Writes the points to walk through, the start left out and the target last. False when there is no way.
-    /// </summary>
+    /// <summary>Writes the points of the route, without the start and with the target last. Returns false if there is no route.</summary>
     public bool FindRoute(double x0, double z0, double x1, double z1, List<(double X, double Z)> route)
     {
         route.Clear();
@@ -55,7 +53,7 @@ public sealed class RoutePlanner(WalkGrid grid)
         if (!search.Find(startX, startZ, start, endX, endZ, end, route))
             return false;
 
-        // The target may stand closer to a wall than routes go.
+        // The target can be closer to a wall than the margin that routes keep.
         (double X, double Z) before = route.Count > 1 ? route[^2] : (x0, z0);
         if (grid.IsClear(before.X, before.Z, x1, z1))
             route[^1] = (x1, z1);
@@ -64,11 +62,11 @@ public sealed class RoutePlanner(WalkGrid grid)
         return true;
     }
 
-    /// <summary>Moves a point onto the nearest passable place. A passable point stays.</summary>
+    /// <summary>Moves a point to the nearest passable position. A point that is passable stays where it is.</summary>
     public bool FindNearestPassable(ref double x, ref double z) =>
         IsUsable(x, z) && (grid.IsPassable(x, z) || FindNearest(ref x, ref z, -1, Math.Max(grid.Width, grid.Depth)));
 
-    // Far outside the map nothing is near, and the numbers would no longer fit a cell.
+    // Rejects points far outside the map, whose coordinates could overflow a cell index.
     static bool IsUsable(double x, double z) => Math.Abs(x) < 2 * WalkGrid.MaxSide && Math.Abs(z) < 2 * WalkGrid.MaxSide;
 
     bool FindNearest(ref double x, ref double z, int region, int radius = SearchRadius)
@@ -76,7 +74,7 @@ public sealed class RoutePlanner(WalkGrid grid)
         int middleX = (int)Math.Floor(x), middleZ = (int)Math.Floor(z);
         double best = double.PositiveInfinity, bestX = x, bestZ = z;
 
-        // A cell of ring r is at least r - 1 away, so a find ends the search one ring later.
+        // Cells in ring r are at least r - 1 away, so once a cell is found, at most one more ring can contain a closer one.
         for (var ring = 0; ring <= radius && ring - 1 < best; ring++)
         {
             for (var cellZ = middleZ - ring; cellZ <= middleZ + ring; cellZ++)

@@ -1,8 +1,8 @@
 namespace Pathfinding;
 
 /// <summary>
-/// Finds the shortest route over a <see cref="RouteMesh"/>. A search step looks from a bend through an opening into the
-/// next rectangle, so whole stretches of ground are settled at once and the result needs no smoothing.
+/// Finds the shortest route through a <see cref="RouteMesh"/>. Each step of the search looks from a bend through an opening into the next rectangle.
+/// This covers large areas in one step, and the result needs no smoothing.
 /// </summary>
 sealed class RouteSearch(RouteMesh mesh)
 {
@@ -15,30 +15,28 @@ sealed class RouteSearch(RouteMesh mesh)
         public static Point operator -(Point a, Point b) => new(a.X - b.X, a.Z - b.Z);
         public double Length => Math.Sqrt(X * X + Z * Z);
 
-        /// <summary>Positive when <paramref name="other"/> lies to the left of this direction.</summary>
+        /// <summary>Returns a positive value if <paramref name="other"/> points to the left of this direction.</summary>
         public double Cross(Point other) => X * other.Z - Z * other.X;
     }
 
-    /// <summary>An end of an opening. Lattice points carry their place, since only there a route can bend.</summary>
+    /// <summary>One end of an opening. Column and row are set only for lattice points, because routes can bend only there.</summary>
     readonly record struct End(Point At, int Column = -1, int Row = -1);
 
-    /// <summary>A point where the route bends; everything behind it is fixed.</summary>
+    /// <summary>A point where the route bends. The route up to this point is final.</summary>
     readonly record struct Bend(Point At, double Travelled, int Previous, int Key);
 
-    /// <summary>What can be seen from a bend through an opening, left and right as one walks through it.</summary>
+    /// <summary>The part of an opening that is visible from a bend. Left and right are as seen when walking through it.</summary>
     readonly record struct View(int Bend, End Left, End Right, int Area, int From);
 
     readonly List<Bend> bends = [];
     readonly List<View> views = [];
     readonly PriorityQueue<int, double> open = new();
 
-    /// <summary>For each lattice point the number of its bend plus one; 0 where no route has come yet.</summary>
+    /// <summary>The index of the bend at each lattice point plus one, or 0 if no route has reached the point.</summary>
     readonly int[] bendAt = new int[mesh.PointCount];
     Point target;
 
-    /// <summary>
-    /// Adds the bends and the target, without the start, to the list. Both points must lie in the given areas.
-    /// </summary>
+    /// <summary>Adds the bends and the target to the route, but not the start. Both points must be inside the given areas.</summary>
     public bool Find(double x0, double z0, int startArea, double x1, double z1, int targetArea, List<(double X, double Z)> route)
     {
         if (mesh.RegionOf(startArea) != mesh.RegionOf(targetArea))
@@ -64,7 +62,7 @@ sealed class RouteSearch(RouteMesh mesh)
             var view = views[next];
             var key = bends[view.Bend].Key;
             if (key >= 0 && bendAt[key] - 1 != view.Bend)
-                continue; // A shorter way to the same corner was found since.
+                continue; // A shorter route to this corner has been found since.
             if (view.Area == targetArea)
             {
                 WriteRoute(view, route);
@@ -100,11 +98,12 @@ sealed class RouteSearch(RouteMesh mesh)
 
             (var left, var right) = Ends(view.Area, portal);
 
-            // A route along a wall never changes sides on the wall's own line.
+            // Skip openings that are on one line with the bend and the current view. A shortest route along a wall does not cross the wall's line
+            // there.
             if (IsOnLine(view, eye) && IsOnLine(view, left.At) && IsOnLine(view, right.At))
                 continue;
 
-            // What lies left of the view can be reached only round its left end; the same holds for the right.
+            // Ground to the left of the view can only be reached around its left end. The same applies on the right.
             double near = leftRay.Cross(left.At - eye), far = leftRay.Cross(right.At - eye);
             if (Math.Max(near, far) > Tolerance)
             {
@@ -153,7 +152,9 @@ sealed class RouteSearch(RouteMesh mesh)
     static bool IsOnLine(in View view, Point point) =>
         view.Left.At.Z == view.Right.At.Z ? point.Z == view.Left.At.Z : point.X == view.Left.At.X;
 
-    /// <summary>Where a ray crosses an opening. Very near an end it is that end, which may be a corner.</summary>
+    /// <summary>
+    /// Returns the point where a ray crosses an opening. If that is very close to one end, returns the end itself, because it may be a corner.
+    /// </summary>
     static End Cut(in End left, in End right, double leftAway, double rightAway)
     {
         var share = leftAway / (leftAway - rightAway);
@@ -166,7 +167,7 @@ sealed class RouteSearch(RouteMesh mesh)
         return new End(new Point(left.At.X + span.X * share, left.At.Z + span.Z * share));
     }
 
-    /// <summary>The bend at an end of a view, or none where a shortest route cannot bend to that side.</summary>
+    /// <summary>Returns the bend at one end of a view, or <see cref="None"/> if a shortest route cannot bend there.</summary>
     int TryBend(int from, in End end, int turn)
     {
         if (end.Column < 0 || !mesh.IsCorner(end.Column, end.Row, out var blockedX, out var blockedZ))
@@ -178,7 +179,7 @@ sealed class RouteSearch(RouteMesh mesh)
         if (runsIntoBlock || way.Cross(new Point(blockedX, blockedZ)) * turn <= 0)
             return None;
 
-        // Several equally short ways to a corner are one too many: keep the first.
+        // If several routes to a corner are equally short, keep only the first.
         var key = mesh.PointKey(end.Column, end.Row);
         var travelled = previous.Travelled + way.Length;
         var known = bendAt[key] - 1;
@@ -203,8 +204,8 @@ sealed class RouteSearch(RouteMesh mesh)
     }
 
     /// <summary>
-    /// The point of an opening on the shortest way from the eye to the target. A target on the near side is mirrored to
-    /// the far one: the way there is as long, and no real way through the opening can be shorter.
+    /// Returns the point in an opening that is on the shortest path from the eye to the target. If both are on the same side, the target is mirrored
+    /// to the other side. The mirrored path has the same length, so the estimate never exceeds the length of a real route through the opening.
     /// </summary>
     Point Through(Point eye, Point left, Point right, out Point goal)
     {

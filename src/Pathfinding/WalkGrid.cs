@@ -1,6 +1,6 @@
 namespace Pathfinding;
 
-/// <summary>The passable cells of one scene. Cell (x, z) covers the square from (x, z) to (x + 1, z + 1).</summary>
+/// <summary>The passable cells of a scene. Cell (x, z) covers the square from (x, z) to (x + 1, z + 1).</summary>
 public sealed class WalkGrid
 {
     public const int MaxSide = 1024;
@@ -35,7 +35,7 @@ public sealed class WalkGrid
             passable[x + z * Width] = walkable;
     }
 
-    /// <summary>True when the straight way between two points touches passable cells only.</summary>
+    /// <summary>Returns whether the straight line between two points crosses only passable cells.</summary>
     public bool IsClear(double x0, double z0, double x1, double z1)
     {
         int x = (int)Math.Floor(x0), z = (int)Math.Floor(z0);
@@ -69,8 +69,8 @@ public sealed class WalkGrid
     }
 
     /// <summary>
-    /// The cells of an obstruction drawn from one point to another. The client marks its own grid by the same walk, so
-    /// both always agree; the end cell is not part of it.
+    /// Returns the cells of an obstruction between two points, without the last one. The client uses the same algorithm for its own grid, so both
+    /// always match.
     /// </summary>
     public static IEnumerable<(int X, int Z)> Line(int x0, int z0, int x1, int z1)
     {

@@ -2,25 +2,27 @@ using System.Numerics;
 
 namespace Rules;
 
-/// <summary>The ground that a blow covers, as its trigger's data describe it: a box, a ring or a slice before the striker.</summary>
-/// <param name="Shape">0 box, 1 ring, 2 slice; anything else strikes nobody.</param>
-/// <param name="Offset">From the striker to the middle or tip, in his own directions.</param>
-/// <param name="Width">Of the box; of the others, how far they reach.</param>
-/// <param name="Length">Of the box; the hole of the ring; the opening of the slice, in degrees.</param>
-/// <param name="Turn">Of the slice: degrees beside the way ahead.</param>
+/// <summary>The area that an attack covers: a box, a ring or a sector in front of the attacker. Read from the trigger's data.</summary>
+/// <param name="Shape">0 for a box, 1 for a ring, 2 for a sector. Other values hit nobody.</param>
+/// <param name="Offset">The offset of the centre or tip from the attacker, in the attacker's local space.</param>
+/// <param name="Width">The width of a box, or the outer radius of a ring or sector.</param>
+/// <param name="Length">The length of a box, the inner radius of a ring, or the opening angle of a sector in degrees.</param>
+/// <param name="Turn">The direction of a sector in degrees, relative to where the attacker faces.</param>
 public readonly record struct Area(int Shape, Vector3 Offset, float Width, float Length, float Turn)
 {
     public const int Box = 0, Ring = 1, Slice = 2;
 
+    /// <summary>Reads an area from a trigger's data.</summary>
     /// <param name="shorts">The trigger's ShortData.</param>
-    /// <param name="floats">The trigger's FloatData, at least six.</param>
+    /// <param name="floats">The trigger's FloatData, with at least six values.</param>
     public static Area Of(ReadOnlySpan<short> shorts, ReadOnlySpan<float> floats) =>
         new(shorts[0], new Vector3(floats[0], floats[1], floats[2]), floats[3], floats[4], floats[5]);
 
-    /// <param name="striker">Where he stands: x and z.</param>
-    /// <param name="yaw">The way he faces, in degrees.</param>
-    /// <param name="victim">Where the other one stands.</param>
-    /// <param name="radius">How thick that one is.</param>
+    /// <summary>Returns whether an attack over this area hits the victim.</summary>
+    /// <param name="striker">The attacker's position (x and z).</param>
+    /// <param name="yaw">The direction the attacker faces, in degrees.</param>
+    /// <param name="victim">The victim's position (x and z).</param>
+    /// <param name="radius">The radius of the victim's body.</param>
     public bool Reaches(Vector2 striker, float yaw, Vector2 victim, float radius)
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(yaw));

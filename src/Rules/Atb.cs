@@ -1,9 +1,9 @@
 namespace Rules;
 
-/// <summary>The attributes that decide fights, by their number in everybody's list of attributes.</summary>
+/// <summary>The attributes used in combat. Each value is an index into a character's attribute list.</summary>
 public static class Atb
 {
-    /// <summary>How long that list is.</summary>
+    /// <summary>The length of the attribute list.</summary>
     public const int Count = 160;
 
     public const int Level = 1, Profession = 3, Health = 16, Mana = 17, Rage = 18, Poise = 19, MaxPoise = 20, MaxHealth = 21, MaxMana = 22,
@@ -15,7 +15,7 @@ public static class Atb
     public const int IgnoredDefence = 39, IgnoredMagicDefence = 40, IgnoredDefenceShare = 60, IgnoredMagicDefenceShare = 61;
     public const int MoreDamageShare = 41, MoreMagicDamageShare = 42, LessDamageShare = 43, LessMagicDamageShare = 44;
 
-    /// <summary>Where the highest value stands of what is used up and comes back; 0 for all others.</summary>
+    /// <summary>Returns the attribute that holds the maximum of a consumable attribute such as health, or 0 for all others.</summary>
     public static int HighestOf(int atb) => atb switch
     {
         Health => MaxHealth,

@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>How a buff joins those that somebody carries already. Other values of the table add nothing.</summary>
+/// <summary>What happens to a new buff if the character already has similar ones. Other values from the table add nothing.</summary>
 public enum BuffJoin
 {
     Beside = 1,
@@ -8,18 +8,18 @@ public enum BuffJoin
     InPlaceOfGroup = 3
 }
 
-/// <summary>What client and server judge alike about buffs: else their lists drift apart.</summary>
+/// <summary>Buff rules shared by client and server, so that their buff lists stay the same.</summary>
 public static class BuffRules
 {
     public const float Endless = -1;
 
-    /// <summary>Whoever carries more takes no further one.</summary>
+    /// <summary>A character with more buffs than this accepts no new ones.</summary>
     public const int Most = 40;
 
-    /// <summary>Whether a buff takes the place of its like, which has so many seconds left.</summary>
+    /// <summary>Returns whether a new buff lasts longer than an existing one of the same kind, which it then replaces.</summary>
     public static bool Outlasts(float seconds, float left) => seconds == Endless || seconds > left;
 
-    /// <summary>An attribute after a change by so much, or by so many thousandths of itself.</summary>
+    /// <summary>Returns an attribute changed by a fixed amount, or by a number of thousandths of its value.</summary>
     public static int Changed(int value, int by, bool isThousandths) =>
         (int)Math.Clamp(isThousandths ? (by + 1000L) * value / 1000 : (long)value + by, int.MinValue, int.MaxValue);
 }

@@ -1,9 +1,9 @@
 namespace Rules;
 
-/// <summary>Hits in a row.</summary>
+/// <summary>Counts consecutive hits.</summary>
 public static class Combo
 {
-    /// <summary>A count that is higher begins anew with the next hit.</summary>
+    /// <summary>The highest count that the next hit still increases. Above it, the next hit resets the count to 0.</summary>
     public const int Longest = 98;
 
     public static int After(int count, int hits) => count <= Longest ? count + hits : 0;

@@ -1,9 +1,9 @@
 namespace Rules;
 
-/// <summary>What a step of a skill adds to a blow at the striker's level of that skill: fixed damage, and per cent of his attack.</summary>
+/// <summary>The damage that a skill step adds at the skill's current level: fixed amounts, and percentages of the attacker's attack values.</summary>
 public readonly record struct Power(float Damage, float Share, float MagicDamage, float MagicShare);
 
-/// <summary>What the striker's buffs add against this kind of victim: a fixed amount, and per cent.</summary>
+/// <summary>The damage bonus from the attacker's buffs against this type of victim: a fixed amount and a percentage.</summary>
 public readonly record struct Bonus(float Flat, float Share)
 {
     public float On(float damage) => Flat + (Share / 100f + 1f) * damage;
@@ -11,27 +11,28 @@ public readonly record struct Bonus(float Flat, float Share)
 
 public readonly record struct Blow(int Damage, bool IsCritical, bool IsDoubleHit);
 
-/// <summary>How much a blow hurts. Client and server come to the same number from the same dice.</summary>
+/// <summary>Calculates the damage of an attack. Client and server get the same result from the same random number.</summary>
 public static class Damage
 {
-    /// <summary>The dice show 0 to one less than this.</summary>
+    /// <summary>The number of possible random values, which range from 0 to one less than this.</summary>
     public const int Dice = 1_000_000;
 
-    /// <summary>Combos up to this length raise the damage.</summary>
+    /// <summary>The highest combo count that still increases damage.</summary>
     public const int LongestCombo = 999;
 
     const float DoubleHitFrom = 0.5f;
     const float MinCritical = 1f, MaxCritical = 4f;
 
-    /// <summary>The more of a blow is warded off, the less each further thousandth counts: bands of thousandths, and their worth.</summary>
+    /// <summary>Diminishing returns for damage reduction. Each band has a width in thousandths and the share of it that counts.</summary>
     static readonly (int Width, float Worth)[] wardBands = [(100, 1f), (200, 0.8f), (300, 0.6f), (400, 0.4f)];
 
-    /// <param name="striker">His attributes, see <see cref="Atb"/>.</param>
-    /// <param name="victim">Likewise.</param>
-    /// <param name="power">Of the step that strikes.</param>
-    /// <param name="combo">What the striker's running combo adds, as a share of 1.</param>
-    /// <param name="bonus">Of the striker's buffs.</param>
-    /// <param name="dice">Decides over a critical hit: 0 to <see cref="Dice"/> - 1.</param>
+    /// <summary>Calculates one hit.</summary>
+    /// <param name="striker">The attacker's attributes, indexed by <see cref="Atb"/>.</param>
+    /// <param name="victim">The victim's attributes, indexed by <see cref="Atb"/>.</param>
+    /// <param name="power">The damage values of the skill step.</param>
+    /// <param name="combo">The attacker's combo bonus, where 1 is 100%.</param>
+    /// <param name="bonus">The bonus from the attacker's buffs.</param>
+    /// <param name="dice">The random number that decides whether the hit is critical, from 0 to <see cref="Dice"/> - 1.</param>
     public static Blow Of(ReadOnlySpan<int> striker, ReadOnlySpan<int> victim, Power power, float combo, Bonus bonus, int dice)
     {
         var chance = CriticalChance(striker, victim);
@@ -52,7 +53,7 @@ public static class Damage
         return new Blow((int)MathF.Max(bonus.On(total), 1f), isCritical, combo >= DoubleHitFrom);
     }
 
-    /// <summary>Thousandths of a blow that a ward of so many thousandths really takes away.</summary>
+    /// <summary>Returns the effective damage reduction in thousandths, after diminishing returns.</summary>
     public static int Warded(int ward)
     {
         if (ward < 1) return 0;
@@ -67,7 +68,7 @@ public static class Damage
 
     static float CriticalChance(ReadOnlySpan<int> striker, ReadOnlySpan<int> victim)
     {
-        // Attributes come from outside: their sum may not run over.
+        // Attributes can come from the server, so add them as floats to avoid an integer overflow.
         var both = (float)striker[Atb.Critical] + victim[Atb.Toughness];
         return (striker[Atb.Critical] / (both < 2f ? 1f : both) - 0.5f) * 1.5f + striker[Atb.CriticalRate] / 1000f;
     }

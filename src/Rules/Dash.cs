@@ -2,43 +2,44 @@ using System.Numerics;
 
 namespace Rules;
 
-/// <summary>A move that a skill makes its caster do, as its trigger's data describe it.</summary>
-/// <param name="Speed">Units a second: aside and ahead. Of one that was led somewhere, over the ground: x and z.</param>
-/// <param name="Seconds">How long it takes.</param>
-/// <param name="Acceleration">Along the way.</param>
-/// <param name="Kind">0 ahead, 1 past the target, 2 up to it, 3 back to where a step began.</param>
-/// <param name="Argument">How far past the target or before it; of a way back, the number of that step.</param>
-/// <param name="PassesOthers">Nobody stands in its way.</param>
-/// <param name="TurnsCaster">He looks where he goes.</param>
-/// <param name="IsFixed">His own speed of skills doesn't count.</param>
+/// <summary>A movement that a skill applies to its caster. Read from the trigger's data.</summary>
+/// <param name="Speed">Metres per second, sideways and forwards. After <see cref="Towards"/>, along the world's x and z axes.</param>
+/// <param name="Seconds">The duration.</param>
+/// <param name="Acceleration">The acceleration along the path.</param>
+/// <param name="Kind">0 for forwards, 1 for past the target, 2 for up to the target, 3 for back to where an earlier step began.</param>
+/// <param name="Argument">The distance to stop behind or in front of the target. For a dash back, the number of the earlier step.</param>
+/// <param name="PassesOthers">Whether the caster moves through other characters.</param>
+/// <param name="TurnsCaster">Whether the caster turns in the direction of movement.</param>
+/// <param name="IsFixed">Whether the caster's skill speed has no effect.</param>
 public readonly record struct Dash(Vector2 Speed, float Seconds, float Acceleration, int Kind, int Argument, bool PassesOthers, bool TurnsCaster, bool IsFixed)
 {
     public const int Ahead = 0, Past = 1, UpTo = 2, Back = 3;
 
-    /// <summary>Shares of its speed that a caster's own speed of skills can make of it.</summary>
+    /// <summary>The minimum and maximum factor that the caster's skill speed can apply.</summary>
     public const float Slowest = 0.5f, Fastest = 1.5f;
 
-    /// <param name="bytes">The trigger's ByteData, with all its places, like the others.</param>
-    /// <param name="shorts">Its ShortData.</param>
-    /// <param name="floats">Its FloatData.</param>
+    /// <summary>Reads a dash from a trigger's data.</summary>
+    /// <param name="bytes">The trigger's ByteData, at full length.</param>
+    /// <param name="shorts">The trigger's ShortData, at full length.</param>
+    /// <param name="floats">The trigger's FloatData, at full length.</param>
     public static Dash Of(ReadOnlySpan<byte> bytes, ReadOnlySpan<short> shorts, ReadOnlySpan<float> floats) =>
         new(new Vector2(floats[0], floats[1]), floats[2] / Timetable.FramesPerSecond, floats[3], bytes[1], shorts[0], bytes[0] != 0, bytes[2] != 0, shorts[2] != 0);
 
     public bool IsPossible => Seconds > 0f && Kind <= Back;
 
-    /// <summary>At the caster's own speed of skills, in per cent; 0 means that he has none.</summary>
+    /// <summary>Returns the dash at the caster's skill speed, in per cent. 0 means that the caster has no such attribute.</summary>
     public Dash At(int percent) => this with { Speed = Speed * (percent > 0 ? Math.Clamp(percent / 100f, Slowest, Fastest) : 1f) };
 
-    /// <summary>What slows it down may stop it at its end, but never turns it back.</summary>
+    /// <summary>Returns the dash with its deceleration limited, so that it can come to a stop but never reverse.</summary>
     public Dash Braked()
     {
         var pace = Speed.Length();
         return Seconds * Acceleration + pace < 0f ? this with { Acceleration = -pace / Seconds } : this;
     }
 
-    /// <summary>Leads it to somebody or something, and no farther than it would get by itself.</summary>
-    /// <param name="way">From the caster.</param>
-    /// <param name="radii">Of both bodies together.</param>
+    /// <summary>Returns the dash aimed at a target. It never covers more than its normal distance.</summary>
+    /// <param name="way">The vector from the caster to the target.</param>
+    /// <param name="radii">The sum of the radii of both bodies.</param>
     public Dash Towards(Vector2 way, float radii)
     {
         float pace = Speed.Length(), far = way.Length();
@@ -52,7 +53,10 @@ public readonly record struct Dash(Vector2 Speed, float Seconds, float Accelerat
         };
     }
 
-    /// <summary>How somebody sets out who has to cover a distance in a time. He never starts backwards, but gently, and catches up.</summary>
+    /// <summary>
+    /// Returns the initial speed and the acceleration that cover a distance in a given time. If the given acceleration would mean starting backwards,
+    /// the movement starts slowly and accelerates more.
+    /// </summary>
     public static (float Speed, float Acceleration) Start(float distance, float seconds, float acceleration)
     {
         const float slowest = 0.01f;
@@ -60,7 +64,7 @@ public readonly record struct Dash(Vector2 Speed, float Seconds, float Accelerat
         return speed > 0f ? (speed, acceleration) : (slowest, 2f * (distance - slowest * seconds) / (seconds * seconds));
     }
 
-    /// <summary>Seconds to cover a distance from a start speed with a constant acceleration; 0 when it is never reached.</summary>
+    /// <summary>Returns the seconds needed to cover a distance at a constant acceleration, or 0 if it is never covered.</summary>
     public static float Time(float distance, float speed, float acceleration)
     {
         if (acceleration == 0f) return distance / speed;

@@ -2,42 +2,43 @@ using System.Numerics;
 
 namespace Rules;
 
-/// <summary>How something leaves the step that sends it out.</summary>
-/// <param name="Place">Where it begins, seen from its place of reference: aside, up, ahead.</param>
-/// <param name="Angle">Degrees beside the way ahead there.</param>
-/// <param name="Speed">Over the ground.</param>
-/// <param name="Life">Seconds.</param>
-/// <param name="Climb">Speed upwards.</param>
-/// <param name="Gain">What that gains each second.</param>
+/// <summary>The initial state of a projectile.</summary>
+/// <param name="Place">The start point relative to the reference point: sideways, up, forwards.</param>
+/// <param name="Angle">The direction in degrees, relative to the reference direction.</param>
+/// <param name="Speed">The horizontal speed.</param>
+/// <param name="Life">The lifetime in seconds.</param>
+/// <param name="Climb">The vertical speed.</param>
+/// <param name="Gain">The vertical acceleration.</param>
 public readonly record struct Launch(Vector3 Place, float Angle, float Speed, float Life, float Climb, float Gain);
 
-/// <summary>Where somebody stands, and how he is turned.</summary>
+/// <summary>A position and rotation.</summary>
 public readonly record struct Stand(Vector3 Place, Quaternion Turning)
 {
-    /// <summary>One who stands upright.</summary>
-    /// <param name="place">On the ground.</param>
-    /// <param name="yaw">The way he faces, in degrees.</param>
+    /// <summary>Returns an upright stance, facing in the given direction.</summary>
+    /// <param name="place">The position on the ground.</param>
+    /// <param name="yaw">The direction in degrees.</param>
     public static Stand Upright(Vector3 place, float yaw) => new(place, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(yaw)));
 }
 
 /// <summary>
-/// The way of something that a skill sends out: an arrow, a homing spark, a falling stone. Client and server move it alike, so it strikes
-/// where it is seen. What the data of its unit mean, by kind:
+/// The movement of a projectile, such as an arrow, a homing spark or a falling stone. Client and server share this code, so projectiles hit where
+/// players see them. The unit's data have these meanings:
 /// <code>
-/// all          short 0 not 0: faces the way it moves
-/// to a point,  short 1 = 1: the point is seen from the target, else from the owner; short 2: turned with 0 the owner, 1 the target,
-/// circling     2 the way from the owner to the target; floats 0 to 2: the point, or the middle of the circle
-/// returning    float 0 how far it goes, float 1 how many frames it waits there
+/// all kinds    short 0: not 0 to face the direction of movement
+/// to a point,  short 1: 1 if the point is relative to the target, otherwise to the owner
+/// circling     short 2: rotation of the point: 0 the owner's, 1 the target's, 2 the direction from owner to target
+///              floats 0 to 2: the point, or the centre of the circle
+/// returning    float 0: maximum distance; float 1: frames to wait there
 /// </code>
 /// </summary>
 public sealed class Flight
 {
-    /// <summary>Kinds. All others fly straight on.</summary>
+    /// <summary>The kinds of movement. All other values fly straight ahead.</summary>
     public const int Homing = 1, Returning = 2, ToPoint = 3, Circling = 4, ToCaster = 5;
 
     const int FromTarget = 1, LikeTarget = 1, ToTarget = 2;
 
-    /// <summary>A homing one stops so far before its goal; less than that is nothing.</summary>
+    /// <summary>Distances below this count as zero. Homing projectiles stop this far from their target.</summary>
     const float Min = 0.0001f;
 
     enum Phase { Goes, Waits, Returns }
@@ -48,32 +49,32 @@ public sealed class Flight
     Phase phase;
     Vector3 start, centre;
 
-    /// <summary>The way of its flight, in degrees.</summary>
+    /// <summary>The direction of flight, in degrees.</summary>
     float way;
     float speed, climb, gain, radius;
 
     public Vector3 Place { get; private set; }
 
-    /// <summary>The way it looks, in degrees: round, and down.</summary>
+    /// <summary>Gets the direction that the projectile faces, in degrees.</summary>
     public float Yaw { get; private set; }
 
     public float Pitch { get; private set; }
 
-    /// <summary>Seconds. One that is sent to a point ends there.</summary>
+    /// <summary>Gets the lifetime in seconds. A projectile aimed at a point reaches it at the end of its life.</summary>
     public float Life { get; private set; }
 
-    /// <summary>Of its speed over the ground.</summary>
+    /// <summary>A factor for the horizontal speed.</summary>
     public float SpeedScale { get; set; }
 
-    /// <summary>It has come back, or lost whom it was after.</summary>
+    /// <summary>Whether the projectile has returned or lost its target.</summary>
     public bool IsOver { get; private set; }
 
-    /// <param name="kind">One of the above, or any other.</param>
-    /// <param name="shorts">ShortData of its unit, at least three.</param>
-    /// <param name="floats">Its FloatData, at least three.</param>
-    /// <param name="launch">How it leaves.</param>
-    /// <param name="owner">Where from.</param>
-    /// <param name="target">Whom it is meant for, if anybody.</param>
+    /// <summary>Launches the projectile.</summary>
+    /// <param name="kind">One of the kinds above, or any other value to fly straight ahead.</param>
+    /// <param name="shorts">The unit's ShortData, with at least three values.</param>
+    /// <param name="floats">The unit's FloatData, with at least three values.</param>
+    /// <param name="owner">The position and rotation of the step or character that sends it.</param>
+    /// <param name="target">The target's position and rotation, or null without a target.</param>
     public void Begin(int kind, ReadOnlySpan<short> shorts, ReadOnlySpan<float> floats, in Launch launch, in Stand owner, Stand? target)
     {
         (this.kind, turns, farthest, waits) = (kind, shorts[0] != 0, floats[0], floats[1] / Timetable.FramesPerSecond);
@@ -108,7 +109,9 @@ public sealed class Flight
         radius = Flat(start - middle).Length();
     }
 
-    /// <summary>Chooses speeds and life so that it ends at its goal. One that can't reach it in its life flies straight on.</summary>
+    /// <summary>
+    /// Sets speed and lifetime so that the projectile ends at the target point. If it cannot get there within its lifetime, it flies straight ahead.
+    /// </summary>
     void AimAt(Vector3 goal)
     {
         var to = goal - start;
@@ -131,9 +134,10 @@ public sealed class Flight
         Life = time;
     }
 
-    /// <param name="seconds">0 only turns it.</param>
-    /// <param name="goal">Where the one is whom it is after, or who waits for it; null when he is gone.</param>
-    /// <param name="aim">The part of that one that it aims at.</param>
+    /// <summary>Moves the projectile.</summary>
+    /// <param name="seconds">The time step. 0 only updates the direction it faces.</param>
+    /// <param name="goal">The position of the target, or of the owner for a returning projectile. Null if that character is gone.</param>
+    /// <param name="aim">The point on the target's body to aim at.</param>
     public void Move(float seconds, Vector3? goal = null, Vector3? aim = null)
     {
         var step = speed * SpeedScale * seconds;
@@ -214,6 +218,6 @@ public sealed class Flight
     static Vector3 Flat(Vector3 v) => v with { Y = 0f };
     static float YawOf(Vector3 way) => Heading.Of(new Vector2(way.X, way.Z));
 
-    /// <summary>Degrees that something climbing at these speeds points down.</summary>
+    /// <summary>Returns the downward pitch in degrees for the given horizontal and vertical speeds.</summary>
     static float Tilt(float speed, float climb) => speed == 0f ? 0f : float.RadiansToDegrees(MathF.Atan(-climb / speed));
 }

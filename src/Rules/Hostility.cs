@@ -1,34 +1,39 @@
 namespace Rules;
 
-/// <summary>A player as the rules of duels see him.</summary>
-/// <param name="Mode">His own choice: 0 peace, 1 all but his team, 2 all but his guild, 3 everybody.</param>
-/// <param name="Level">Beginners are left alone.</param>
-/// <param name="Camp">Counts where camps fight.</param>
-/// <param name="Team">0 for none, like the guilds.</param>
-/// <param name="Guild">His own.</param>
-/// <param name="EnemyGuild">The one that his own is at war with.</param>
-/// <param name="DuelsEarly">Beginners are no longer left alone by him.</param>
+/// <summary>The data of a player that decide who may fight whom.</summary>
+/// <param name="Mode">The player's PvP mode: 0 for peace, 1 for everyone outside the team, 2 for everyone outside the guild, 3 for everyone.</param>
+/// <param name="Level">The character's level. Low-level players are protected.</param>
+/// <param name="Camp">The camp, for scenes where camps fight each other.</param>
+/// <param name="Team">The team's ID, or 0.</param>
+/// <param name="Guild">The guild's ID, or 0.</param>
+/// <param name="EnemyGuild">The ID of the guild that the player's guild is at war with, or 0.</param>
+/// <param name="DuelsEarly">Whether this player can attack regardless of the level protection.</param>
 public readonly record struct Duellist(int Mode, int Level, int Camp, long Team = 0, long Guild = 0, long EnemyGuild = 0, bool DuelsEarly = false);
 
-/// <summary>Who may strike whom by their camps. Between two players the scene and their own choice decide instead.</summary>
+/// <summary>Decides who can attack whom, by camp. Between two players, the scene and their PvP modes decide instead.</summary>
 public static class Hostility
 {
-    /// <summary>The camp of players. Below 20 stand the camps of the world, above 255 special figures.</summary>
+    /// <summary>The camp of players. Lower values are camps of monsters and NPCs, and values above 255 are special characters.</summary>
     public const int Players = 20;
 
     public static bool IsFighting(int camp) => camp is >= 6 and <= 9;
     public static bool IsNeutral(int camp) => camp is >= 10 and <= 19;
 
-    /// <summary>Fighting camps are enemies only of each other, neutral ones of nobody.</summary>
+    /// <summary>Returns whether two camps are enemies. Fighting camps are only enemies of each other, and neutral camps have no enemies.</summary>
     public static bool AreEnemies(int camp, int other) =>
         camp != other && IsFighting(camp) == IsFighting(other) && !IsNeutral(camp) && !IsNeutral(other);
 
     const int DuelLevel = 30;
 
-    /// <param name="scene">How players fight there: 0 not at all, 1 by teams, 2 by guilds, 3 as each one chooses, 4 all, 5 by camps.</param>
-    /// <param name="one">Would strike.</param>
-    /// <param name="other">Would be struck.</param>
-    /// <param name="hates">The first one remembers a wrong that the other did. Null when nothing is known of that: in peace he then strikes nobody.</param>
+    /// <summary>Returns whether one player can attack another.</summary>
+    /// <param name="scene">
+    /// The scene's PvP rule: 0 for none, 1 between teams, 2 between guilds, 3 by each player's PvP mode, 4 for everyone, 5 between camps.
+    /// </param>
+    /// <param name="one">The attacker.</param>
+    /// <param name="other">The player under attack.</param>
+    /// <param name="hates">
+    /// Whether the attacker has a grudge against the other player. Null if unknown, in which case players in peace mode cannot attack.
+    /// </param>
     public static bool AreEnemies(int scene, in Duellist one, in Duellist other, bool? hates) => scene switch
     {
         1 => !IsTeam(one, other),

@@ -1,26 +1,28 @@
 namespace Rules;
 
-/// <summary>When a skill goes on with another of its steps, as the trigger's data describe it: every condition must hold.</summary>
-/// <param name="Step">The other step, from 0.</param>
-/// <param name="Buff">That the caster must carry; below 1 for none.</param>
-/// <param name="Percent">How often it happens at all.</param>
-/// <param name="Hits">Of the run: above 0 there must be some, below 0 none.</param>
-/// <param name="HitsOnTarget">The same for its target.</param>
-/// <param name="Farthest">Of the target from the caster; 0 for anywhere.</param>
-/// <param name="Nearest">The same.</param>
+/// <summary>A conditional jump from one step of a skill to another. Read from the trigger's data. All conditions must be met.</summary>
+/// <param name="Step">The index of the next step, from 0.</param>
+/// <param name="Buff">The buff that the caster must have, or a value below 1 for none.</param>
+/// <param name="Percent">The chance of the jump, in per cent.</param>
+/// <param name="Hits">Above 0 if the skill must have hit something, below 0 if it must not, 0 for either.</param>
+/// <param name="HitsOnTarget">Like <paramref name="Hits"/>, but only for hits on the target.</param>
+/// <param name="Farthest">The maximum distance between caster and target, or 0 for no limit.</param>
+/// <param name="Nearest">The minimum distance between caster and target, or 0 for no limit.</param>
 public readonly record struct Jump(int Step, int Buff, int Percent, int Hits, int HitsOnTarget, float Farthest, float Nearest)
 {
-    /// <param name="bytes">The trigger's ByteData, with all its places, like the others.</param>
-    /// <param name="shorts">Its ShortData.</param>
-    /// <param name="floats">Its FloatData.</param>
+    /// <summary>Reads a jump from a trigger's data.</summary>
+    /// <param name="bytes">The trigger's ByteData, at full length.</param>
+    /// <param name="shorts">The trigger's ShortData, at full length.</param>
+    /// <param name="floats">The trigger's FloatData, at full length.</param>
     public static Jump Of(ReadOnlySpan<byte> bytes, ReadOnlySpan<short> shorts, ReadOnlySpan<float> floats) =>
         new(bytes[0], shorts[0], shorts[1], shorts[2], shorts[3], floats[0], floats[1]);
 
-    /// <param name="carriesBuff">Whether the caster has what the jump asks for.</param>
-    /// <param name="dice">0 to 99.</param>
-    /// <param name="hits">Of the run so far.</param>
-    /// <param name="hitsOnTarget">And those on its target.</param>
-    /// <param name="distance">From the caster to the target; null without one.</param>
+    /// <summary>Returns whether all conditions are met.</summary>
+    /// <param name="carriesBuff">Whether the caster has the required buff.</param>
+    /// <param name="dice">A random number from 0 to 99.</param>
+    /// <param name="hits">The number of hits since the skill started.</param>
+    /// <param name="hitsOnTarget">The number of those hits that were on the target.</param>
+    /// <param name="distance">The distance between caster and target, or null without a target.</param>
     public bool Happens(bool carriesBuff, int dice, int hits, int hitsOnTarget, float? distance) =>
         (Buff < 1 || carriesBuff) && dice < Percent && Fits(Hits, hits) && Fits(HitsOnTarget, hitsOnTarget)
         && (Farthest <= 0f || distance <= Farthest) && (Nearest <= 0f || distance >= Nearest);

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Rules;
 
-/// <summary>Where monsters stand round whom they fight: beside each other, and in no player's view of himself.</summary>
+/// <summary>Chooses where monsters stand around their target, so that they do not overlap each other or block the player's view.</summary>
 public static class Melee
 {
     const float Apart = 1f, Farthest = 4f;
     const int Turn = 30, Places = 360 / Turn;
 
     /// <summary>
-    /// Players look north and down: what stands close to the south of one hides him, the farther the larger it is, and so does what
-    /// stands in him.
+    /// Returns whether a monster at this position would hide the player. The camera looks north and down, so a monster just south of the player
+    /// covers them. Larger monsters do so from farther away. A monster also hides a player who stands inside it.
     /// </summary>
     public static bool Hides(Vector2 place, float radius, Vector2 player, float playersRadius)
     {
@@ -21,12 +21,12 @@ public static class Melee
     public static bool Crowds(Vector2 place, float radius, Vector2 other, float othersRadius) =>
         Vector2.Distance(place, other) < Apart + radius + othersRadius;
 
-    /// <summary>As near to one's own place as can be; none when all places are taken.</summary>
-    /// <param name="self">One's own place.</param>
-    /// <param name="foe">Whom one wants to strike.</param>
-    /// <param name="nearest">Where the two would touch.</param>
-    /// <param name="farthest">From where one still reaches him.</param>
-    /// <param name="isTaken">Whether one can't stand there.</param>
+    /// <summary>Returns the free position around the target that is closest to the monster's own, or null if all are taken.</summary>
+    /// <param name="self">The monster's position.</param>
+    /// <param name="foe">The target's position.</param>
+    /// <param name="nearest">The distance at which the two bodies touch.</param>
+    /// <param name="farthest">The maximum distance from which the monster can hit the target.</param>
+    /// <param name="isTaken">Returns whether a position is unavailable.</param>
     public static Vector2? RoomBy(Vector2 self, Vector2 foe, float nearest, float farthest, Func<Vector2, bool> isTaken)
     {
         var far = Math.Min(Math.Max(Vector2.Distance(self, foe), nearest), farthest);

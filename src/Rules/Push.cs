@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Rules;
 
-/// <summary>Somebody who takes part in a push: where he stands, and how thick he is.</summary>
+/// <summary>The position, rotation and body radius of a character or object involved in a push.</summary>
 public readonly record struct Solid(Stand Stand, float Radius);
 
-/// <summary>How a blow moves whom it strikes. A push below 0 is a pull.</summary>
+/// <summary>Calculates how a hit moves its victim. A negative push is a pull.</summary>
 public static class Push
 {
-    // Of the column HitMoveDirection: what is ahead.
+    // Values of the column HitMoveDirection: which direction counts as forwards.
     const int LikeStriker = 0, LikeVictim = 1, ToVictim = 2, FromStriker = 3, FromCaster = 4;
 
     const float Touching = 0.01f;
 
-    /// <summary>Turns a speed the way that the step asks for.</summary>
+    /// <summary>Rotates a push into the direction that the skill step specifies.</summary>
     /// <param name="direction">The step's HitMoveDirection.</param>
-    /// <param name="speed">Aside, up, ahead.</param>
-    /// <param name="striker">The step or the thing that it sent out.</param>
-    /// <param name="caster">Whose skill it is.</param>
-    /// <param name="victim">Who is pushed.</param>
-    /// <param name="seconds">Shortened when a pull would end behind its middle.</param>
+    /// <param name="speed">The speed sideways, up and forwards.</param>
+    /// <param name="striker">The skill step or projectile that hits.</param>
+    /// <param name="caster">The skill's caster.</param>
+    /// <param name="victim">The character being pushed.</param>
+    /// <param name="seconds">The duration of the push. Reduced if a pull would move the victim past its centre.</param>
     public static Vector3 Turned(int direction, Vector3 speed, in Solid striker, in Solid caster, in Solid victim, ref float seconds)
     {
         if (speed == Vector3.Zero) return speed;
@@ -37,7 +37,7 @@ public static class Push
         }
     }
 
-    /// <summary>On the ground. Who stands in the middle is pushed the way that the blow goes.</summary>
+    /// <summary>Returns the horizontal direction between two objects. If both are in the same place, it is the direction of the hit.</summary>
     static Vector2 Way(in Solid from, in Solid to, in Solid striker, out float far)
     {
         var way = to.Stand.Place - from.Stand.Place;

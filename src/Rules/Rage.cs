@@ -1,11 +1,11 @@
 namespace Rules;
 
-/// <summary>Pain makes angry. Rage counts in thousands.</summary>
+/// <summary>Calculates the rage that characters gain in combat. The maximum is 10,000.</summary>
 public static class Rage
 {
-    /// <summary>For a blow that was warded off.</summary>
+    /// <summary>The rage gained by blocking a hit.</summary>
     public const int OfParry = 6;
 
-    /// <summary>What a blow adds: the angrier somebody is, the less.</summary>
+    /// <summary>Returns the rage gained from taking damage. The gain decreases as rage rises.</summary>
     public static float OfPain(float rage, int damage, int maxHealth) => (1.2f - rage / 10_000f) * (damage / (float)Math.Max(maxHealth, 1) * 1000f);
 }

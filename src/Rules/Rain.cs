@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Rules;
 
-/// <summary>Where things fall that a skill strews over a place. The points look random, but everybody works out the same ones.</summary>
+/// <summary>Calculates where the projectiles of an area skill land. The points look random, but every client and the server calculate the same ones.</summary>
 public static class Rain
 {
-    /// <param name="seed">The trigger's.</param>
-    /// <param name="number">Which of them, from 0.</param>
-    /// <param name="radius">Of the place.</param>
-    /// <param name="height">The highest one.</param>
-    /// <returns>From the middle of the place.</returns>
+    /// <summary>Returns the offset of one projectile from the centre of the area.</summary>
+    /// <param name="seed">The trigger's seed.</param>
+    /// <param name="number">The index of the projectile, from 0.</param>
+    /// <param name="radius">The radius of the area.</param>
+    /// <param name="height">The maximum height.</param>
     public static Vector3 Drop(int seed, int number, float radius, float height)
     {
         var state = (ulong)(uint)seed << 32 | (uint)number;
@@ -18,7 +18,7 @@ public static class Rain
         return new Vector3(cos * far, Next(ref state) * height, sin * far);
     }
 
-    /// <summary>0 to 1: the numbers 1 to 3 of a series that its state begins.</summary>
+    /// <summary>Returns the next pseudo-random number from 0 to 1.</summary>
     static float Next(ref ulong state)
     {
         state = (state ^ state >> 31) * 0xD6E8FEB86659FD93 + 0x9E3779B97F4A7C15;

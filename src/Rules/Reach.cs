@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Rules;
 
 /// <summary>
-/// Whether a blow reaches somebody who stands at a place, with a body of some radius. Places are flat, x across and z as Y; angles are
-/// in degrees, 0 along z, growing towards x. Heights don't count.
+/// Tests whether an attack hits a body of a given radius. Positions are on the ground plane, with z as Y, and heights are ignored. Angles are in
+/// degrees, from 0 along z towards x.
 /// </summary>
 public static class Reach
 {
-    /// <summary>A box round its centre, turned by an angle.</summary>
+    /// <summary>Tests a box, rotated around its centre.</summary>
     public static bool Box(Vector2 centre, float width, float length, float angle, Vector2 place, float radius)
     {
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
@@ -18,14 +18,14 @@ public static class Reach
         return outside.LengthSquared() <= radius * radius;
     }
 
-    /// <summary>A disc; with a hole of some radius, a ring.</summary>
+    /// <summary>Tests a disc, or a ring if it has a hole.</summary>
     public static bool Ring(Vector2 centre, float outer, float hole, Vector2 place, float radius)
     {
         float distance = Vector2.DistanceSquared(centre, place), far = outer + radius, near = hole - radius;
         return distance <= far * far && (near <= 0f || distance >= near * near);
     }
 
-    /// <summary>A slice of a disc, opening by an angle round its middle.</summary>
+    /// <summary>Tests a sector of a disc. Its opening angle is centred on the given direction.</summary>
     public static bool Sector(Vector2 centre, float length, float opening, float angle, Vector2 place, float radius)
     {
         var way = place - centre;
@@ -42,7 +42,7 @@ public static class Reach
         return new Vector2(sin, cos);
     }
 
-    /// <summary>Whether an edge, which begins outside the circle, runs into it.</summary>
+    /// <summary>Returns whether an edge that starts at the origin, outside the circle, intersects the circle.</summary>
     static bool Crosses(Vector2 edge, Vector2 centre, float radius)
     {
         var length = edge.Length();

@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>What somebody may do or suffer, by its number in the tables.</summary>
+/// <summary>Flags for what a character can do and what can happen to them, with their IDs in the tables.</summary>
 public static class RoleFlag
 {
     public const int Fall = 1001, Float = 1002, Turn = 1003, Move = 1004, Safe = 1007, BePushed = 1012, UseSkills = 1016, Mount = 1017,

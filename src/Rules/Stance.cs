@@ -1,41 +1,42 @@
 namespace Rules;
 
-/// <summary>What a blow does to the stance of whom it strikes.</summary>
+/// <summary>How a character reacts to a hit.</summary>
 public enum Reaction
 {
     None,
     Flinches,
 
-    /// <summary>Can do nothing, but keeps his feet.</summary>
+    /// <summary>The character is stunned but stays standing.</summary>
     Reels,
     Falls,
     Flies
 }
 
-/// <summary>How somebody stands when a blow meets him that he didn't ward off.</summary>
-/// <param name="IsFirm">A player or a captain: many a blow throws him only when he is off balance.</param>
-/// <param name="IsOffBalance">By blows that added up, or in the air.</param>
-/// <param name="IsFlying">Was thrown, and hasn't come down.</param>
-/// <param name="MayFly">Nothing keeps him on the ground.</param>
-/// <param name="MayFall">Nothing keeps him on his feet.</param>
+/// <summary>The state of a character when an unblocked hit lands.</summary>
+/// <param name="IsFirm">Whether this is a player or a boss. Many hits only throw these if they are off balance.</param>
+/// <param name="IsOffBalance">Whether the character is off balance after too many hits, or from being launched.</param>
+/// <param name="IsFlying">Whether the character was launched and has not landed yet.</param>
+/// <param name="MayFly">Whether the character can be launched.</param>
+/// <param name="MayFall">Whether the character can be knocked down.</param>
 public readonly record struct Stance(bool IsFirm, bool IsOffBalance, bool IsFlying, bool MayFly, bool MayFall)
 {
-    /// <summary>Seconds off balance, unless he lies before: after too many blows, and after a launch.</summary>
+    /// <summary>How many seconds a character stays off balance after too many hits, and after a launch. Being knocked down ends this early.</summary>
     public const float Unbalanced = 5f, Launched = 2f;
 
-    /// <summary>Seconds on the ground, and of getting up.</summary>
+    /// <summary>How many seconds a character lies on the ground, and then takes to get up.</summary>
     public const float KnockedDown = 1f, GettingUp = 2f;
 
-    /// <summary>Seconds that he reels whose guard is broken.</summary>
+    /// <summary>How many seconds a character is stunned when their guard is broken.</summary>
     public const float GuardBroken = 3f;
 
-    // Of the column HitType.
+    // Values of the column HitType.
     const int Plain = 0, TossesUnbalanced = 1, Fells = 2, FellsUnbalanced = 3, Tosses = 4;
 
-    /// <summary>The heaviest blows take everybody's balance who can fly at all.</summary>
+    /// <summary>Returns whether a hit launches the character. The strongest hits throw even players and bosses off balance.</summary>
     public bool IsLaunchedBy(int hitType) => hitType == Tosses && MayFly;
 
-    /// <param name="hitType">Of the step that strikes.</param>
+    /// <summary>Returns the reaction to a hit.</summary>
+    /// <param name="hitType">The HitType of the skill step.</param>
     public Reaction To(int hitType)
     {
         var isOffBalance = IsOffBalance || IsLaunchedBy(hitType);

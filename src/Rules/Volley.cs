@@ -3,19 +3,19 @@ using System.Numerics;
 namespace Rules;
 
 /// <summary>
-/// What a step sends into the world at once, as its trigger's data describe it: one thing, some that are strewn over a place, or some in a
-/// ring. Each by its number, from 0.
+/// The projectiles that a skill step launches at once: a single one, several scattered over an area, or several in a ring. Read from the trigger's
+/// data. Each projectile has an index, from 0.
 /// </summary>
-/// <param name="Unit">What leaves, by its number in the table.</param>
-/// <param name="Count">How many.</param>
-/// <param name="Group">Things of one group strike as one; 0 for none.</param>
-/// <param name="PlaceOfReference">1 is the target, if there is one.</param>
-/// <param name="WayOfReference">1 is the target's, 2 the way to it.</param>
+/// <param name="Unit">The ID of the projectile in its table.</param>
+/// <param name="Count">The number of projectiles.</param>
+/// <param name="Group">Projectiles of the same group count as one attack. 0 for none.</param>
+/// <param name="PlaceOfReference">1 to launch from the target, if there is one. Otherwise from the source of the skill step.</param>
+/// <param name="WayOfReference">1 for the target's direction, 2 for the direction towards the target. Otherwise the caster's.</param>
 public readonly record struct Volley(int Unit, int Count, int Group, int PlaceOfReference, int WayOfReference)
 {
     enum Form { Single, Strewn, Ring }
 
-    /// <summary>How a single one leaves; of several, from the middle.</summary>
+    /// <summary>The initial state of a single projectile, or of the centre if there are several.</summary>
     Launch Middle { get; init; }
     Form Shape { get; init; }
     float Radius { get; init; }
@@ -25,13 +25,15 @@ public readonly record struct Volley(int Unit, int Count, int Group, int PlaceOf
     float Sweep { get; init; }
     bool HasOneAngle { get; init; }
 
-    /// <param name="bytes">The trigger's ByteData, with all its places, like the others.</param>
-    /// <param name="shorts">Its ShortData.</param>
-    /// <param name="floats">Its FloatData.</param>
+    /// <summary>Reads a single projectile from a trigger's data.</summary>
+    /// <param name="bytes">The trigger's ByteData, at full length.</param>
+    /// <param name="shorts">The trigger's ShortData, at full length.</param>
+    /// <param name="floats">The trigger's FloatData, at full length.</param>
     public static Volley Single(ReadOnlySpan<byte> bytes, ReadOnlySpan<short> shorts, ReadOnlySpan<float> floats) =>
         new(shorts[0], 1, bytes[0], shorts[1], shorts[2]) { Middle = Read(floats, climb: 6) };
 
-    /// <param name="firing">Counts from 1 in each run: several things don't leave alike each time.</param>
+    /// <summary>Reads projectiles that are scattered over an area.</summary>
+    /// <param name="firing">How many times the trigger has fired in this run, from 1. The trigger can vary the positions each time.</param>
     public static Volley Strewn(int firing, ReadOnlySpan<byte> bytes, ReadOnlySpan<short> shorts, ReadOnlySpan<float> floats) =>
         new(shorts[0], shorts[1], bytes[0], shorts[3], shorts[4])
         {
