@@ -1,7 +1,7 @@
 using System.Globalization;
 using Engine;
 
-/// <summary>Receives what the phone tells the game.</summary>
+/// <summary>Receives callbacks from the phone's operating system.</summary>
 public class AndroidCallback : Component
 {
     public const int TRIM_MEMORY_RUNNING_MODERATE = 5, TRIM_MEMORY_RUNNING_LOW = 10, TRIM_MEMORY_RUNNING_CRITICAL = 15, TRIM_MEMORY_UI_HIDDEN = 20,
@@ -37,7 +37,7 @@ public class AndroidCallback : Component
     }
 }
 
-/// <summary>The same for the other kind of phone.</summary>
+/// <summary>Like <see cref="AndroidCallback"/>, but for iOS.</summary>
 public class IOSCallbackHelper : Component
 {
     public override void OnWake() => Object.Survive();

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>Calls into the game's own class on the phone, and the back key. Its object outlives every scene.</summary>
+/// <summary>Calls methods of the game's Java class on the phone, and handles the back key. Its scene object survives scene changes.</summary>
 public class AndroidHelper : Component
 {
     public const string PLATFORM_CLASS = "com.tarvolin.holta.PlatformHelper";
@@ -32,14 +32,14 @@ public class AndroidHelper : Component
         if (InputState.KeyPressed(Keys.Escape) && UIManager.MayGoBack) GoBack();
     }
 
-    /// <summary>Closes what lies on top, else asks to leave the game.</summary>
+    /// <summary>Closes the topmost window, or asks whether to quit the game if none is open.</summary>
     void GoBack()
     {
         if (!SDKCallback.Instance().IsInitSuccess()) onFuncCall("processKeyDown");
         else if (!SkipStory() && !LeaveTalk() && !IsHidden && !CloseLoginWindows() && !LeaveRoles() && !CloseTopWindow()) SDKCallback.Instance().Exit();
     }
 
-    /// <summary>A story has the screen: nobody would see what closes, nor the question.</summary>
+    /// <summary>Whether a cutscene hides the windows. The back key then does nothing, because the player would not see the result.</summary>
     static bool IsHidden => UIManager.Instance.Lives(out var windows) && windows.IsHideLayer(UIPathData.UIType.TYPE_MESSAGE);
 
     static int RunningScene => GameManager.gameManager != null ? GameManager.gameManager.RunningScene : 0;
@@ -51,7 +51,7 @@ public class AndroidHelper : Component
         return true;
     }
 
-    /// <summary>What is said ends as it does with its own button. Until then no question could be seen.</summary>
+    /// <summary>Ends an open dialogue, as its own button does. The question whether to quit would be hidden behind it.</summary>
     static bool LeaveTalk()
     {
         if (StoryGuideLogic.Instance.Lives(out var words)) words.OnClick();
@@ -74,7 +74,7 @@ public class AndroidHelper : Component
         return isAnyClosed;
     }
 
-    /// <summary>The windows of the heroes have a way back, until a hero is on the way into the world.</summary>
+    /// <summary>Goes back one step in the character windows, unless a character is already entering the world.</summary>
     static bool LeaveRoles()
     {
         Action? leave = RoleSkillPreviewController.Instance().Lives(out var trial) ? trial.OnBackToRoleCreate
@@ -90,7 +90,7 @@ public class AndroidHelper : Component
         if (TableManager.GetSceneInfoByID(RunningScene, 0) is not { KeyCode: not 0 } || !UIManager.Instance.Lives(out var windows)) return false;
         if (Array.Find(UIManager.overWindows, windows.IsUIShow) is { } top)
         {
-            // What was typed so far doesn't count.
+            // Cancel the number pad, so that the typed number is not applied.
             if (top == UIInfo.NumPad && windows.GetUILogic<NumPadManager>(top).Lives(out var pad)) pad.OnCancelBtnClick();
             else UIManager.CloseUI(top);
             return true;
@@ -103,7 +103,7 @@ public class AndroidHelper : Component
         return true;
     }
 
-    /// <summary>Chat belongs to the main screen, but it was opened like a window.</summary>
+    /// <summary>Closes the chat. It belongs to the main screen, but players open and close it like a window.</summary>
     static bool CloseChat(UIManager windows)
     {
         if (!windows.IsUIShow(UIInfo.ChatInfoRoot)) return false;
@@ -111,7 +111,7 @@ public class AndroidHelper : Component
         return true;
     }
 
-    /// <summary>The menu behind the portrait is no window, but it took the main screen's place.</summary>
+    /// <summary>Closes the menu behind the player's portrait. It is not a window, but it replaces the main screen.</summary>
     static bool CloseMenu()
     {
         if (!PlayerFrameLogic.Instance().Lives(out var portrait) || !portrait.IsHidePlayerHead) return false;

@@ -8,7 +8,7 @@ public enum DeviceType { UNKNOWN = 0, IOS = 1, ANDROID = 2, OTHER = 3 }
 public enum NetworkType { NONE = 0, LAN = 1, CDN = 2, CDN_2G = 3, CDN_3G = 4, CDN_4G = 5, OTHER = 6 }
 public enum TelcoType { NONE = 0, CHINA_MOBILE = 1, CHINA_UNICOM = 2, CHINA_TELECOM = 3, CHINA_TIETONG = 4, OTHER = 5 }
 
-/// <summary>What is known of the device, taken once.</summary>
+/// <summary>Data about the device, collected once.</summary>
 public class DeviceInfo
 {
     public DeviceType deviceType;
@@ -19,11 +19,11 @@ public class DeviceInfo
     public float dpi;
     public string processorName = "";
 
-    /// <summary>Kilohertz.</summary>
+    /// <summary>In kilohertz.</summary>
     public int processorFrequency;
     public int processorCount;
 
-    /// <summary>Megabytes.</summary>
+    /// <summary>In megabytes.</summary>
     public int systemMemorySize;
     public string graphicsDeviceVersion = "", cpuName = "";
 }
@@ -36,19 +36,19 @@ public interface DeviceInterface
     int GetMaxProcessorFrequency();
     int GetProcessorFrequency(int coreIndex);
 
-    /// <summary>-1 when the graphics chip is unknown.</summary>
+    /// <summary>Returns the performance level of the graphics chip, or -1 if it is unknown.</summary>
     int GetGraphicLevel();
     NetworkType GetNetworkType();
     TelcoType GetTelcoType();
     string GetIMSI();
     string GetCpuName();
 
-    /// <summary>From 0, the weakest, to 3.</summary>
+    /// <summary>Returns the performance level of the device, from 0 (slowest) to 3.</summary>
     int GetCurrentDeviceLevel();
     void SetDeviceInfo(DeviceInfo info);
 }
 
-/// <summary>A device without services of its platform.</summary>
+/// <summary>The fallback for devices without platform services.</summary>
 public class DeviceInterfaceNull : DeviceInterface
 {
     protected const int Best = 3;
@@ -64,7 +64,7 @@ public class DeviceInterfaceNull : DeviceInterface
 
     protected DeviceInfo? deviceInfo;
 
-    /// <summary>Models with a grade of their own, in the order of the file.</summary>
+    /// <summary>Device models with a fixed performance level, in the order of the configuration file. The first match counts.</summary>
     readonly List<(string Model, int Level)> predefineDeviceInfoList = [];
 
     public virtual bool Init()
@@ -135,7 +135,7 @@ public class DeviceInterfaceIOS : DeviceInterfaceNull
 
 public class DeviceInterfaceAndroid : DeviceInterfaceNull
 {
-    /// <summary>The running activity's own object; its methods are called by this name.</summary>
+    /// <summary>The name under which the methods of the activity's device info object are called.</summary>
     public const string DeviceInfoClass = "currentActivity.getDeviceInfo";
 
     const int FullBattery = 100;
@@ -192,7 +192,7 @@ public class DeviceInterfaceAndroid : DeviceInterfaceNull
             Log.Warning("Android Graphic Card Dictionary Init Failed!");
     }
 
-    /// <summary>The last family that occurs in the chip's name decides; a model counts more than its series.</summary>
+    /// <summary>Sets the graphics level. If several families match the chip's name, the last one counts. An exact model overrides its series.</summary>
     void GradeGraphics(string chip, IEnumerable<string> families, Dictionary<string, string> series, Dictionary<string, string> models)
     {
         foreach (var family in families)

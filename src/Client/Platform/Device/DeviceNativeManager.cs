@@ -2,13 +2,13 @@ using Engine;
 
 namespace DeviceNative;
 
-/// <summary>Grades the device and describes it in the log.</summary>
+/// <summary>Determines the performance level of the device and logs its details.</summary>
 public class DeviceNativeManager : DeviceInterface
 {
     const string Rule = "---------------------------Device Detection------------------------------------";
     const string LastRule = "------------------------Device Detection------------------------------------";
 
-    /// <summary>What the shaders are written for.</summary>
+    /// <summary>The shader level that the game's shaders are written for.</summary>
     internal const int ShaderLevel = 40;
 
     static DeviceNativeManager? _instance;
@@ -82,7 +82,7 @@ public class DeviceNativeManager : DeviceInterface
         ("systemMemorySize", info.systemMemorySize), ("telco", info.telco), ("newWorkType", info.networkType), .. Graphics, ("maxTextureSize", Device.LargestTexture),
     ];
 
-    /// <summary>Nobody tells the maker's number and the chip's memory.</summary>
+    /// <summary>The vendor ID and the memory size are not available, so they are always 0.</summary>
     internal static (string Name, object Value)[] Graphics =>
     [
         ("graphicsDeviceName", Device.Graphics), ("graphicsDeviceVendor", Device.GraphicsVendor), ("graphicsDeviceVendorID", 0),

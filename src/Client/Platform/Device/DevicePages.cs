@@ -1,7 +1,7 @@
 using DeviceNative;
 using Engine;
 
-/// <summary>Shows what the engine knows of the device. For developers.</summary>
+/// <summary>A developer page that lists the device details known to the engine.</summary>
 public class DeviceHelper : Component
 {
     const float LineHeight = 40f;
@@ -44,7 +44,7 @@ public class DeviceHelper : Component
     }
 }
 
-/// <summary>Grades the device at the press of a button. For developers.</summary>
+/// <summary>A developer page that determines the device's performance level at the press of a button.</summary>
 public class DeviceTest : Component
 {
     public int width = 200, height = 50;

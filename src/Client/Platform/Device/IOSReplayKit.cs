@@ -1,4 +1,4 @@
-/// <summary>Recording of the screen, which this platform does not offer.</summary>
+/// <summary>Screen recording, which this platform does not support.</summary>
 public class IOSReplayKit
 {
     public static bool IsOpen { get; set; } = true;

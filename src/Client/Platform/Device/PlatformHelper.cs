@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text;
 using Engine;
 
-/// <summary>The one door to the device: addresses of downloads, battery, clipboard, brightness, free space, pictures.</summary>
+/// <summary>Access to device functions, such as download addresses, battery, clipboard, brightness, disk space and photos.</summary>
 public class PlatformHelper
 {
     const string FolderNameResource = "UpdateFolderName", PhoneFolder = "_android";
@@ -15,13 +15,13 @@ public class PlatformHelper
     public static PlatformHelper Instance() => platformHelper ??= new PlatformHelper();
     static PlatformHelper() => GameStatics.EndWithGame(static () => platformHelper = null);
 
-    /// <summary>Scripts may make one of their own.</summary>
+    /// <summary>Public because scripts also create instances.</summary>
     public PlatformHelper() { }
     internal PlatformHelper(PlatformHelperInterface device) => platformHelperInterface = device;
 
     public static bool IsEnableDebugMode() => true;
 
-    /// <summary>The word by which a patch server tells games apart.</summary>
+    /// <summary>The folder name that identifies this game on a patch server.</summary>
     internal string UpdateFolderName
     {
         get
@@ -38,7 +38,7 @@ public class PlatformHelper
     public int GetProgramVersion() => platformHelperInterface.getProgramVersion();
     public string GetResDonwloadUrl() => FolderAt(platformHelperInterface.getResDonwloadUrl());
 
-    /// <summary>Empty when there is only one server.</summary>
+    /// <summary>Returns an empty string if there is no second server.</summary>
     public string GetSecondResDownloadUrl() => FolderAt(platformHelperInterface.getSecondResDownloadUrl());
     public bool IsEnableUpdate() => platformHelperInterface.isEnableUpdate();
     public string GetUpdateAppUrl() => platformHelperInterface.getUpdateAppUrl();
@@ -53,11 +53,11 @@ public class PlatformHelper
         platformHelperInterface.bingCellphone(ver, aid, locat, uid, rid, sid, lv);
     public void SubmitFeedback(string aid, string sid, string uid, string acc, string sc) => platformHelperInterface.submitFeedback(aid, sid, uid, acc, sc);
 
-    /// <summary>The memory that the game uses.</summary>
+    /// <summary>Returns the memory used by the game.</summary>
     public float GetPURSS() => platformHelperInterface.GetPURSS();
     public double GetProcessCpuRate() => platformHelperInterface.GetProcessCpuRate();
 
-    /// <summary>Megabytes.</summary>
+    /// <summary>Returns the free disk space in megabytes.</summary>
     public int GetAvailableDiskSpace(bool isExternalStorage) => platformHelperInterface.GetAvailableDiskSpace(isExternalStorage);
     public int GetTotalDiskSpace(bool isExternalStorage) => platformHelperInterface.GetTotalDiskSpace(isExternalStorage);
     public int GetBusyDiskSpace(bool isExternalStorage) => platformHelperInterface.GetBusyDiskSpace(isExternalStorage);
@@ -72,7 +72,7 @@ public class PlatformHelper
     public bool IsEncrypt() => false;
     public void HideSplashImage() => platformHelperInterface.HideSplashImage();
 
-    /// <summary>Keeps a picture in the game's folder and in the gallery, and tells the player whether that went well.</summary>
+    /// <summary>Saves a picture to the game's folder and to the gallery, and shows the player whether that succeeded.</summary>
     public void SavePhoto(byte[] bytes, string file_name)
     {
         if (!PatchPaths.IsInside(file_name) || !LuaFramework.ScriptFolders.MayWrite($"{Folders.Persistent}/{file_name}"))
@@ -93,7 +93,7 @@ public class PlatformHelper
     }
 }
 
-/// <summary>What a platform has to offer.</summary>
+/// <summary>The device functions that each platform implements.</summary>
 public abstract class PlatformHelperInterface
 {
     public abstract int getGameVersion();
@@ -128,7 +128,7 @@ public abstract class PlatformHelperInterface
     public abstract void HideSplashImage();
 }
 
-/// <summary>Passes everything on to the phone's own classes.</summary>
+/// <summary>Forwards each call to the phone's Java classes.</summary>
 public class PlatformHelperAndroid : PlatformHelperInterface
 {
     const string Disk = "com.dikra.diskutils.DiskUtils";

@@ -3,8 +3,8 @@ using Engine;
 using GCGame.Table;
 
 /// <summary>
-/// Dims the window, silences the game and lowers its quality when the player has been away for a while in a game scene, and
-/// brings everything back with the next touch. Keys and the mouse count as touches.
+/// Saves power while the player is idle in a game scene, by dimming the window, muting the game and lowering the graphics quality. The next touch,
+/// key press or mouse movement restores everything.
 /// </summary>
 public class PowerSavingWatcher : Component
 {
@@ -12,9 +12,9 @@ public class PowerSavingWatcher : Component
     const int SavingFrameRate = 20, NormalFrameRate = 30;
     const int DeviceBrightness = -1;
 
-    /// <summary>Seconds without a touch until saving begins.</summary>
+    /// <summary>The idle time, in seconds, after which power saving starts.</summary>
     public float WaitUserTouchEventTime = 180f;
-    /// <summary>Seconds between two looks at the idle time.</summary>
+    /// <summary>The interval between checks of the idle time, in seconds.</summary>
     public int frequency = 10;
     public bool bHasInPowerSavingModel;
     public bool bScreenInDarkModel;
@@ -24,7 +24,7 @@ public class PowerSavingWatcher : Component
     public bool bGameIsPause;
     public QualityLevel qlCache = QualityLevel.VeryLow;
 
-    /// <summary>Hears touches; there is none before the windows' root.</summary>
+    /// <summary>Tracks touches. Null until the window root exists.</summary>
     static UIEventDefaultHandler? Touches => UIEventDefaultHandler.Instance;
 
     public override void OnWake()
@@ -34,7 +34,7 @@ public class PowerSavingWatcher : Component
         StartTask(CheckHasTouchEvent());
     }
 
-    /// <summary>At a desk the player is there as long as a key is held or the pointer moves.</summary>
+    /// <summary>Treats held keys and mouse movement as touches, so that power saving does not start while the player is at the keyboard.</summary>
     public override void OnFrame()
     {
         if (!InputState.Active) return;
@@ -56,7 +56,7 @@ public class PowerSavingWatcher : Component
         }
     }
 
-    /// <summary>Begins to save, unless the player forbade it, a scene loads or it has begun already.</summary>
+    /// <summary>Starts power saving, unless the player has turned it off, no game scene is running, or it is already active.</summary>
     public void OnUserNoTouch()
     {
         if (!PlayerPreferenceData.AutoOpenPowerSaving || GameManager.gameManager.RunningScene < 1 || bHasInPowerSavingModel)
@@ -66,7 +66,7 @@ public class PowerSavingWatcher : Component
         }
         bHasInPowerSavingModel = InputState.Asleep = true;
         if (Touches != null) Touches.HasTouchEvent += OnUserHaveTouch;
-        // Only an enabled camera can be the main one.
+        // Camera.Main only returns an enabled camera.
         if (Camera.Main != null) SwitchWindowCameras(false);
         PlayerPreferenceData.BShowNoticeUI = false;
         PlayerPreferenceData.SetCloseBGMCacheValue(true);
@@ -85,7 +85,7 @@ public class PowerSavingWatcher : Component
         bScreenInDarkModel = true;
     }
 
-    /// <summary>Ends saving. Options that the player has on stay as they are.</summary>
+    /// <summary>Ends power saving. Sounds and effects that the player has turned off stay off.</summary>
     public void OnUserHaveTouch()
     {
         bHasInPowerSavingModel = InputState.Asleep = false;

@@ -1,7 +1,7 @@
 using DeviceNative;
 using Engine;
 
-/// <summary>Chooses the graphics quality for a device that the game starts on for the first time.</summary>
+/// <summary>Chooses the initial graphics quality for the device.</summary>
 public static class SystemDetection
 {
     public static void SystemDeviceDetection()

@@ -3,18 +3,18 @@ using Engine;
 using GCGame.Table;
 using tvKRSDK;
 
-/// <summary>Optional modules of the phone's package. The only one there is shares pictures and links, and it is not registered anywhere yet.</summary>
+/// <summary>Optional platform modules. The only one shares pictures and links, and nothing registers it yet.</summary>
 public static class KRSDKLibs
 {
     const int ThisPlatform = 2;
 
-    /// <summary>The sharing module's row for this application. Without it nothing is shared.</summary>
+    /// <summary>The sharing module's table row for this application. Nothing can be shared while this is null.</summary>
     public static Tab_WechatSDKInfo? pWeChatInfo;
     static bool inited;
 
     static KRSDKLibs() => GameStatics.EndWithGame(static () => (pWeChatInfo, inited) = (null, false));
 
-    /// <summary>Tells the modules whom to answer.</summary>
+    /// <summary>Initialises the native side with the object and method that receive its replies.</summary>
     public static void InitSDKLibs()
     {
         if (inited) return;

@@ -7,14 +7,14 @@ namespace tvKRSDK;
 public enum eSDKID { WeChat = 10000 }
 public enum eRequestID { Init = 100, LogIn = 200, Share = 300, BuyItem = 400, Exit = 1000 }
 
-/// <summary>What a module answers; 0 is success.</summary>
+/// <summary>Result codes of module requests. 0 means success.</summary>
 public enum eErrorCode
 {
     WechatNotInstalled = -10001, WechatPicSizeError = -10002, WXErrCodeCommon = -1, WXErrCodeUserCancel = -2, WXErrCodeSentFail = -3, WXErrCodeAuthDeny = -4,
     WXErrCodeUnsupport = -5,
 }
 
-/// <summary>A module: says what goes into its requests, and takes the answers.</summary>
+/// <summary>An optional platform module. It builds its requests and handles the replies.</summary>
 public interface ISDK
 {
     int ID { get; }
@@ -30,7 +30,7 @@ public static class SDKLibsFactory
     public static ISDK? CreateSDK(eSDKID id) => id == eSDKID.WeChat ? new WeChatSDK() : null;
 }
 
-/// <summary>Knows the registered modules, and turns their requests and answers into JSON and back.</summary>
+/// <summary>Holds the registered modules, and converts their requests and replies to and from JSON.</summary>
 public class SDKLibsManager
 {
     public const string JAVA_CLASS_NAME = "com.tv.kr.sdk.libs.OrvaneBridge", JAVA_BRIDGE_INIT_METHOD_NAME = "Init", JAVA_BRIDGE_RECV_MSG_METHOD_NAME = "RecvRequestFromOrvane",
@@ -42,7 +42,7 @@ public class SDKLibsManager
 
     readonly Dictionary<eSDKID, ISDK> sdkDic = [];
 
-    /// <summary>None until the bridge is open.</summary>
+    /// <summary>Null until the native side is initialised.</summary>
     string? javaClass;
 
     public void Init(params object[] args) => InitAndroid(args);
@@ -84,7 +84,7 @@ public class SDKLibsManager
         else PhoneCalls.Static(javaClass, JAVA_BRIDGE_RECV_MSG_METHOD_NAME, msg);
     }
 
-    /// <summary>An answer that can't be read, or that no module waits for, is dropped.</summary>
+    /// <summary>Passes a reply to its module. Invalid replies and replies for unknown modules are dropped.</summary>
     public void RecvMsgFromAndroidNative(string? msg)
     {
         if (string.IsNullOrEmpty(msg)) return;

@@ -4,13 +4,13 @@ namespace tvKRSDK;
 
 public enum eSocialShareContentType { Picture = 1, Text = 2, Url = 3, Unknown = 4 }
 
-/// <summary>Shares pictures and links with friends. Keeps the last share until the next one.</summary>
+/// <summary>Shares pictures and links with friends. The fields keep the values of the last share.</summary>
 public class WeChatSDK : ISDK
 {
     public enum eWeChatSceneForAndroid { WXSceneSession = 0, WXSceneTimeline = 1, WXSceneFavorite = 2 }
     public enum eWeChatSceneForIOS { WXSceneSession = 0, WXSceneTimeline = 1, WXSceneFavorite = 2 }
 
-    /// <summary>From the application's row in the table; sent once, and shown nowhere.</summary>
+    /// <summary>Credentials from the application's row in the table. They are never displayed.</summary>
     public string appID = "", appSecret = "";
     public int shareScene, shareContentType;
     public string shareUserID = "", shareTitle = "", shareDes = "", shareUrl = "", shareIconPath = "";

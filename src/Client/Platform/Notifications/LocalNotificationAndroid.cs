@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The phone's own list of reminders, which outlives the game.</summary>
+/// <summary>Reminders scheduled with the phone's operating system, which shows them even when the game is not running.</summary>
 public static class LocalNotificationAndroid
 {
     public static readonly string fullClassName = "com.tarvolin.holta.OrvaneNotificationManager";

@@ -1,12 +1,12 @@
 using System.Collections;
 using Engine;
 
-/// <summary>Reminders for the time when nobody plays. Scripts decide which ones there are.</summary>
+/// <summary>Reminders for players who are not in the game. Scripts decide which ones there are.</summary>
 public class LocalPushNotification
 {
     const long Week = 604_800_000;
 
-    /// <param name="newDate">Local time. From then on it comes every week; nothing happens when it has passed.</param>
+    /// <param name="newDate">The local time of the first reminder, which then repeats every week. Nothing is scheduled if it is in the past.</param>
     public static void NotificationMessage(int id, string title, string message, string soundName, DateTime newDate)
     {
         var now = DateTime.Now;
@@ -21,7 +21,7 @@ public class LocalPushNotification
         if (GameManager.gameManager != null) GameManager.gameManager.CleanAllNotification();
     }
 
-    /// <summary>Here the phone itself puts away what it has shown.</summary>
+    /// <summary>Does nothing, because this platform removes its notifications itself.</summary>
     public static IEnumerator IOSCleanNotification()
     {
         yield return Wait.Frame;

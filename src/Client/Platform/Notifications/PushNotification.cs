@@ -1,14 +1,14 @@
 using Engine;
 
-/// <summary>An earlier way to reminders, with dates packed into numbers. The phone never hears of these.</summary>
+/// <summary>An older reminder interface, with dates packed into numbers. Its reminders are never sent to the phone.</summary>
 public static class PushNotification
 {
     public struct SPushNotificationInfo
     {
         public string m_szNews;
-        /// <summary>MMDDhhmm; for weekly ones DD is the weekday, 0 for Sunday.</summary>
+        /// <summary>The date as MMDDhhmm. For weekly reminders, DD is the weekday, starting with 0 for Sunday.</summary>
         public int m_nData;
-        /// <summary>0 once, 1 daily, 2 weekly.</summary>
+        /// <summary>0 for once, 1 for daily, 2 for weekly.</summary>
         public int m_nRepeatType;
     }
 
@@ -29,7 +29,7 @@ public static class PushNotification
 
     public static void NotificationMessage(string news, DateTime newDate, int RepeatType) { }
 
-    /// <summary>When a packed date comes next; none when it never does.</summary>
+    /// <summary>Returns the next occurrence of a packed date, or null if there is none.</summary>
     internal static DateTime? Next(int packed, int repeatType, DateTime now)
     {
         int month = packed / 1_000_000, day = packed / 10_000 % 100, hour = packed / 100 % 100, minute = packed % 100;
@@ -56,7 +56,7 @@ public static class PushNotification
     public static void CleanNotification() => AndroidHelper.doSdk("cleanNotification", "");
 }
 
-/// <summary>Messages from a server to a phone: this platform has none.</summary>
+/// <summary>Push notifications from a server, which this platform does not support.</summary>
 public static class RemotePushNotification
 {
     public static bool tokenSent;
@@ -66,7 +66,7 @@ public static class RemotePushNotification
     public static void CheckDeviceToken() { }
 }
 
-/// <summary>An event by name.</summary>
+/// <summary>A named event with an optional parameter.</summary>
 public class NotiData(string name, object? param)
 {
     public string evName = name;

@@ -4,8 +4,8 @@ using GCGame;
 using static GlobalDefine;
 
 /// <summary>
-/// Photo mode: hides whom the player doesn't want on the picture, the main screen and the names, puts filters on the camera, and takes,
-/// keeps and shares the picture. Scripts bring the window.
+/// Photo mode. Hides the main screen, the name boards and any characters that the player does not want in the picture, applies camera filters, and
+/// takes, saves and shares photos. Its window is scripted.
 /// </summary>
 public class Photographer : Component
 {
@@ -16,20 +16,20 @@ public class Photographer : Component
 
     public int width, height;
 
-    /// <summary>The last one that was taken.</summary>
+    /// <summary>The last photo taken.</summary>
     public Picture? texture;
     public bool inPose;
     public ImageFilterEffect? ife;
     string file_name = "";
 
-    /// <summary>Whose weapon is hidden. He may be between two scenes when it comes back.</summary>
+    /// <summary>The model whose weapon is hidden. It may be changing scenes when the weapon is restored.</summary>
     ModelVisualManager? unarmed;
 
     public override void OnWake() => (width, height) = (GameWindow.Width, GameWindow.Height);
 
     public void StartScreenPhoto()
     {
-        // Characters ask for this when they decide whether to show.
+        // Characters read this flag when they decide whether to be visible.
         inPose = true;
         foreach (var cha in Others())
         {
@@ -64,7 +64,7 @@ public class Photographer : Component
         texture = null;
     }
 
-    /// <summary>The player chose anew who and what is on the picture.</summary>
+    /// <summary>Updates the scene after the player changes who and what appears in the photo.</summary>
     public void RefreshObjShowOrHide()
     {
         if (!inPose) return;
@@ -79,7 +79,7 @@ public class Photographer : Component
         ShowOrHideWeapon(PlayerPreferenceData.CameraLook == 0);
     }
 
-    /// <summary>The pose ends with what it needs: nothing stays hidden after a new scene, a lost connection or the hero's death.</summary>
+    /// <summary>Ends photo mode after a scene change, a lost connection or the character's death, so that nothing stays hidden.</summary>
     public override void OnFrame()
     {
         if (inPose && (ife == null || !ObjManager.Instance.PlayerCha.Lives(out var hero) || hero.IsDie())) FinishScreenPhoto();
@@ -87,7 +87,7 @@ public class Photographer : Component
 
     static Camera? MainCamera => GameManager.gameManager.ActiveScene?.MainCamera;
 
-    /// <summary>All but those who follow somebody.</summary>
+    /// <summary>The characters in the scene, except companions.</summary>
     IEnumerable<ClientCha> Others()
     {
         foreach (var thing in ObjManager.Instance.allClientChaIdInScene.Values.ToArray())
@@ -118,7 +118,7 @@ public class Photographer : Component
         if (ife != null) ife.CloseEffect(name);
     }
 
-    /// <summary>The depth of field stays.</summary>
+    /// <summary>Turns off all colour filters. Depth of field is not affected.</summary>
     public void ClearAllFliter()
     {
         foreach (var colour in colours) CloseEffect(colour);
@@ -143,7 +143,7 @@ public class Photographer : Component
         }
     }
 
-    /// <param name="strfun">The script function that hears when the picture is there.</param>
+    /// <param name="strfun">The script function to call when the photo is ready.</param>
     public void GetScreenTexture(string strfun) => StartTask(CaptureScreen(strfun));
 
     public IEnumerator CaptureScreen(string strfun)
@@ -155,7 +155,7 @@ public class Photographer : Component
         texture.ReadScreen(new Rect(0f, 0f, width, height));
         texture.Apply();
         Scripts.Call(strfun);
-        // Scripts that keep it while they hear of it use the name of the one before.
+        // The name changes after the callback, so a script that saves the photo during the callback uses the previous name.
         file_name = PictureScaling.NameOfNow();
     }
 

@@ -1,13 +1,13 @@
 using Engine;
 
-/// <summary>Pictures in the size that somebody else wants.</summary>
+/// <summary>Scales pictures and prepares them for sharing.</summary>
 static class PictureScaling
 {
-    /// <summary>Wider ones are made smaller before they leave the game.</summary>
+    /// <summary>Wider pictures are scaled down to this width before they are saved or shared.</summary>
     public const int MaxWidth = 1920;
 
-    /// <summary>Each point is mixed from the four around its place.</summary>
-    /// <param name="inside">Where in a point its place is: at the corner, or with 0.5 in the middle.</param>
+    /// <summary>Returns a copy scaled with bilinear filtering.</summary>
+    /// <param name="inside">The sampling position within a pixel, which is 0 for the corner or 0.5 for the centre.</param>
     public static Picture Scaled(this Picture source, int width, int height, float inside = 0f)
     {
         var scaled = new Picture(Math.Max(1, width), Math.Max(1, height), PictureFormat.Rgba);
@@ -43,7 +43,7 @@ static class PictureScaling
         return (first, Math.Min(first + 1, sourceSize - 1), (int)((place - first) * Whole));
     }
 
-    /// <summary>Much smaller, without losing what lies between the points: by halves first.</summary>
+    /// <summary>Returns a much smaller copy. The picture is halved repeatedly first, so that no detail is skipped.</summary>
     public static Picture Shrunk(this Picture source, int width, int height)
     {
         const float middle = 0.5f;
@@ -53,12 +53,12 @@ static class PictureScaling
         return at.Scaled(width, height, middle);
     }
 
-    /// <summary>As players share it.</summary>
-    /// <param name="shape">Height divided by width, for the scaled picture.</param>
+    /// <summary>Encodes a picture for saving or sharing.</summary>
+    /// <param name="shape">The height divided by the width of the scaled picture.</param>
     public static byte[] ToJpeg(Picture picture, bool isTooWide, float shape, int quality) =>
         (isTooWide ? picture.Scaled(MaxWidth, (int)(shape * MaxWidth)) : picture).ToJpeg(quality);
 
-    /// <summary>Where a picture waits until it is shared. None, and a line in the log, when it can't be written.</summary>
+    /// <summary>Writes a picture to a file for sharing and returns its path, or logs an error and returns null if that fails.</summary>
     public static string? Keep(byte[] jpeg, string name)
     {
         var path = $"{Folders.Persistent}/{name}";
@@ -74,6 +74,6 @@ static class PictureScaling
         }
     }
 
-    /// <summary>JPEG in spite of its ending: readers go by the bytes, and the scripts by the name.</summary>
+    /// <summary>Returns a file name based on the current time. The content is JPEG, but scripts expect the extension .png.</summary>
     public static string NameOfNow() => FormattableString.Invariant($"image{DateTime.Now.Day}{DateTime.Now.Hour}{DateTime.Now.Minute}{DateTime.Now.Second}.png");
 }

@@ -1,4 +1,4 @@
-// Who and what is on a photo.
+// Settings for what photos show.
 public static partial class PlayerPreferenceData
 {
     const string keyCameraOther = "keyCameraOther";
@@ -19,13 +19,12 @@ public static partial class PlayerPreferenceData
     public static int CameraMarry { get => GetInt(keyCameraMarry, 0); set => Set(keyCameraMarry, value); }
     public static int CameraSworn { get => GetInt(keyCameraSworn, 0); set => Set(keyCameraSworn, value); }
 
-    /// <summary>1 shows characters that no player moves.</summary>
     public static int CameraNPC { get => GetInt(keyCameraNPC, 0); set => Set(keyCameraNPC, value); }
 
-    /// <summary>1 blurs the distance.</summary>
+    /// <summary>1 turns on depth of field.</summary>
     public static int CameraDOF { get => GetInt(keyCameraDOF, 1); set => Set(keyCameraDOF, value); }
 
-    /// <summary>Not 0 hides the weapon.</summary>
+    /// <summary>0 shows the player's weapon. Any other value hides it.</summary>
     public static int CameraLook { get => GetInt(keyCameraLook, 0); set => Set(keyCameraLook, value); }
     public static int CameraLogo { get => GetInt(keyCameraLogo, 1); set => Set(keyCameraLogo, value); }
     public static int CameraLink { get => GetInt(keyCameraLink, 1); set => Set(keyCameraLink, value); }

@@ -3,7 +3,7 @@ using Engine;
 using GCGame;
 using WidgetKit;
 
-/// <summary>Takes a part of the screen and shares it with friends. Scripts say which part, and hear how it went.</summary>
+/// <summary>Captures part of the screen and shares it with friends. Scripts choose the area and are notified of the result.</summary>
 public class ShareManager : Component
 {
     public enum WeChatShareType { ToFriend = 0, ToFriendCircle = 1 }
@@ -14,7 +14,7 @@ public class ShareManager : Component
     Picture? texture;
     string file_name = "";
 
-    /// <summary>Hears of the next result, once.</summary>
+    /// <summary>The script function that receives the result of the next share. It is called once.</summary>
     string? shareResultCallback;
 
     public void BlendTexture(string strfun, int x, int y, int w, int h) => StartTask(Blend(strfun, x, y, w, h));
@@ -70,7 +70,7 @@ public class ShareManager : Component
     {
         if (Bytes() is not { } picture || PictureScaling.Keep(picture, file_name) is not { } path) return;
         Utils.ShareOversea(shareType, shareContentType, path, shareText, "", "");
-        // The way there forgets who waits.
+        // ShareOversea clears the callback, so it is set afterwards.
         shareResultCallback = callbackFunc;
     }
 

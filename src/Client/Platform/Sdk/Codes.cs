@@ -1,6 +1,6 @@
 namespace TvSdk;
 
-/// <summary>Codes of the platform's answers.</summary>
+/// <summary>Result codes of the account platform.</summary>
 public static class ResultCode
 {
     public const int PAY_SUCCESS = 100, PAY_FAILED = 101, PAY_CANCEL = 102, PAY_GET_QR_SUCCESS = 103, PAY_SCANNED_OVER = 104, PAY_CONFIRMED = 105,
@@ -20,7 +20,7 @@ public static class ResultCode
     public const int MODE_RELEASE = 0, MODE_DEBUG = 1, MODE_PRERELEAS = 2;
 }
 
-/// <summary>What <see cref="GameInterface.apiAvailable"/> can be asked for.</summary>
+/// <summary>Features that can be checked with <see cref="GameInterface.apiAvailable"/>.</summary>
 public static class ApiCode
 {
     public const int LOGOUT = 0, USER_CENTER = 2, SWITCH_USER = 3, SERVICE_CENTER = 5;
@@ -34,7 +34,7 @@ public static class PluginCode
         RECEIVE_MESSAGES = nameof(RECEIVE_MESSAGES), SHOW_ICON = nameof(SHOW_ICON);
 }
 
-/// <summary>What the platform issued to this application for computers; read from its settings.</summary>
+/// <summary>Keys that the platform issued for the desktop application, read from the settings.</summary>
 public static class GameConfig
 {
     public static string APP_KEY => PlatformSettings.Get("DesktopAppKey");

@@ -1,6 +1,6 @@
 namespace TvSdk;
 
-/// <summary>What the account platform knows of the application and the device.</summary>
+/// <summary>Information that the account platform provides about the application and the device.</summary>
 public abstract class ConfigInterface
 {
     public abstract bool isLog();

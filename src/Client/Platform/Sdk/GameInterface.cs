@@ -2,7 +2,7 @@ using Engine;
 
 namespace TvSdk;
 
-/// <summary>What the game may ask of the account platform. Answers come later, through <see cref="callback"/>.</summary>
+/// <summary>Requests to the account platform. Replies arrive later through <see cref="callback"/>.</summary>
 public abstract class GameInterface
 {
     public OnResultCallback? callback { get; set; }
@@ -48,7 +48,7 @@ public abstract class GameInterface
     public abstract void permissionReRequest(string viewTitle, string viewMessage, string viewCancel, string viewSetting, bool constantRequest, string[] permissions);
 }
 
-/// <summary>Every request is one call into the platform's own classes.</summary>
+/// <summary>Forwards each request to the platform's Java classes.</summary>
 public class GameInterfaceImplPlatform : GameInterface
 {
     public const string javaClass = "com.tarvolin.vrq.sdk.platform.api.orvane.GameBridge";
@@ -57,7 +57,7 @@ public class GameInterfaceImplPlatform : GameInterface
     public override void initSDK(OnResultCallback resultCallback)
     {
         callback = resultCallback;
-        // The first answer must find its receiver.
+        // The receiver must exist before the first reply arrives.
         ResultCallback.InitCallback();
         Call("initSDK");
     }
@@ -121,7 +121,7 @@ public class GameInterfaceImplPlatform : GameInterface
     static void CallChannel(string method, params object[] args) => SdkCalls.Get<object>(javaClassWrapper, method, args);
 }
 
-/// <summary>A call that fails is an error in the log, and the game goes on with nothing.</summary>
+/// <summary>Calls the platform's Java classes. A failed call is logged and returns the default value.</summary>
 static class SdkCalls
 {
     public static T? Get<T>(string javaClass, string method, params object[] args)

@@ -1,6 +1,6 @@
 namespace TvSdk;
 
-/// <summary>Something that the platform sells.</summary>
+/// <summary>An item sold by the account platform.</summary>
 public class Goods(string goodsName, int goodsNumber, string goodsId, string goodsRegisterId, double goodsPrice)
 {
     public string goodsName = goodsName;

@@ -1,9 +1,9 @@
 using TvSdk;
 
-/// <summary>What the account platform sells.</summary>
+/// <summary>The items sold by the account platform.</summary>
 public static class GoodsDataManager
 {
-    /// <summary>In the platform's order; filled anew with each of its answers.</summary>
+    /// <summary>In the order sent by the platform. Each reply replaces the list.</summary>
     public static readonly List<Goods> GoodsDataList = [];
 
     static GoodsDataManager() => GameStatics.EndWithGame(InitGoodsData);

@@ -2,16 +2,16 @@ using Engine;
 
 namespace TvSdk;
 
-/// <summary>Takes an answer of the platform, a JSON text.</summary>
+/// <summary>Handles a reply from the account platform, which is a JSON string.</summary>
 public delegate void OnResultCallback(string jsonParam);
 
-/// <summary>The one door to the account platform.</summary>
+/// <summary>Access to the account platform.</summary>
 public class PlatformGame
 {
     static GameInterface? _gameInterface;
     static ConfigInterface? _configInterface;
 
-    /// <summary>For the scripts.</summary>
+    /// <summary>Only used by scripts.</summary>
     public static bool isSdkVersion3;
 
     public static GameInterface game() => _gameInterface ??= new GameInterfaceImplPlatform();
@@ -21,7 +21,7 @@ public class PlatformGame
 
 }
 
-/// <summary>Receives the platform's answers, which are sent to its object by name.</summary>
+/// <summary>Receives the platform's replies, which are sent to this scene object by name.</summary>
 public class ResultCallback : Component
 {
     public const string CB_OBJ = "tvsdk_cb_obj";

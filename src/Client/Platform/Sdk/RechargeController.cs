@@ -1,4 +1,4 @@
-/// <summary>Of a window for purchases; the platform's own pages and the scripts do its work.</summary>
+/// <summary>The controller of a purchase window. It does nothing, because the platform's own pages and the scripts handle purchases.</summary>
 public class RechargeController : UIControllerBase<RechargeController>
 {
     public void UpdateMoney() { }

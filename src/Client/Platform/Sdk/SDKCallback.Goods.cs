@@ -3,7 +3,7 @@ using Engine;
 using TvSdk;
 using static GlobalDefine;
 
-// What the platform sells, and the way to its till. What was paid for comes from the server.
+// The platform's shop and payments. The server delivers what was bought.
 public partial class SDKCallback
 {
     const int UnknownGoodsText = 6824;
@@ -35,13 +35,13 @@ public partial class SDKCallback
     {
         JsonNode Value(string key) => (entry as JsonObject)?[key] ?? throw new FormatException($"Goods without {key}");
         string Text(string key) => Value(key).GetValue<string>();
-        // A price that is no number is one that nobody can pay.
+        // An invalid price becomes so high that nobody can pay it.
         var price = Value("goods_price") is JsonValue value && value.TryGetValue(out double number) ? number : double.MaxValue;
         return new Goods(Text("goods_name"), Value("goods_number").GetValue<int>(), Value("goods_id").ToString(), Text("goods_register_id"), price)
             .setGoodsIcon(Text("goods_icon")).setType(Value("type").GetValue<int>()).setGoodsDescribe(Text("goods_describe"));
     }
 
-    /// <summary>Buys something from the list.</summary>
+    /// <summary>Buys an item from the list.</summary>
     public void PayKR(string goodsId, string goodsName)
     {
         if (Buyer is not { } player) return;
@@ -66,7 +66,7 @@ public partial class SDKCallback
     public void PayWilful(string goodsId, double totalPrice, string pushInfo, int balance, int vipLevel) =>
         Game.payWilful(goodsId, totalPrice, pushInfo, balance, vipLevel);
 
-    /// <summary>The player's record while his character stands.</summary>
+    /// <summary>The player's data, or null while the character is not in the world.</summary>
     static ClientCI? Buyer => ObjManager.Instance.PlayerCha != null ? ClientCI.GetClientCI() : null;
 
     static int BalanceOf(ClientCI player) => unchecked((int)player.GetBigtAtb(CharBigAtb.ChgBigAtb_YuanBao));

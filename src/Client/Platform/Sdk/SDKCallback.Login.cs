@@ -9,31 +9,31 @@ using TvSdk;
 using static Games.GlobeDefine.GameDefine_Globe;
 using static UserBehaviorDefine;
 
-// From the platform's token to the game server, and back out again.
+// Login with the platform's token, and logout.
 public partial class SDKCallback
 {
-    /// <summary>What follows once the platform's token is there.</summary>
+    /// <summary>The step that follows when the platform returns a token.</summary>
     public enum CONNECT_BILLING_TYPE { UNKNOWN = 0, FRIST_LOGIN = 1, PC_SCAN_LOGIN = 2, GETROLELIST_LOGIN = 3, SCAN_LOGIN = 4, ENTERGAME_LOGIN = 5 }
 
-    /// <summary>What follows once the server let the player in.</summary>
+    /// <summary>The step that follows when the server accepts the login.</summary>
     public enum CONNECT_GAMESERVER_TYPE { UNKNOWN = 0, GETROLLSERVER_LOGIN = 1, SCAN_LOGIN = 2, ENTERGAME_LOGIN = 3 }
 
-    /// <summary>Who logged out last.</summary>
+    /// <summary>What triggered the last logout.</summary>
     public enum ReLoginType { UNKOWN = 0, GAME_START_RELOGIN = 1, GAME_RELOGIN = 2, USER_RELOGIN = 3, USER_LOGOUT = 4 }
 
     const int Tries = 3, TimedOut = 102;
 
-    /// <summary>How the last login to a server went, for whoever has to find out why one fails.</summary>
+    /// <summary>Details of the last login to a server, for troubleshooting.</summary>
     public static string LoginErrMsg = "";
     public static CONNECT_BILLING_TYPE m_ConnectBilling;
     public static CONNECT_GAMESERVER_TYPE m_ConnectServer;
 
     ReLoginType reLoginType = ReLoginType.GAME_START_RELOGIN;
 
-    // The login to a server that waits for its turn.
+    // The login to a server that is waiting to start.
     string host = "", userName = "", password = "";
 
-    /// <summary>The login button.</summary>
+    /// <summary>Logs in with the given account when the player presses the login button.</summary>
     public void Login(string userName, string password, string ip)
     {
         (this.userName, this.password, host) = (userName, password, ip);
@@ -41,7 +41,10 @@ public partial class SDKCallback
         ConnectFor(CONNECT_BILLING_TYPE.ENTERGAME_LOGIN, CONNECT_GAMESERVER_TYPE.ENTERGAME_LOGIN);
     }
 
-    /// <summary>Lets the server window show that a login runs, and then runs it. Without a token the platform is asked first, whose answer leads here again.</summary>
+    /// <summary>
+    /// Shows in the server window that a login is in progress, and then starts it. If there is no token yet, the platform is asked for one first, and
+    /// its reply leads back here.
+    /// </summary>
     void ConnectFor(CONNECT_BILLING_TYPE reason, CONNECT_GAMESERVER_TYPE purpose)
     {
         (m_ConnectBilling, m_ConnectServer) = (reason, purpose);
@@ -49,7 +52,7 @@ public partial class SDKCallback
         else if (ServerTopWindow.Instance().Lives(out var window)) window.TokenLogin(LoginAndShowMessage);
     }
 
-    /// <summary>Asks the platform who the player is, unless that is known.</summary>
+    /// <summary>Requests a token from the platform, unless there is one already.</summary>
     public void TokenLogin(int LoginType)
     {
         if (!isTokenNull()) return;
@@ -59,7 +62,7 @@ public partial class SDKCallback
         Game.login();
     }
 
-    /// <summary>Asks for the roles on all servers.</summary>
+    /// <summary>Requests the player's characters on all servers.</summary>
     public void DoRequireRole()
     {
         if (isTokenNull())
@@ -84,14 +87,14 @@ public partial class SDKCallback
     public void LoginLoginServer(string ip) => host = ip;
     public void Relogin() { }
 
-    /// <summary>The queue's turn: the login that waits is tried again.</summary>
+    /// <summary>Tries the waiting login again when its turn in the queue comes.</summary>
     public void WaitLoginServer(string saveToken)
     {
         m_Token = saveToken;
         LoginAndShowMessage();
     }
 
-    /// <summary>Login by scanning keeps its token unless forced.</summary>
+    /// <summary>Discards the token. Logins by QR code keep it unless forced.</summary>
     public void ClearToken(bool force)
     {
         if (force || !GCGame.Utils.IsScanLogin()) m_Token = null;
@@ -119,7 +122,7 @@ public partial class SDKCallback
         }
     }
 
-    /// <summary>Logs in to the chosen server. The game stands still meanwhile; its window stays alive.</summary>
+    /// <summary>Logs in to the chosen server. The game pauses until this is done, but its window stays responsive.</summary>
     public void LoginAndShowMessage()
     {
         LoginErrMsg = "";
@@ -134,7 +137,7 @@ public partial class SDKCallback
 
     static string Now() => DateTime.Now.ToString("hhmmss", CultureInfo.InvariantCulture);
 
-    /// <summary>Login servers have a list of their own.</summary>
+    /// <summary>Returns the server with the current address. Login servers are in a separate list.</summary>
     LoginData.ServerListData? ServerOfHost() => LoginData.GetServerListDataByIP(host) ?? LoginData.loginserverListData.Find(server => server.m_ip == host);
 
     (int Result, int Attempts) Connect(StringBuilder tried)
@@ -174,7 +177,7 @@ public partial class SDKCallback
         return "";
     }
 
-    /// <summary>Names can take long.</summary>
+    /// <summary>Looks up a host name while keeping the window responsive, because this can take several seconds.</summary>
     static IPAddress[] LookUp(string hostName)
     {
         const int interval = 20, patience = 5000;
@@ -226,10 +229,10 @@ public partial class SDKCallback
         ForgetPurpose();
     }
 
-    /// <summary>Nothing follows the platform's next token by itself.</summary>
+    /// <summary>Clears the steps that would follow the next token or login.</summary>
     internal static void ForgetPurpose() => (m_ConnectBilling, m_ConnectServer) = (CONNECT_BILLING_TYPE.UNKNOWN, CONNECT_GAMESERVER_TYPE.UNKNOWN);
 
-    /// <summary>The way back to the choice of roles logs in with these again.</summary>
+    /// <summary>Saves the account, which is used to log in again when the player returns to the character selection.</summary>
     void KeepLogin()
     {
         if (userName.Length == 0 || password.Length == 0) return;
@@ -246,7 +249,7 @@ public partial class SDKCallback
 
     static string TextOf(byte[] buffer) => Encoding.UTF8.GetString(buffer).Trim('\0');
 
-    /// <summary>The game logs out; the platform is told when the token is to go.</summary>
+    /// <summary>Logs out of the game. If the token is to be cleared, the player is also logged out of the platform.</summary>
     public void LogOutFromGameInner(bool isClearToken, bool force)
     {
         Log.Info($"LogOutFromGameInner {isClearToken} {force}");
@@ -260,7 +263,7 @@ public partial class SDKCallback
         DoLogOut(null);
     }
 
-    /// <summary>Back to the login window from wherever the player is.</summary>
+    /// <summary>Returns to the login window from any scene.</summary>
     void DoLogOut(JsonObject? result)
     {
         if (RoleCreateController.Instance().Lives(out var creation)) creation.ReturnLogin();

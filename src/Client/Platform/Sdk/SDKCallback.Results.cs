@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 using Engine;
 using TvSdk;
 
-// What an answer of the platform sets off, by its code.
+// Handles the platform's replies by result code.
 public partial class SDKCallback
 {
     const string Camera = "android.permission.CAMERA", Microphone = "android.permission.RECORD_AUDIO", Overlay = "android.permission.SYSTEM_ALERT_WINDOW";
@@ -54,7 +54,7 @@ public partial class SDKCallback
                 foreach (var permission in Permissions(result, "grantedJson")) OnGranted(permission);
                 break;
             case ResultCode.PERMISSION_FAILED:
-                // The camera's refusal is told twice.
+                // A denied camera permission shows the message twice.
                 foreach (var permission in Permissions(result, "denied"))
                     if (permission == Camera) Game.showToast(message);
                 Game.showToast(message);
@@ -116,7 +116,7 @@ public partial class SDKCallback
         if (login != null) login.SDKGetHostCallback();
     }
 
-    /// <summary>The first three failures ask again; the third also tells the player, and so does every later one.</summary>
+    /// <summary>Retries after each of the first three failures. From the third failure on, the player sees an error.</summary>
     void OnHostFailed(string message)
     {
         var login = LoginUILogic.Instance();
@@ -129,7 +129,7 @@ public partial class SDKCallback
         if (login != null) login.TVSDKGetHostFailedUI(PlatformFailedText);
     }
 
-    /// <summary>Codes to scan with a phone. Both kinds count their states alike.</summary>
+    /// <summary>Handles QR codes for login and payment. The result codes of both have the same order.</summary>
     static void OnCode(int code, JsonObject result, int first, UIPathData window, string function)
     {
         switch (code - first)

@@ -4,13 +4,10 @@ using System.Text.Json.Nodes;
 using Engine;
 using TvSdk;
 
-/// <summary>
-/// The account platform's one controller: every request of the game goes out here and every answer comes in, as a JSON text
-/// with "state_code", "message" and "data".
-/// </summary>
+/// <summary>Sends all requests to the account platform and handles its replies, which are JSON objects with "state_code", "message" and "data".</summary>
 public partial class SDKCallback
 {
-    /// <summary>The feature that asked for a permission.</summary>
+    /// <summary>The feature that requested a permission.</summary>
     public enum ModuleType
     {
         UNKNOWN = 0, LoginCamera = 1, SystemCamera = 2, PersonalSpaceMainCamera = 3, PersonalSpaceMoodCamera = 4, SystemAlertWindow = 5, ChatMainUIVoice = 6,
@@ -30,7 +27,7 @@ public partial class SDKCallback
     ModuleType m_moduleType;
     bool m_InitSuccess, isAskingForHost;
 
-    /// <summary>The start's result, until the first picture had its moment.</summary>
+    /// <summary>The result of the platform's initialisation, kept until the splash screen ends.</summary>
     string m_InitJsonParam = "", m_InitMessage = "";
 
     public static SDKCallback Instance() => m_instance ??= new SDKCallback();
@@ -45,14 +42,14 @@ public partial class SDKCallback
 
     static GameInterface Game => PlatformGame.game();
 
-    /// <summary>The account of the last login, also of one in an earlier run.</summary>
+    /// <summary>The account of the last login, which may have been in an earlier session.</summary>
     public string gameUID
     {
         get => string.IsNullOrEmpty(m_GameUID) ? m_GameUID = PlayerPreferenceData.LastAccount : m_GameUID;
         set => m_GameUID = value;
     }
 
-    /// <summary>None while the player is not logged in to the platform.</summary>
+    /// <summary>Null while the player is not logged in to the platform.</summary>
     public string? token { get => m_Token; set => m_Token = value; }
     public string opcode { get => m_Opcode; set => m_Opcode = value; }
     public string channelId { get => m_ChannelId; set => m_ChannelId = value; }
@@ -103,11 +100,11 @@ public partial class SDKCallback
 
     public void gameEvent(UserBehaviorDefine.EnumIndex eventId) => Game.gameEvent(string.Create(CultureInfo.InvariantCulture, $"1{(int)eventId:D4}"));
 
-    /// <summary>Unknown names are reported as none.</summary>
+    /// <summary>Reports an event by its name. Unknown names are reported as event 0.</summary>
     public void gameEventWithSymbol(string symbol) =>
         gameEvent(Array.Find(Enum.GetValues<UserBehaviorDefine.EnumIndex>(), value => value.ToString() == symbol));
 
-    /// <summary>An answer that can't be read, or lacks what its code needs, is logged and changes nothing.</summary>
+    /// <summary>Handles a reply. One that is invalid or incomplete is logged and otherwise ignored.</summary>
     public void onResult(string jsonParam)
     {
         var code = 0;
@@ -123,7 +120,7 @@ public partial class SDKCallback
         catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException or KeyNotFoundException)
         {
             Log.Warning($"An answer of the account platform ({code}) can't be used: {e.Message}");
-            // An answer without a code may be the one that the launch waits for.
+            // If this may be the host reply that the launch is waiting for, treat it as a failure, so that the launch does not hang.
             if (code != ResultCode.HOST_SUCCESS && (code != 0 || !isAskingForHost)) return;
             isAskingForHost = false;
             OnHostFailed("");
@@ -137,7 +134,7 @@ public partial class SDKCallback
 
     static readonly string[] secrets = ["validateInfo", "token", "accessToken", "access_token", "password", "opcode", "tvsid", "qrcode"];
 
-    /// <summary>The text as it may stand in a log.</summary>
+    /// <summary>Returns the JSON text with all secrets masked, for the log.</summary>
     internal static string Masked(string json)
     {
         try

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace OrvanePortMD5;
 
-/// <summary>The four words that a checksum is made of.</summary>
+/// <summary>The four state words of an MD5 hash.</summary>
 public sealed class Digest
 {
     public uint A = MD5InitializerConstant.A, B = MD5InitializerConstant.B, C = MD5InitializerConstant.C, D = MD5InitializerConstant.D;
@@ -33,7 +33,7 @@ public class MD5ChangedEventArgs(byte[] data, string hash) : EventArgs
     public string FingerPrint => hash;
 }
 
-/// <summary>MD5 (RFC 1321) without the platform's own, for places that have none.</summary>
+/// <summary>MD5 (RFC 1321) for platforms that have no implementation of their own.</summary>
 public class MD5CryptoServiceProvider
 {
     const int BlockBytes = 64, LengthBytes = 8, WordsPerBlock = 16;
@@ -45,7 +45,7 @@ public class MD5CryptoServiceProvider
     Digest m_digest = new();
     byte[] m_byteInput = [];
 
-    /// <summary>32 upper-case digits.</summary>
+    /// <summary>Returns the hash as 32 upper-case hexadecimal digits.</summary>
     public string ComputeHash(Stream inputStream)
     {
         m_byteInput = new byte[inputStream.Length];
@@ -66,7 +66,7 @@ public class MD5CryptoServiceProvider
         return digest;
     }
 
-    /// <summary>A set bit, zeros, and the length in bits fill up the last block.</summary>
+    /// <summary>Returns the input followed by a set bit, zeros and its length in bits, which fill the last block.</summary>
     byte[] CreatePaddedBuffer()
     {
         var blocks = (m_byteInput.Length + 1 + LengthBytes + BlockBytes - 1) / BlockBytes;

@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text.RegularExpressions;
 using Engine;
 
-/// <summary>The system's main version, as far as its name tells.</summary>
+/// <summary>The major version of the operating system, parsed from its description, or 0 if there is none.</summary>
 public partial class OSVersionCode
 {
     static OSVersionCode? instance;

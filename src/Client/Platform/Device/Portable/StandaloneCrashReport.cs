@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Engine;
 
-/// <summary>Puts what is known of a crash into a form that stands out in the log.</summary>
+/// <summary>Writes crash reports to the log, framed so that they are easy to find.</summary>
 public static class StandaloneCrashReport
 {
     public struct Parameter

@@ -6,7 +6,7 @@ using Engine;
 
 namespace OrvanePort;
 
-/// <summary>Objects as XML, in texts and files. Errors are logged and give nothing.</summary>
+/// <summary>Converts objects to and from XML. Errors are logged, and the result is then empty or null.</summary>
 public static class XmlHelper
 {
     static readonly XmlWriterSettings layout = new() { Indent = true, OmitXmlDeclaration = true, NewLineOnAttributes = true };
@@ -65,7 +65,7 @@ public static class XmlHelper
 
 public static class PortUtil
 {
-    /// <summary>One byte for each unit of the text; a question mark where there is no such character.</summary>
+    /// <summary>Returns one byte per character, with a question mark for each one that is not ASCII.</summary>
     public static byte[] StringToASCII(string s) => [.. s.Select(static unit => unit < 128 ? (byte)unit : (byte)'?')];
 
     public static Dictionary<K, V> HashtableToDictionary<K, V>(Hashtable table) where K : notnull =>

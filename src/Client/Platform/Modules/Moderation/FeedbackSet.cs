@@ -4,21 +4,21 @@ using Engine;
 
 namespace com.trvn.porndetect;
 
-/// <summary>Why nothing was judged.</summary>
+/// <summary>The reason why a moderation request failed.</summary>
 public class FeedbackError
 {
     public int code = -10086;
     public string message = "known error", url = "";
 }
 
-/// <summary>How the service sees one picture, from 0 to 100.</summary>
+/// <summary>The moderation scores of a picture, from 0 to 100.</summary>
 public class FeedbackData
 {
     public int result = 2, forbid_status;
     public double confidence, hot_score, normal_score, porn_score;
 }
 
-/// <summary>The judgement on one picture.</summary>
+/// <summary>The moderation result for one picture.</summary>
 public class Feedback
 {
     public const int ERROR_CODE = -100086;
@@ -43,7 +43,7 @@ public class Feedback
     }
 }
 
-/// <summary>The service's whole answer.</summary>
+/// <summary>The complete reply of the moderation service.</summary>
 public class FeedbackSet(string result)
 {
     readonly string mResultJson = result;
@@ -56,7 +56,7 @@ public class FeedbackSet(string result)
     public List<Feedback> GetFeedbacks() => mFeedbacks;
     public string getJsonResult() => mResultJson;
 
-    /// <summary>Reads the answer.</summary>
+    /// <summary>Parses the reply.</summary>
     public void Initialize()
     {
         JsonNode? answer = null;
@@ -112,7 +112,7 @@ public class FeedbackSet(string result)
 
     static T Value<T>(JsonNode? node, string key) => (node as JsonObject)?[key] is { } value ? value.GetValue<T>() : throw new FormatException($"There is no {key}");
 
-    /// <summary>The fault, if there is one.</summary>
+    /// <summary>Returns the error message, or null if reading succeeded.</summary>
     static string? Try(Action read)
     {
         try

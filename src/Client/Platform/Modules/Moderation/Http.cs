@@ -4,15 +4,15 @@ using Engine;
 
 namespace com.trvn.porndetect;
 
-/// <summary>Carries the requests.</summary>
+/// <summary>The component that runs the requests.</summary>
 public class HttpManager : Component;
 
-/// <summary>A request to the service that judges pictures.</summary>
+/// <summary>A request to the picture moderation service.</summary>
 public class Http
 {
     const string Carrier = "PronHttpManager";
 
-    /// <summary>Takes the answer's text and nothing else.</summary>
+    /// <summary>Called with the text of the reply. The error is always null.</summary>
     public delegate void HttpCallback(object? result, object? error);
 
     Dictionary<string, string> mHeaders = [];
@@ -39,7 +39,7 @@ public class Http
         carrier.Get<HttpManager>()!.StartTask(HttpRequest());
     }
 
-    /// <summary>Scripts choose the address, and a request could read files as well.</summary>
+    /// <summary>Creates the request with ScriptWeb, because scripts choose the address and an ordinary request could also read local files.</summary>
     public WebRequest FetchWWW()
     {
         var request = LuaFramework.ScriptWeb.Request("POST", mUrl, Encoding.UTF8.GetBytes(mBody));

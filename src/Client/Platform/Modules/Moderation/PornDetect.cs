@@ -7,14 +7,14 @@ using Scripting;
 
 namespace com.trvn.porndetect
 {
-    /// <summary>Account at the service that judges pictures. Scripts bring it; the program holds none.</summary>
+    /// <summary>An account with the picture moderation service. Scripts supply the credentials, as none are built in.</summary>
     public class QCloudPornConf
     {
         public string mVersion = "1.0.0", mScheme = "https", mHost = PlatformSettings.Get("ModerationHost");
         public string mAppIdValue = "", mSecretIdValue = "", mSecretValue = "", mBucketValue = "";
     }
 
-    /// <summary>Signs requests, which are good for a short time.</summary>
+    /// <summary>Signs requests. A signature is only valid for a short time.</summary>
     public class QCloudPornAuth(string appId, string secretId, string secretKey)
     {
         readonly string mAppId = appId, mSecretId = secretId, mSecretKey = secretKey;
@@ -48,7 +48,7 @@ namespace com.trvn.porndetect
         }
     }
 
-    /// <summary>Has pictures judged by their addresses, and holds the limits of what is still decent.</summary>
+    /// <summary>Has pictures checked by the moderation service, and holds the score limits above which a picture is rejected.</summary>
     public class PornDetect
     {
         static PornDetect? instance;
@@ -95,12 +95,12 @@ namespace com.trvn.porndetect
     }
 }
 
-/// <summary>The same for scripts, which bring the addresses in a table.</summary>
+/// <summary>Picture moderation for scripts, which pass the addresses in a table.</summary>
 public class PornDetect : com.trvn.porndetect.PornDetect
 {
     const string Sample = "http://127.0.0.1:80/text.png";
 
-    /// <summary>Never emptied: a second call sends the earlier ones again.</summary>
+    /// <summary>Never cleared, so each call sends the earlier addresses again.</summary>
     readonly List<string?> urls = [];
 
     public void SetDetect(ScriptTable table, com.trvn.porndetect.Http.HttpCallback? callback)
@@ -111,6 +111,6 @@ public class PornDetect : com.trvn.porndetect.PornDetect
 
     public void HttpCallbackaaaa(object? a, object? b) => DebugLogger.Log("ddd");
 
-    /// <summary>For developers to try.</summary>
+    /// <summary>Checks a sample picture, for manual testing.</summary>
     public void CallFuction() => new PornDetect().Detect([Sample], HttpCallbackaaaa);
 }

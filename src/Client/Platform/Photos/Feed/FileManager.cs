@@ -12,7 +12,7 @@ namespace com.trvn
         void DeleteFile(string path);
     }
 
-    /// <summary>One clean-up of a folder: what it found, and how far it is.</summary>
+    /// <summary>The state of a folder clean-up.</summary>
     public class DeleteInfo
     {
         const int DefaultStep = 10;
@@ -20,14 +20,14 @@ namespace com.trvn
         public long MaxFileSize, MaxFileSizeDelete;
         public int MaxFileNum, MaxFileNumDelete;
 
-        /// <summary>0 for a clean-up by age. Otherwise nothing goes before there is so much, and then the oldest until the target is reached.</summary>
+        /// <summary>The folder size, in bytes, at which the oldest files are deleted, and the size to reduce the folder to. 0 deletes by age only.</summary>
         public long LimitDeleteSize, LimitDeleteSizeTo;
         public int fileIndex, proNum = DefaultStep;
 
-        /// <summary>Files from before this time are old.</summary>
+        /// <summary>Files created before this time count as old.</summary>
         public long timeTickes;
 
-        /// <summary>The deepest first.</summary>
+        /// <summary>Nested folders come before their parents.</summary>
         public readonly List<DirectoryInfo> directoryInfos = [];
         public readonly List<FileInfo?> fileSystemInfos = [];
 
@@ -52,7 +52,7 @@ namespace com.trvn
         {
             foreach (var entry in folder.EnumerateFileSystemInfos())
             {
-                // A link may lead anywhere.
+                // Skip links, because they may point outside the folder.
                 if (entry.LinkTarget is not null) continue;
                 if (entry is DirectoryInfo inner)
                 {
@@ -65,7 +65,7 @@ namespace com.trvn
 
         bool IsOld(FileInfo file) => file.CreationTime.Ticks < timeTickes;
 
-        /// <summary>A step; true after the last one.</summary>
+        /// <summary>Deletes the next few files, and returns whether the clean-up is finished.</summary>
         public bool DeleteReturnIsDone()
         {
             if (MaxFileSize < LimitDeleteSize) return true;
@@ -87,7 +87,7 @@ namespace com.trvn
             return true;
         }
 
-        /// <summary>One that can't go doesn't keep the others.</summary>
+        /// <summary>Logs file errors, so that one file that cannot be deleted does not stop the clean-up.</summary>
         static void Try(Action delete)
         {
             try
@@ -101,7 +101,7 @@ namespace com.trvn
         }
     }
 
-    /// <summary>Counts what was downloaded, and says when it is too much.</summary>
+    /// <summary>Adds up the size of downloaded files, and reports when it reaches the limit.</summary>
     public class FileManager
     {
         const long DefaultLimit = 50 << 20;
@@ -147,7 +147,7 @@ namespace com.trvn
 
 namespace com.trvn.moments.net
 {
-    /// <summary>The clean-up that runs. Another one takes its place.</summary>
+    /// <summary>A folder clean-up. Only one runs at a time, and a new one replaces it.</summary>
     public class DeleteFileRequset : LuaRequest
     {
         public static DeleteFileRequset? current;
@@ -177,7 +177,7 @@ namespace com.trvn.moments.net
 
 namespace com.trvn.moments
 {
-    /// <summary>The feed's files on this machine. Scripts may delete what lies in the game's own folders.</summary>
+    /// <summary>The feed's local files. Scripts can only delete files in the game's own folders.</summary>
     public class FileManager : IFileManager
     {
         string rootFilePath = "";

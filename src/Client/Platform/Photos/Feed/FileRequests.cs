@@ -3,7 +3,7 @@ using LuaFramework;
 
 namespace com.trvn.moments.net;
 
-/// <summary>Brings a file into the feed's folder, unless it is there.</summary>
+/// <summary>Downloads a file to the feed's folder, unless it is already there.</summary>
 public class FileDownLoad : LuaRequest
 {
     const int Fresh = 0, Present = 1, NotWritten = 2, NotFetched = 3;
@@ -75,7 +75,7 @@ public class FileDownLoad : LuaRequest
     }
 }
 
-/// <summary>Brings a file to the cloud storage, one after the other.</summary>
+/// <summary>Uploads a file to the cloud storage. Uploads run one at a time.</summary>
 public class FileUpload : LuaRequest
 {
     const float PollSeconds = 0.1f;
@@ -107,7 +107,9 @@ public class FileUpload : LuaRequest
         storage.UploadFile(url, dir, uploadFileTime);
     }
 
-    /// <summary>The storage's answer ends it. Until the one before has its own, it waits.</summary>
+    /// <summary>
+    /// Starts the upload once no other one is running, and reports its progress. Always returns false, because the storage's reply ends the request.
+    /// </summary>
     public override bool IsDone()
     {
         if (current is null) Execute();

@@ -7,7 +7,7 @@ using Scripting;
 
 namespace com.trvn.moments
 {
-    /// <summary>All that the feed's scripts may ask for: its server, files, photos, and the storage for what players show.</summary>
+    /// <summary>The functions that the feed's scripts can call, for its server, files, photos and the storage for published content.</summary>
     public class Moments
     {
         string m_downLoadPath = "", ugcDir = "";
@@ -18,7 +18,7 @@ namespace com.trvn.moments
         readonly MomentsUGC imomentsUGC = new();
         readonly MomentsSpeech momentsSpeech = new();
 
-        /// <summary>Whom all results go to.</summary>
+        /// <summary>Sets the script function that receives all results.</summary>
         public void Init(VirtualLuaFunction function) => ProxyLua.SetProxyLua(function);
 
         public string downLoadPath
@@ -93,7 +93,7 @@ namespace com.trvn.moments
 
         public void ShutDown() { }
 
-        // Nobody speaks in the feed.
+        // The feed does not support voice messages.
         public void InitSpeechEngine(string appId, string appKey) { }
         public void StartSpeaking() { }
         public void StopSpeaking() { }
@@ -109,7 +109,7 @@ namespace com.trvn.moments
         public void SetSpeechRelatedCallBackFuncID(int funcID) => momentsSpeech.m_SpeechRelatedCallBackFuncID = funcID;
     }
 
-    /// <summary>Takes away what a player has shown.</summary>
+    /// <summary>Deletes content that the player has published.</summary>
     public class MomentsUGC
     {
         int _deleteUgcFileCallBackId = -1;
@@ -133,17 +133,17 @@ namespace com.trvn.moments
         }
     }
 
-    /// <summary>Spoken messages, which the feed doesn't have.</summary>
+    /// <summary>Voice messages, which the feed does not support.</summary>
     public class MomentsSpeech
     {
         public int m_SpeechRelatedCallBackFuncID = -1;
     }
 }
 
-/// <summary>The feed for scripts.</summary>
+/// <summary>The feed's functions for scripts.</summary>
 public class Moments : com.trvn.moments.Moments
 {
-    /// <summary>Arguments are collected, so that a call that comes in between does no harm.</summary>
+    /// <summary>Collects the arguments of each call on a stack, so that nested calls do not mix them up.</summary>
     public sealed class LuaFunctionProxy(ScriptFunction func) : VirtualLuaFunction
     {
         readonly Stack<List<object?>> calls = new();

@@ -7,7 +7,7 @@ namespace com.trvn.moments;
 /// <summary>Photos that the player takes or picks for the feed, each with a small copy.</summary>
 public class MomentsTakePhoto
 {
-    /// <summary>For whom a small picture is made.</summary>
+    /// <summary>What a small picture is made for.</summary>
     const int ForScripts = 1, ForNewPhoto = 2;
 
     int TakePhotoFinshID = -1, ClipPhotoFinishID = -1;

@@ -6,7 +6,7 @@ using LuaFramework;
 
 namespace com.trvn.moments;
 
-/// <summary>Carries the feed's requests from frame to frame.</summary>
+/// <summary>Advances the feed's requests every frame.</summary>
 public class MonoMoments : Component
 {
     static MonoMoments? current;
@@ -25,11 +25,11 @@ public class MonoMoments : Component
         current.httpNet.Request(request);
     }
 
-    /// <summary>What still runs is dropped, and nobody hears of it.</summary>
+    /// <summary>Cancels all running requests without notifying scripts.</summary>
     public static void ShutDown()
     {
         if (current == null) return;
-        // It goes with the end of the frame, which would be one more step.
+        // The object is only destroyed at the end of the frame, so disable the component to prevent another step.
         current.Enabled = false;
         Destroy(current.Object);
         current = null;
@@ -55,13 +55,13 @@ public interface INetHttp
     void FourceWWWLoad(string url, int luaIdFinsh);
 }
 
-/// <summary>What the feed asks of its server and of the web.</summary>
+/// <summary>Requests to the feed's server and to other web addresses.</summary>
 public class NetHttp : INetHttp
 {
     readonly RequestQuene<LuaRequest> wwwloadRequestQuene = new();
     string _downLoadPath = "";
 
-    /// <summary>The feed's server.</summary>
+    /// <summary>The address of the feed's server.</summary>
     public string wwwurl { get; set; } = "";
 
     public void SetHttpRequestUrl(string url) => wwwurl = url;
@@ -84,7 +84,9 @@ public class NetHttp : INetHttp
     public void QueneWWWLoad(string url, int luaIdFinsh) => wwwloadRequestQuene.Push(Load(url, luaIdFinsh));
     public void FourceWWWLoad(string url, int luaIdFinsh) => MonoMoments.Request(Load(url, luaIdFinsh));
 
-    /// <summary>The scripts hear of the request itself, which is theirs only until they return.</summary>
+    /// <summary>
+    /// Creates a request that is passed to the script callback. Scripts can only use it until the callback returns, because it is then disposed.
+    /// </summary>
     static LuaRequest Load(string url, int luaIdFinsh) => new()
     {
         wwwUrl = url, luaIdFinsh = luaIdFinsh, finshAction = static request => ProxyLua.Tell(request.luaIdFinsh, request.www),
@@ -96,7 +98,7 @@ public class NetHttp : INetHttp
     }
 }
 
-/// <summary>The folder for downloads, which scripts choose among the game's own.</summary>
+/// <summary>The download folder. Scripts can choose it, but only within the game's own folders.</summary>
 static class FeedFolder
 {
     public static string Made(string path)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace com.trvn
 {
-    /// <summary>A script function, called step by step.</summary>
+    /// <summary>A script function whose arguments are pushed one by one.</summary>
     public interface VirtualLuaFunction
     {
         bool BeginCall();
@@ -14,8 +14,8 @@ namespace com.trvn
     }
 
     /// <summary>
-    /// The feed's one way back to the scripts: their function hears the number that they gave to a request, and what came of it. After -1
-    /// follows a number that is free again.
+    /// Passes results to the feed's scripts. One script function receives them all, with the callback ID of the request as its first argument. If
+    /// that is -1, the second argument is an ID that is no longer in use.
     /// </summary>
     public static class ProxyLua
     {
@@ -64,7 +64,7 @@ namespace com.trvn
             id = NoId;
         }
 
-        /// <summary>A whole call.</summary>
+        /// <summary>Calls the script function with the given values.</summary>
         internal static void Tell(int id, params object?[] values)
         {
             if (!BeginPush(id)) return;
@@ -76,7 +76,7 @@ namespace com.trvn
 
 namespace com.common.utils
 {
-    /// <summary>Callbacks by the name of an event.</summary>
+    /// <summary>Callbacks by event name.</summary>
     public class EventDispatcherObserver<T>
     {
         readonly Dictionary<string, Delegate> m_DelegateDic = [];

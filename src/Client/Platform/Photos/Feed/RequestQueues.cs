@@ -1,6 +1,9 @@
 namespace com.trvn.moments.net;
 
-/// <summary>Requests that run one at a time. To the walk it is one that ends when it has run empty, and comes back with the next.</summary>
+/// <summary>
+/// Runs requests one at a time. <see cref="HttpNet"/> treats the queue as a single request, which finishes when the queue is empty and starts again
+/// with the next item.
+/// </summary>
 public class RequestQuene<T> : INetRequest where T : INetRequest
 {
     const NetStatus BeforeExecute = (NetStatus)(-1);
@@ -64,12 +67,12 @@ public class RequestQuene<T> : INetRequest where T : INetRequest
     }
 }
 
-/// <summary>The requests that run. All take a step at the end of each frame, the oldest first.</summary>
+/// <summary>The running requests. All of them advance at the end of each frame, the oldest first.</summary>
 public class HttpNet
 {
     readonly List<INetRequest> requestingList = [];
 
-    /// <summary>Those that come while the others take their step begin with the next one.</summary>
+    /// <summary>New requests, which are added to the list on the next tick because they can arrive while it is being processed.</summary>
     readonly List<INetRequest> arriving = [];
 
     public void Request(INetRequest request) => arriving.Add(request);
@@ -89,7 +92,7 @@ public class HttpNet
             if (Advance(requestingList[i])) requestingList.RemoveAt(i);
     }
 
-    /// <summary>Whether it is over.</summary>
+    /// <summary>Advances a request as far as possible, and returns whether it is finished.</summary>
     static bool Advance(INetRequest request)
     {
         while (true)

@@ -4,10 +4,10 @@ using LuaFramework;
 
 namespace com.trvn.moments.net;
 
-/// <summary>How far a request is. The walk calls the step of the same name and goes on to the next.</summary>
+/// <summary>The states of a request. <see cref="HttpNet"/> calls the method of the same name, and then moves on to the next state.</summary>
 public enum NetStatus { Execute = 0, IsDone = 1, OnFinsh = 2, Dispose = 3, Other = 4 }
 
-/// <summary>Something that takes some frames.</summary>
+/// <summary>A request that can take several frames.</summary>
 public abstract class INetRequest : IDisposable
 {
     public NetStatus status;
@@ -19,23 +19,23 @@ public abstract class INetRequest : IDisposable
     public virtual void OnFinsh() { }
     public virtual void DoDispose() => Dispose();
 
-    /// <summary>Ends it at once, and nobody hears of it.</summary>
+    /// <summary>Cancels the request without notifying scripts.</summary>
     public virtual void Drop() => DoDispose();
 }
 
-/// <summary>A web request, or one for a file of the game.</summary>
+/// <summary>A request for a web address or for one of the game's files.</summary>
 public class HttpRequset : INetRequest
 {
     public WebRequest? www;
     public string wwwUrl = "";
     public byte[]? postData;
 
-    /// <summary>Why nothing was sent.</summary>
+    /// <summary>Why the request was not sent. Empty if it was.</summary>
     string refusal = "";
 
     protected string Error => www is null ? refusal : www.Error;
 
-    /// <summary>Scripts choose the address; of this machine's files they get only the game's own.</summary>
+    /// <summary>Sends the request. Scripts choose the address, so only web addresses and the game's own files are allowed.</summary>
     public override void Execute()
     {
         if (!MayLoad(wwwUrl))
@@ -79,7 +79,7 @@ public class HttpRequset : INetRequest
     }
 }
 
-/// <summary>Scripts hear of it, by numbers of their own.</summary>
+/// <summary>A request from a script, with the IDs of its callbacks. -1 means that there is none.</summary>
 public class LuaRequest : HttpRequset
 {
     public int luaIdFinsh = -1, luaIdError = -1, luaidProgress = -1;

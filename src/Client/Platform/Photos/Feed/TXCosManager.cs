@@ -2,7 +2,7 @@ using Engine;
 
 namespace com.trvn.media
 {
-    /// <summary>A component that makes itself when it is first needed, and never again once it has gone.</summary>
+    /// <summary>A component that is created on first use, and never again once it has been destroyed.</summary>
     public class SA_Singleton<T> : Component where T : SA_Singleton<T>, new()
     {
         static T? _instance;
@@ -30,7 +30,7 @@ namespace com.trvn.media
 
 namespace com.trvn.media.cos
 {
-    /// <summary>The storage's own side.</summary>
+    /// <summary>The native interface of the cloud storage.</summary>
     public abstract class INative
     {
         public const string DATA_SPLITTER = "|";
@@ -63,7 +63,7 @@ namespace com.trvn.media.cos
 
         static void Call(string method, params object[] args) => CallAndroidNativeBridge<object>(method, args);
 
-        /// <summary>What fails gives nothing, and the storage says so itself.</summary>
+        /// <summary>Calls a native method. If that fails, logs the error and returns the default value.</summary>
         public static T? CallAndroidNativeBridge<T>(string method, params object[] args)
         {
             try
@@ -78,7 +78,7 @@ namespace com.trvn.media.cos
         }
     }
 
-    /// <summary>Keeps players' files where all can see them. Answers come to this object by its name.</summary>
+    /// <summary>Manages players' files in the cloud storage. The native side sends its replies to this scene object by name.</summary>
     public class TXCosManager : SA_Singleton<TXCosManager>
     {
         static readonly string[] unreadable = ["-1", "", ""];
@@ -105,7 +105,7 @@ namespace com.trvn.media.cos
         public void SetBucketName(string bucketName) => iNative.SetBucketName(bucketName);
         public void SetFakeImageRemotePath(string path) { }
 
-        /// <summary>Below 0 means now.</summary>
+        /// <summary>Returns the given Unix time, or the current time if it is negative.</summary>
         static long Known(long time) => time < 0 ? DateTimeOffset.UtcNow.ToUnixTimeSeconds() : time;
 
         static string[] Fields(string answer) => answer.Split(INative.DATA_SPLITTER) is { Length: >= 3 } fields ? fields : unreadable;
@@ -113,7 +113,7 @@ namespace com.trvn.media.cos
         public void OnPublish(string answer) => TellPaths(OnUploadFileAction, answer);
         public void OnDownload(string answer) => TellPaths(OnDownloadAction, answer);
 
-        /// <summary>The answer names the remote path first, the game the local one.</summary>
+        /// <summary>Passes a reply to a callback. The remote path comes first in the reply, but last in the callback.</summary>
         static void TellPaths(Action<string, string, string> action, string answer)
         {
             var fields = Fields(answer);

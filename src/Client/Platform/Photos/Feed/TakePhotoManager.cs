@@ -3,15 +3,15 @@ using LuaFramework;
 
 namespace com.trvn.media.image;
 
-/// <summary>What a picked photo is to be like.</summary>
+/// <summary>Takes and picks photos with the given settings.</summary>
 public abstract class TakePhoto
 {
     public bool IsCrop { get; set; } = true;
 
-    /// <summary>Where results go, counted from the game's saved data.</summary>
+    /// <summary>The folder for the results, relative to the game's saved data.</summary>
     public string RelativePath { get; set; } = "";
 
-    /// <summary>Per cent of quality that are left.</summary>
+    /// <summary>The compression quality in per cent.</summary>
     public int Ratio { get; set; } = 100;
     public int Width { get; set; } = 256;
     public int Height { get; set; } = 256;
@@ -34,7 +34,7 @@ public class TakePhotoAndroid : TakePhoto
     public override void ClipImage(string fileName, int ratio, int width, int height) => PhoneCalls.Static(Picker, "ClipImage", fileName, ratio, width, height);
 }
 
-/// <summary>Camera and gallery. The phone answers by names of files, to this object.</summary>
+/// <summary>Access to the camera and the gallery. The phone sends the names of the resulting files to this object.</summary>
 public class TakePhotoManager : Component
 {
     public delegate void TakePhotoDelegate(string fileName);
@@ -68,7 +68,7 @@ public class TakePhotoManager : Component
         }
     }
 
-    /// <summary>False, and all stays as it was, when the folder lies outside the game's.</summary>
+    /// <summary>Returns false and changes nothing if the folder is outside the game's own.</summary>
     public bool Init(bool isCrop, string relativePath, int ratio, int width, int height)
     {
         if (!ScriptFolders.MayWrite($"{Folders.Persistent}{relativePath}/photo") || !ScriptFolders.MayWrite($"{Folders.Persistent}{relativePath}photo"))
