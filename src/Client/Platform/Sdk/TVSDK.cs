@@ -1,7 +1,7 @@
 using System.Globalization;
 using TvSdk;
 
-/// <summary>A thinner way to the same account platform.</summary>
+/// <summary>A simpler interface to the account platform.</summary>
 public class TVSDK
 {
     public delegate void TVCallbackDelegate(string text);
@@ -28,7 +28,7 @@ public class TVSDK
     public string GetAppVersionName() => Config.appVersionName();
     public string GetChannelId() => Config.channelId();
 
-    /// <summary>The event log's id, which every login carries.</summary>
+    /// <summary>The ID of the event log, which is sent with every login.</summary>
     public string GetZelkAppId() => Config.zelkChannelId();
     public string GetZelkAppKey() => "";
     public string GetAppName() => Config.appName();
@@ -91,7 +91,7 @@ public class TVSDK
     public void CallbackExitResult(string text) => exitDelegate?.Invoke(text);
 }
 
-/// <summary>A record of goods for the facade's callers.</summary>
+/// <summary>An item for sale, for callers of <see cref="TVSDK"/>.</summary>
 public class TVGoods
 {
     public string goods_id { get; set; } = "";

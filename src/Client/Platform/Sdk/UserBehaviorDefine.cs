@@ -1,4 +1,4 @@
-/// <summary>The milestones of a player's way that are reported to the account platform. Scripts report them too, by number or name.</summary>
+/// <summary>The steps of a player's progress that are reported to the account platform. Scripts report them too, by number or name.</summary>
 public class UserBehaviorDefine
 {
     public enum EnumIndex

@@ -1,6 +1,6 @@
 namespace GCGame;
 
-// The account platform and the server logged into.
+// The account platform and the current server.
 public partial class Utils
 {
     public static void SDKLoginOut(bool isClearToken) => SDKCallback.Instance().LogOutFromGameInner(isClearToken, false);
@@ -12,7 +12,7 @@ public partial class Utils
         return string.IsNullOrEmpty(id) ? ServerTopWindow.LoginUserName : id;
     }
 
-    /// <summary>The server last logged into; "1" before the first.</summary>
+    /// <summary>Returns the ID of the last server that the player logged in to, or "1" if there is none.</summary>
     public static string GetServerID()
     {
         var id = ConverUtil.gbkToUtf8String(ClientNetMng.serverID);
@@ -22,6 +22,6 @@ public partial class Utils
     public static bool IsTVChannel() => SDKCallback.Instance().channelId is "2001" or "4001";
     public static bool IsCoolpadChannel() => SDKCallback.Instance().channelId == "3040";
 
-    /// <summary>Login by scanning a code is off.</summary>
+    /// <summary>Whether players log in by scanning a QR code, which is turned off.</summary>
     public static bool IsScanLogin() => false;
 }

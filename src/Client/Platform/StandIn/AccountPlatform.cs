@@ -5,8 +5,8 @@ using Engine;
 using TvSdk;
 
 /// <summary>
-/// Plays the account platform on a computer: who plays is known by a secret of this installation, and where to log in is asked
-/// of the local server.
+/// Replaces the account platform on desktop computers. Players are identified by a secret that is stored in this installation, and the local server
+/// provides the login address.
 /// </summary>
 sealed class AccountPlatform : IPhoneHandler
 {
@@ -58,7 +58,7 @@ sealed class AccountPlatform : IPhoneHandler
                 Answer(ResultCode.GOODS_SUCCESS, data: new JsonArray());
                 break;
             case "pay" or "payWilful" or "payPointCard":
-                // No real money here.
+                // Payments with real money are not available.
                 Answer(ResultCode.PAY_CANCEL);
                 break;
             case "permissionReRequest":
@@ -77,13 +77,13 @@ sealed class AccountPlatform : IPhoneHandler
         return null;
     }
 
-    /// <summary>Asked again, the question goes; another box that stands already is to be answered first.</summary>
+    /// <summary>Asks whether to quit, unless another message box is already open.</summary>
     void AskToLeave()
     {
         if (!MessageBoxLogic.IsAnyOpen) MessageBoxLogic.OpenOKCancelBox(LeaveQuestion, App.Title, () => Answer(ResultCode.EXIT_GAME));
     }
 
-    /// <summary>There is nobody to share with: the player gets the picture, and its place or the link in his clipboard.</summary>
+    /// <summary>There is nowhere to share to, so a photo is copied to the player's pictures, and its path or the link is copied to the clipboard.</summary>
     void Share(JsonObject? content)
     {
         const int photo = (int)GCGame.Utils.ShareContentType.ToFBPhoto;
@@ -122,7 +122,7 @@ sealed class AccountPlatform : IPhoneHandler
             yield break;
         }
         Log.Warning($"{address} gives no server: {request.Error}");
-        // A game that started just before this one may still be opening it.
+        // Another client that started just before this one may still be starting the server.
         yield return Wait.Seconds(HostPause);
         Answer(ResultCode.HOST_FAILED, "The game server is not responding. Check that it is running.");
     }
@@ -141,14 +141,14 @@ sealed class AccountPlatform : IPhoneHandler
 
     void Answer(int code, string message = "", JsonNode? data = null)
     {
-        // Before its start the platform does not know whom to answer.
+        // There is nobody to reply to before initSDK has been called.
         if (!isStarted) return;
         PhoneMessages.Post(ResultCallback.CB_OBJ, nameof(ResultCallback.onCommonResult),
             new JsonObject { ["state_code"] = code, ["message"] = message, ["data"] = data ?? new JsonObject() }.ToJsonString());
     }
 }
 
-/// <summary>What the platform would know of the application.</summary>
+/// <summary>Information about the application, as the account platform would return it.</summary>
 sealed class AccountSettings : IPhoneHandler
 {
     public object? Call(string method, object?[] args) => method switch

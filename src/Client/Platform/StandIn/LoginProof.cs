@@ -1,7 +1,10 @@
 using Connection;
 using Engine;
 
-/// <summary>Tells the pages of the player's own server who asks, by the token of his login. No other address ever gets it.</summary>
+/// <summary>
+/// Adds the login token to requests to the player's own server, so that its pages can identify the player. The token is never sent to any other
+/// address.
+/// </summary>
 static class LoginProof
 {
     public static void AddTo(WebRequest request)

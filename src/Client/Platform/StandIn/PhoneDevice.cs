@@ -3,7 +3,7 @@ using System.Globalization;
 using System.Text;
 using Engine;
 
-/// <summary>Answers for the phone's own classes with what this computer is.</summary>
+/// <summary>Replaces the phone's Java classes, and returns data about this computer.</summary>
 sealed class PhoneDevice : IPhoneHandler
 {
     const int FullBrightness = 100;
@@ -75,7 +75,7 @@ sealed class PhoneDevice : IPhoneHandler
         return true;
     }
 
-    /// <summary>Percent of one processor since the last question.</summary>
+    /// <summary>Returns the processor time used since the last call, in per cent of one core.</summary>
     double ProcessorUse()
     {
         using var self = Process.GetCurrentProcess();
@@ -85,10 +85,13 @@ sealed class PhoneDevice : IPhoneHandler
         return rate;
     }
 
-    /// <summary>The picture's place in the gallery.</summary>
+    /// <summary>Copies a picture to the gallery, and returns its new path.</summary>
     internal static string KeepPicture(string folder, string name) => CopyBeside($"{folder}/{name}", Folders.Pictures);
 
-    /// <summary>File names repeat after a while; a picture in the gallery is never replaced. It gets the ending that its bytes deserve.</summary>
+    /// <summary>
+    /// Copies a file to the gallery. File names can repeat, so a number is added rather than replacing an existing picture. The extension is changed
+    /// to match the content.
+    /// </summary>
     internal static string CopyBeside(string file, string gallery)
     {
         Directory.CreateDirectory(gallery);

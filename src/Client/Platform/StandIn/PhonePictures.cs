@@ -2,15 +2,15 @@ using com.trvn.media.image;
 using Engine;
 
 /// <summary>
-/// Takes the place of camera and gallery. The game's photo mode is the camera, whose newest photo is taken; from the gallery the player chooses
-/// a file, or gets the newest photo too where the system can't ask.
+/// Replaces the phone's camera and gallery. Photo mode serves as the camera, so the newest photo is used. For the gallery, players choose a file, or
+/// get the newest photo if the system has no file dialogue.
 /// </summary>
 sealed class PhonePictures : IPhoneHandler
 {
     const string Receiver = "TakePhoto";
     const int MaxBytes = 64 << 20;
 
-    /// <summary>How the player is asked for a file.</summary>
+    /// <summary>Asks the player for a file, and passes its path to the callback.</summary>
     public Action<Action<string?>> Ask { get; init; } = GameWindow.AskForPicture;
 
     public object? Call(string method, object?[] args)
@@ -40,7 +40,7 @@ sealed class PhonePictures : IPhoneHandler
             .OrderByDescending(static file => file.LastWriteTimeUtc).FirstOrDefault()?.FullName ?? ""
         : "";
 
-    /// <summary>The new picture's name; empty when the file is none.</summary>
+    /// <summary>Creates a resized JPEG and returns its file name, or an empty string if the source is not a valid picture.</summary>
     string Make(string from, string name, bool isCropped, int ratio, int width, int height)
     {
         try
@@ -61,7 +61,7 @@ sealed class PhonePictures : IPhoneHandler
         }
     }
 
-    /// <summary>The largest part in the middle that has the wanted shape.</summary>
+    /// <summary>Returns the largest centred part of a picture that has the given proportions.</summary>
     static Picture Middle(Picture picture, int width, int height)
     {
         var scale = Math.Min((float)picture.Width / width, (float)picture.Height / height);

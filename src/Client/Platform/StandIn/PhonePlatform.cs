@@ -1,10 +1,10 @@
 using Engine;
 using TvSdk;
 
-/// <summary>Computers have neither the account platform nor the phone's classes; these take their place.</summary>
+/// <summary>Replaces the account platform and the phone's Java classes, which do not exist on desktop computers.</summary>
 public static class PhonePlatform
 {
-    /// <summary>Called once, before the game asks for anything.</summary>
+    /// <summary>Must be called once, before the game uses any of these services.</summary>
     public static void Register()
     {
         var account = new AccountPlatform();

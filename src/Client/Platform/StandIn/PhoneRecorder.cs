@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Keeps every call to the phone's platform, in order: "Class.method(argument, …)" with the class's last name.</summary>
+/// <summary>Records all calls to the phone's platform in order, as "Class.method(argument, …)" without the package name.</summary>
 public sealed class PhoneRecorder : IPhoneLog
 {
     readonly List<string> calls = [];

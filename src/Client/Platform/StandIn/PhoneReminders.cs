@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Keeps reminders as long as the game runs, and shows each over the window when its time has come, or when the player is back.</summary>
+/// <summary>Keeps reminders while the game is running. Each one is shown over the window when it is due, or when the player returns.</summary>
 sealed class PhoneReminders : IPhoneHandler
 {
     sealed class Reminder
@@ -8,7 +8,7 @@ sealed class PhoneReminders : IPhoneHandler
         public required int Id { get; init; }
         public required string Text { get; init; }
         public required double Due { get; set; }
-        /// <summary>Seconds; 0 for once.</summary>
+        /// <summary>The interval in seconds, or 0 for a reminder that is only shown once.</summary>
         public double Every { get; init; }
     }
 
@@ -17,7 +17,7 @@ sealed class PhoneReminders : IPhoneHandler
         public PhoneReminders? Owner;
         public override void OnFrame() => Owner?.ShowDue();
 
-        /// <summary>Nobody is to be called back who has come by himself.</summary>
+        /// <summary>Removes reminders that are not yet due when the player returns, because they are meant for absent players.</summary>
         public override void OnPause(bool paused)
         {
             if (!paused) Owner?.reminders.RemoveAll(static reminder => reminder.Due > Clock.UnscaledNow);
@@ -44,7 +44,7 @@ sealed class PhoneReminders : IPhoneHandler
         return null;
     }
 
-    /// <summary>A new one takes the place of the one with its number.</summary>
+    /// <summary>Adds a reminder, replacing any other with the same ID.</summary>
     void Set(object?[] args, double every)
     {
         var id = (int)args[0]!;
@@ -59,7 +59,7 @@ sealed class PhoneReminders : IPhoneHandler
 
     void ShowDue()
     {
-        // One at a time, and none to an empty chair.
+        // Show only one at a time, and none while the player is away.
         if (App.Paused || GameWindow.Toast.Length > 0 || reminders.Find(static reminder => reminder.Due <= Clock.UnscaledNow) is not { } due) return;
         GameWindow.ShowToast(due.Text);
         if (due.Every <= 0) reminders.Remove(due);

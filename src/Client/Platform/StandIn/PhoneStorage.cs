@@ -2,8 +2,8 @@ using com.trvn.media.cos;
 using Engine;
 
 /// <summary>
-/// Takes the place of a cloud storage: files go to the game's own server. The region that a script names is the server's address, the bucket
-/// its page.
+/// Replaces the cloud storage. Files are sent to the game's own server. The region that a script sets is the server's address, and the bucket is a
+/// path on it.
 /// </summary>
 sealed class PhoneStorage : IPhoneHandler
 {
@@ -33,7 +33,7 @@ sealed class PhoneStorage : IPhoneHandler
         }
     }
 
-    /// <summary>The page gives the file a name of its own; what it answers is where it lies.</summary>
+    /// <summary>Uploads a file. The server chooses a name for it, and replies with its location.</summary>
     void Upload(string path, string folder)
     {
         progress = 0f;
@@ -66,7 +66,10 @@ sealed class PhoneStorage : IPhoneHandler
         }
     }
 
-    /// <summary>Scripts choose the address, and a request could read files as well. Before they have, there is none.</summary>
+    /// <summary>
+    /// Sends a request through ScriptWeb, because scripts choose the address and an ordinary request could also read local files. Fails until scripts
+    /// have set an address.
+    /// </summary>
     static void Ask(string method, string address, byte[]? body, Action<WebRequest> done)
     {
         var request = LuaFramework.ScriptWeb.Request(method, address, body);

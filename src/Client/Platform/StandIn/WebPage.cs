@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A page of the web inside the game. This platform has no browser for it: every page fails.</summary>
+/// <summary>A web page inside the game. This platform has no embedded browser, so every page fails to load.</summary>
 public class WebPage : Component
 {
     string address = "";
@@ -14,13 +14,13 @@ public class WebPage : Component
         set => (address, asked) = (value, true);
     }
 
-    /// <summary>The page's corners, in pixels from those of the screen.</summary>
+    /// <summary>The distances between the corners of the page and those of the screen, in pixels.</summary>
     public Vector2 LowerLeft { get; set; }
     public Vector2 UpperRight { get; set; }
 
     public void Resize(int width, int height) { }
 
-    /// <summary>Tells of a page that was asked for, as a browser does after a while.</summary>
+    /// <summary>Reports that a requested page has failed. A browser would also do so with a delay.</summary>
     public void UpdateOnce()
     {
         if (!asked) return;

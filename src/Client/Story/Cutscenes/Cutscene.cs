@@ -1,12 +1,12 @@
 using System.Collections;
 using Engine;
 
-/// <summary>A cutscene's time line with its actors.</summary>
+/// <summary>A cutscene's timeline and its actors.</summary>
 public class Cutscene : CutscenePlayer
 {
     const float MAXDISTANCE = 9999f, ActorSeconds = 10f;
 
-    /// <summary>The first camera path begins where the camera is.</summary>
+    /// <summary>Whether the first camera path starts at the camera's current position.</summary>
     public bool firstPointPosFromCurrentCamera;
     public CameraPathShot? firstShot;
     public readonly List<InitActor> initActorList = [];
@@ -28,7 +28,7 @@ public class Cutscene : CutscenePlayer
         foreach (var actor in initActorList) actor.InitActorObject();
     }
 
-    /// <summary>Waits for everybody, but not for ever: whoever doesn't come is left out.</summary>
+    /// <summary>Waits until all actors have loaded. After a time limit, the cutscene starts without the missing ones.</summary>
     public IEnumerator CanCutscenePlay()
     {
         var until = Clock.RealNow + ActorSeconds;
@@ -75,7 +75,7 @@ public class Cutscene : CutscenePlayer
     }
 }
 
-/// <summary>The tracks of one actor, who comes when the cutscene begins.</summary>
+/// <summary>The tracks of an actor that is created when the cutscene starts.</summary>
 public class ActorTrackGroup : Engine.ActorTrackGroup
 {
     public InitActor? initActor;
@@ -104,7 +104,7 @@ public class ActorTrackGroup : Engine.ActorTrackGroup
         base.Initialize();
     }
 
-    /// <summary>Also at the beginning: everybody stands at his place.</summary>
+    /// <summary>Moves the actor back to its position. This is also called when the cutscene starts.</summary>
     public override void Resume()
     {
         if (initActor != null) initActor.BackToPlace();

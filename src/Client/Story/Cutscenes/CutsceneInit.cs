@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Prepares camera, layers, sound and windows for one cutscene, puts them back, and tells that it has ended.</summary>
+/// <summary>Prepares the camera, layers, sound and windows for a cutscene, restores them afterwards, and reports the end.</summary>
 public class CutsceneInit : Component
 {
     public delegate void CutSceneStopDelegate();
@@ -21,7 +21,7 @@ public class CutsceneInit : Component
 
     static CutsceneInit() => GameStatics.EndWithGame(static () => m_MainCamera = null);
 
-    /// <summary>The camera that every cutscene moves.</summary>
+    /// <summary>The camera that all cutscenes use.</summary>
     public static Camera? MainCamera
     {
         get
@@ -86,7 +86,7 @@ public class CutsceneInit : Component
     public void SetTimeCallBack(float rate) { }
     public void SetMapData() { }
 
-    /// <summary>The cutscene's own figures are seen, all others not.</summary>
+    /// <summary>Shows the actors of the cutscene and hides all other characters, or the other way round.</summary>
     static void ShowActors(bool areShown)
     {
         if (MainCamera == null) return;
@@ -129,14 +129,14 @@ public class CutsceneInit : Component
     void StopCallBack()
     {
         m_StopPlay = false;
-        // Whoever is told destroys this cutscene.
+        // Read these first, because the handler destroys this cutscene.
         var scene = GetCurrentSceneID();
         var ended = CutSceneDelegateHandler;
         Restore(scene);
         ended?.Invoke();
     }
 
-    /// <summary>Camera, people and sounds as they are outside of cutscenes.</summary>
+    /// <summary>Restores the camera, the characters and the sound after a cutscene.</summary>
     internal static void Restore(int scene)
     {
         ShowActors(false);
@@ -157,7 +157,7 @@ public class CutsceneInit : Component
         if (LuaManager.IsValid()) Scripts.Call("StoryDialogLogic.StopStory", LuaManager.GetInstance().GetLuaTable("StoryDialogLogic"));
         else StoryDialogLogic.StopStory();
         if (FakeModelObj.GetFakeModelCamera().Lives(out var models)) models.Object.Active = true;
-        // Switched on once more, a piece that has just ended would begin again.
+        // Only change the setting if necessary, because music that has just ended would start again.
         if (GameManager.gameManager.SoundManager.Lives(out var sounds) && !PlayerPreferenceData.CloseBGMSound is var isOn && sounds.EnableBGM != isOn) sounds.EnableBGM = isOn;
         if (SceneSoundsMng.Instance.Lives(out var voices)) voices.EnablePlaySounds = !PlayerPreferenceData.CloseEffectSound;
     }

@@ -1,12 +1,12 @@
 using Engine;
 using GCGame.Table;
 
-// Flights of the drama camera.
+// Animations of the drama camera.
 public partial class DramaAnimManager
 {
     const string Behind = "BackLayer";
 
-    /// <summary>Stands in the scene, with the clips that it knows.</summary>
+    /// <summary>The camera in the scene that plays the animations. Its <see cref="ClipPlayer"/> contains the clips.</summary>
     public Camera? DramaCamera;
     int m_iCurDramaAnimID, OldCullMask;
     float m_fAnimTotalTime, endsIn;
@@ -21,7 +21,7 @@ public partial class DramaAnimManager
         if (UIManager.Instance.Lives(out var windows)) windows.CloseAllScreenUI();
         var row = TableManager.GetDramaAnimationByID(m_DramaAnimID, 0);
         var name = row?.CameraAnimation ?? "";
-        // A slash at the beginning belongs to the name.
+        // A leading slash is part of the name.
         if (name.LastIndexOf('/') is > 0 and var slash) name = name[(slash + 1)..];
         if (row == null || name.Length == 0 || !DramaCamera.Lives(out var eye) || !m_animation.Lives(out var flight) || flight[name] is not { } clip)
         {
@@ -106,7 +106,7 @@ public partial class DramaAnimManager
     }
 }
 
-/// <summary>On the drama camera: its clips may say that they have ended.</summary>
+/// <summary>Attached to the drama camera. Animation clips call it when they end.</summary>
 public class DramaCameraAnimEnded : Component
 {
     public void OnDramaCameraEnded(int arg)

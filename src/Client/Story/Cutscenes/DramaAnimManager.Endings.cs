@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-// How a cutscene ends, and the way back.
+// The end of a cutscene, and the return to the game.
 public partial class DramaAnimManager
 {
     public void StopCurCutScene()
@@ -17,14 +17,14 @@ public partial class DramaAnimManager
         }
     }
 
-    /// <summary>The player has seen enough, whatever plays.</summary>
+    /// <summary>Skips whatever is playing.</summary>
     public void Skip()
     {
         if (cutSceneType == DramaType.Camera) StopCurAnimition();
         else StopCurCutScene();
     }
 
-    /// <summary>The end of one that has played.</summary>
+    /// <summary>Called when a cutscene has finished playing.</summary>
     public void CutSceneStopHandler()
     {
         if (m_CutSceneId == Wadang) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.FinishWadangCutScene);
@@ -37,7 +37,7 @@ public partial class DramaAnimManager
             if (!leaves && Place is { Id: FirstNight }) NewBieGuideManager.Instance.OnCutSceneFinish_Trigger();
         }
         End(played: true);
-        // Whoever heard of the end may have begun the next one here.
+        // A callback may have started another cutscene at this location.
         if (leaves && mine == request) LeavePlace();
     }
 
@@ -49,7 +49,9 @@ public partial class DramaAnimManager
         message.SendPacket();
     }
 
-    /// <summary>The one road for everything that can't be played. Whoever asked is told in the next frame, since he says how only after asking.</summary>
+    /// <summary>
+    /// Ends a cutscene that cannot be played. Callers are notified in the next frame, because they set their callbacks after making the request.
+    /// </summary>
     void EndWithoutPlaying()
     {
         isAwaited = false;
@@ -82,7 +84,7 @@ public partial class DramaAnimManager
         }
     }
 
-    /// <summary>Whoever is told may begin the next one at once.</summary>
+    /// <summary>Calls and clears a callback. It is cleared first, because the callback may start another cutscene.</summary>
     static void Tell(ref Action? whom)
     {
         var waiting = whom;
@@ -108,7 +110,7 @@ public partial class DramaAnimManager
         }
         else
         {
-            // It may have been stopped before its first picture.
+            // The cutscene may have been stopped before its first frame.
             if (cutSceneBlackScreenType == CutSceneBlackScreenType.BeforeCutScene) DisableBlackScreen();
             EndState();
         }
@@ -118,7 +120,7 @@ public partial class DramaAnimManager
         Tell(ref OnCutSceneEnded);
     }
 
-    /// <summary>It stays dark until the player stands where he stood.</summary>
+    /// <summary>Keeps the screen black until the player is back at the old position.</summary>
     System.Collections.IEnumerator FadeWhenBack(int mine)
     {
         var until = Clock.RealNow + SceneSeconds;
@@ -133,11 +135,11 @@ public partial class DramaAnimManager
         Scripts.Call("CutSceneSkipLogic.SetStopPlayingCutscene");
     }
 
-    /// <summary>The black screen after a cutscene has gone.</summary>
+    /// <summary>Called when the black screen after a cutscene has faded out.</summary>
     public void OnFinishCutscene()
     {
         FadeEffect.fadeEffectStopHandler -= OnFinishCutscene;
-        // The next one may have begun.
+        // Another cutscene may have started.
         if (cutSceneType != DramaType.Camera && cutScnInit == null && !isAwaited) EndState();
     }
 

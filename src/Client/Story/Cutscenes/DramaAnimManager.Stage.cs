@@ -1,27 +1,28 @@
 using Engine;
 using static GlobalDefine;
 
-// Where a cutscene plays: online, the player goes to a place of its own, where he sees nobody and is safe, and back to his spot.
+// The location of a cutscene. Online players are moved to a private scene, where they are alone and safe, and return to their old position
+// afterwards.
 public partial class DramaAnimManager
 {
     int stage = None, askedFor = None;
 
-    /// <summary>The server has been asked for another place, and the level is yet to begin there.</summary>
+    /// <summary>Whether a scene change has been requested and the new level has not started yet.</summary>
     bool isOnWay;
 
-    /// <summary>The server has been asked to take the player back.</summary>
+    /// <summary>Whether the server has been asked to take the player back.</summary>
     bool isLeaving;
 
     void SetOut(int scene)
     {
-        // Whoever is still on the way to the last one, or back from it, gets there first.
+        // Players who are still travelling to or from the last location must arrive there first.
         var isTravelling = isOnWay && !Game.m_isLevelRestartOk;
         stage = oldClientNetType == ClientNetConnectType.Client_Local || PlayerCha == null && !isTravelling ? None : scene;
         (askedFor, Game.m_isLevelRestartOk) = (None, !isTravelling);
         IsOnStage();
     }
 
-    /// <summary>If he isn't, he goes there.</summary>
+    /// <summary>Returns whether the player is at the location. If not, requests the scene change.</summary>
     bool IsOnStage()
     {
         if (!Game.m_isLevelRestartOk) return false;
@@ -44,7 +45,7 @@ public partial class DramaAnimManager
         Ask(CG_ChangeScene.TYPE.ExitFB, LeaveTo);
     }
 
-    /// <summary>Nobody stays at the place of a cutscene that doesn't play: the server may have brought him there too late.</summary>
+    /// <summary>Takes the player back if no cutscene is playing at this location. The server may have moved the player there too late.</summary>
     void LookAtPlace()
     {
         if (Place is not { ScnType: OwnPlace }) isLeaving = false;

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Calls back when a cutscene has reached a time.</summary>
+/// <summary>A callback that is called when a cutscene reaches a certain time.</summary>
 public class DramaTimeCallBack
 {
     public float time;
@@ -11,8 +11,7 @@ public class DramaTimeCallBack
 }
 
 /// <summary>
-/// Plays the scenes that are told: cutscenes out of bundles, and flights of a camera of its own. Each one ends exactly once, whatever
-/// happens, and leaves everything as it was.
+/// Plays cutscenes from bundles, and animations of a separate camera. Each one ends exactly once, whatever happens, and restores the previous state.
 /// </summary>
 public partial class DramaAnimManager : Component
 {
@@ -22,7 +21,7 @@ public partial class DramaAnimManager : Component
     const int None = -1, OwnPlace = 110, LeaveTo = 2, FirstNight = 14, Wadang = 15, ByCalling = 1, Finished = 1, HandIn = 1;
     const float FadeSeconds = 1f, SceneSeconds = 10f;
 
-    /// <summary>The windows of the game, which make room for what is told.</summary>
+    /// <summary>The window layers that are hidden during a cutscene.</summary>
     internal static readonly UIPathData.UIType[] screenLayers =
     [
         UIPathData.UIType.TYPE_BASE, UIPathData.UIType.TYPE_TIP, UIPathData.UIType.TYPE_POP, UIPathData.UIType.TYPE_KITUI, UIPathData.UIType.TYPE_MENUPOP,
@@ -33,7 +32,7 @@ public partial class DramaAnimManager : Component
     public static DramaAnimManager? Instance { get; private set; }
     public static bool isPlayingCutscene;
 
-    /// <summary>Called once at the end, and forgotten. Callers set them after the start.</summary>
+    /// <summary>Called once at the end, and then cleared. Callers set them after starting the cutscene.</summary>
     public Action? OnCutSceneEnded, OnSetDramaAnimEnded;
     public DramaType cutSceneType;
     public string cutScenePath = "";
@@ -46,7 +45,7 @@ public partial class DramaAnimManager : Component
     float startBefore;
     bool isScreenTaken, isAwaited, isReplaced;
 
-    /// <summary>One has ended without playing, and whoever asked for it is yet to hear so.</summary>
+    /// <summary>Whether a cutscene has ended without playing and the caller has not been notified yet.</summary>
     bool isUntold;
     FadeScreenEffect? fadeEffect;
 
@@ -57,7 +56,7 @@ public partial class DramaAnimManager : Component
         get
         {
             if (fadeEffect != null) return fadeEffect;
-            // Scripts may keep a player that is gone. Nobody would ever lift his darkness: it is refused here.
+            // Scripts may still hold a destroyed manager. Its black screen would never be removed, so this deliberately throws.
             _ = Object;
             return fadeEffect = new SceneObject("fade").Add<FadeScreenEffect>();
         }
@@ -103,12 +102,12 @@ public partial class DramaAnimManager : Component
         else BundleManager.LoadCutsceneInQueue(cutScenePath, false, LoadFinishedHandler, mine);
     }
 
-    /// <summary>Ends whatever plays, or is on its way in or out.</summary>
+    /// <summary>Ends any cutscene that is playing, starting or ending, and returns the number of the new request.</summary>
     int MakeRoom()
     {
         isReplaced = true;
         Skip();
-        // Whoever heard of that end may have asked for one of his own.
+        // A callback may have requested another cutscene.
         if (isAwaited) EndWithoutPlaying();
         isReplaced = false;
         TellUntold();
@@ -141,7 +140,7 @@ public partial class DramaAnimManager : Component
         isScreenTaken = false;
         HeadInfoManager.ShowOrHideNameBoard(true);
         ShowModelCamera(true);
-        // At the end of a login the windows may go first.
+        // The windows may already have been destroyed on logout.
         if (!UIManager.Instance.Lives(out var windows)) return;
         UIManager.CloseUI(UIInfo.CutSceneSkip);
         windows.HandleLayerFunction(LayerFunctionType.ShowLayer, screenLayers);
@@ -162,14 +161,14 @@ public partial class DramaAnimManager : Component
 
     void LoadFinishedHandler(string sceneName, EngineObject? cutSceneObj, object? asked, object? param2, object? param3)
     {
-        // Somebody has asked for another one meanwhile.
+        // Another cutscene may have been requested while this one was loading.
         if (asked is not int mine || mine != request || cutSceneType != DramaType.Story) return;
         m_bundleCutSceneObj = cutSceneObj != null ? SceneObject.Copy(cutSceneObj) : null;
         if (m_bundleCutSceneObj == null) EndWithoutPlaying();
         else CanPlayCutScene();
     }
 
-    /// <summary>Begins when both the cutscene and its place are there.</summary>
+    /// <summary>Starts the cutscene once it has loaded and the player is at its location. After a time limit, it ends without playing.</summary>
     void CanPlayCutScene()
     {
         if (cutSceneType != DramaType.Story || m_CutSceneId == None || !isAwaited) return;
@@ -211,13 +210,13 @@ public partial class DramaAnimManager : Component
         LookAtPlace();
     }
 
-    /// <summary>A scene may change in the middle.</summary>
+    /// <summary>Ends the current cutscene, because the scene can change while it is playing.</summary>
     public override void OnDestroyed()
     {
         if (cutSceneType == DramaType.Camera) OnDramaCameraEnded();
         else if (cutSceneType == DramaType.Story)
         {
-            // Its windows and its weather would outlive it.
+            // Its windows and weather would otherwise remain.
             if (cutScnInit != null && cutScnInit.Get<Cutscene>().Lives(out var player))
             {
                 foreach (var group in player.TrackGroups) group.Stop();
@@ -231,7 +230,7 @@ public partial class DramaAnimManager : Component
         }
         TellUntold();
         Tell(ref OnSetDramaAnimEnded);
-        // It may hang before the camera of the windows, which stays.
+        // The effect may be attached to the window camera, which is not destroyed.
         if (fadeEffect != null) Destroy(fadeEffect.Object);
         if (ReferenceEquals(Instance, this)) Instance = null;
     }

@@ -10,7 +10,9 @@ public struct ModelByProfession
 
 public enum CutsceneAIGroup { Enemy = 0, Self = 20 }
 
-/// <summary>Makes the actor of its tracks: the player himself, somebody from the tables, or a model for each calling.</summary>
+/// <summary>
+/// Creates the actor for its tracks. This is the player's own character, an NPC from the tables, or a model that depends on the player's profession.
+/// </summary>
 public class InitActor : Component
 {
     const int Sturdy = 999_999;
@@ -19,11 +21,11 @@ public class InitActor : Component
     public bool isMainPlayer, enablePhysics;
     public int npcID = -1, weaponID = -1, objectAttr = -1, objectID = -1, MoveSpeed = 250, actorID = -1;
 
-    /// <summary>Stands at its own place, not at the player's.</summary>
+    /// <summary>Whether the actor starts at its own position rather than the player's.</summary>
     public bool usePosAndRot = true;
     public Vector3 position, rotation, scale = Vector3.One;
 
-    /// <summary>Keeps to the ground.</summary>
+    /// <summary>Whether the actor stays on the ground.</summary>
     public bool fixedHeight = true;
     public bool showShadow = true;
     public bool availableChar = true;
@@ -37,7 +39,7 @@ public class InitActor : Component
     public ClientCha? ClientChar => clientCha != null ? clientCha : null;
     public ActorTrackGroup? actorTrack => actorTrackGroup != null ? actorTrackGroup : actorTrackGroup = Get<ActorTrackGroup>();
 
-    /// <summary>False once it has fallen apart.</summary>
+    /// <summary>False once the actor has become a ragdoll.</summary>
     public bool IsActorAvailable { get => availableChar; set => availableChar = value; }
 
     public bool IsActorLoaded()
@@ -178,7 +180,7 @@ public class InitActor : Component
         cha.stateManager?.ChangeState(RoleState.STATE_IDLE, 0f, true);
     }
 
-    /// <summary>Those who were made ahead for the whole scene go back to where they waited.</summary>
+    /// <summary>Destroys the actor. One that was preloaded for the whole scene is returned to the cache instead.</summary>
     public void DestoryActorObject()
     {
         if (actor != null && actor.Get<ActorObj>().Lives(out var figure) && figure.ActorLifeTimeType == LifeTimeType.ForSceneLifeTime)

@@ -1,14 +1,17 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The keyboard's share of a talk: the answers below are numbered, and Enter takes the first. A key answers when it is let go, as a finger does.</summary>
+/// <summary>
+/// Keyboard control for dialogues. The answers are numbered, and Enter chooses the first one. As with a click, the answer is chosen when the key is
+/// released.
+/// </summary>
 public sealed class AnswerKeys : Component
 {
     const int Margin = 22;
 
     readonly record struct Answer(Button Button, SceneObject Cap, Label Number);
 
-    /// <summary>What shows a key, beside the words of each answer.</summary>
+    /// <summary>The key symbol, which is copied and placed beside each answer.</summary>
     public EngineObject? m_Cap;
 
     readonly List<Button> shown = [];
@@ -25,7 +28,7 @@ public sealed class AnswerKeys : Component
 
     Answer AddCap(Button button)
     {
-        // The words make room at both sides: they stand in the middle.
+        // Leave space for the symbol on both sides, because the text is centred.
         button.GetInTree<Label>(inactive: true)!.Width -= 2 * Margin;
         var cap = SceneObject.Copy(m_Cap, button.Transform)!;
         cap.Active = false;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Somebody is ready to talk with the player.</summary>
+/// <summary>Handles the server's message that an NPC is ready to talk to the player.</summary>
 public sealed partial class GC_INTERACTNPCHandler
 {
     partial void Handle(GC_InteractNPC packet, ref PACKET_EXE result)

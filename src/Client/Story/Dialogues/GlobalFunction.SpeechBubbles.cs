@@ -2,7 +2,7 @@ using Scripting;
 
 public static partial class GlobalFunction
 {
-    /// <summary>Shows a chat message in the bubble of a character in the scene.</summary>
+    /// <summary>Shows a chat message in a speech bubble above a character in the scene.</summary>
     public static void ShowSpeechBubble(long charID, ScriptTable chatInfo, float time)
     {
         if (charID < 1) return;
@@ -10,7 +10,7 @@ public static partial class GlobalFunction
         if (character != null) character.speechBubbleManager?.ShowSpeechBubble(chatInfo, time);
     }
 
-    /// <summary>Lets every character in the scene say what fits the event.</summary>
+    /// <summary>Triggers a speech event for all characters in the scene.</summary>
     public static void TriggerEventToAllCha(SpeechBubbleManager.SpeechEvent triggerEvent, float floatParam1, int intParam1, int intParam2)
     {
         foreach (var obj in ObjManager.Instance.allClientChaIdInScene.Values)

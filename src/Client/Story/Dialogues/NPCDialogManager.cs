@@ -3,7 +3,7 @@ using Games.Mission;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>With whom the player talks, and where that leads.</summary>
+/// <summary>The NPC that the player is talking to, and the choice of what to show.</summary>
 public class NPCDialogManager : Singleton<NPCDialogManager>
 {
     const float TalkDistance = 2.5f;
@@ -25,7 +25,7 @@ public class NPCDialogManager : Singleton<NPCDialogManager>
         ShowText(chaNPC.DefaultDialogID);
     }
 
-    /// <summary>Also true while nobody is talked to.</summary>
+    /// <summary>Whether the player is close enough to talk. Also true if there is no current NPC.</summary>
     public bool IsInDialogArea() => m_careCha == null || IsInDialogArea(m_careCha.transCached.Position);
 
     public bool IsInDialogArea(Vector3 vPos)
@@ -35,10 +35,10 @@ public class NPCDialogManager : Singleton<NPCDialogManager>
         return GlobalFunction.GetDistance2D(player.transCached.Position, vPos) - player.GetRadiusWithScale() - others <= TalkDistance;
     }
 
-    /// <summary>The missions of the one talked to, up to the first that doesn't exist.</summary>
+    /// <summary>The missions of the current NPC, up to the first one that does not exist.</summary>
     IEnumerable<int> Missions => (m_careNPC != null ? m_careNPC.MissionList : []).TakeWhile(static id => id >= 0 && TableManager.GetMissionBaseNewByID(id, 0) != null);
 
-    /// <summary>A mission that ends here, or a talk that one asks for.</summary>
+    /// <summary>Opens a mission that can be turned in here, or a dialogue that is part of a mission. Returns whether there was one.</summary>
     public bool PopCompletedMission()
     {
         foreach (var mission in Missions)
@@ -48,7 +48,7 @@ public class NPCDialogManager : Singleton<NPCDialogManager>
             var state = (MissionState)Book.GetMissionState(mission);
             if (state == MissionState.Mission_Completed && Book.GetMissionType(mission) != (int)MISSIONTYPE.MISSION_DAILY)
             {
-                // He is on his way to somebody else.
+                // The player is on the way to turn in another mission.
                 if (Book.CurMissionID != -1 && Book.CurMissionID != mission) continue;
                 Book.CurMissionID = -1;
                 MissionInfoController.ShowMissionDialogUI(mission);
@@ -89,7 +89,7 @@ public class NPCDialogManager : Singleton<NPCDialogManager>
 
     public void AutoDialog(int nMissionID) { }
 
-    /// <summary>Name and picture of the one talked to.</summary>
+    /// <summary>Shows the name and portrait of the current NPC.</summary>
     internal static void ShowWho(Label? name, TextureWidget? picture, string folder)
     {
         if (!Instance.CareCha.Lives(out var who) || name == null || picture == null || TableManager.GetRoleAttrByID(who.objAttrID, 0) is not { } row
@@ -99,7 +99,7 @@ public class NPCDialogManager : Singleton<NPCDialogManager>
         picture.Object.Active = true;
     }
 
-    /// <summary>None for those whom nobody has painted.</summary>
+    /// <summary>Returns the portrait with the given name, or null if there is none.</summary>
     internal static Texture? Portrait(string folder, string? name) =>
         string.IsNullOrEmpty(name) ? null : ResourceManager.LoadResource(folder + name, typeof(Texture)) as Texture;
 }

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>What the two answers of a question do.</summary>
+/// <summary>The actions of the two answers to a question.</summary>
 public class OptionData
 {
     public enum DialogEventType
@@ -30,7 +30,7 @@ public class OptionDataManager
         get
         {
             if (m_Instance != null) return m_Instance;
-            // Whoever registers asks for the instance again.
+            // Set the instance first, because the options access it when they are registered.
             m_Instance = new OptionDataManager();
             m_Instance.InitOption();
             return m_Instance;

@@ -3,7 +3,7 @@ using GCGame.Table;
 using WidgetKit;
 using static UIEventDefaultHandler;
 
-/// <summary>Somebody asks, and the player has two answers.</summary>
+/// <summary>A dialogue in which an NPC asks a question that has two answers.</summary>
 public class OptionDialogLogic : Component
 {
     static OptionDialogLogic? m_instance;

@@ -7,29 +7,29 @@ public class SpeechData(Tab_NPCSpeech speechTab)
 {
     public Tab_NPCSpeech speechTab = speechTab;
 
-    /// <summary>Cleared once it was said, for what is said once.</summary>
+    /// <summary>Whether the line can be said. Cleared after use for lines that are only said once.</summary>
     public bool canTriggered = true;
 
     public bool CanTrigger() => canTriggered;
 
-    /// <summary>Only the first counts; what it means depends on the occasion.</summary>
+    /// <summary>The first parameter from the table, which is the only one used. Its meaning depends on the event.</summary>
     public int Param => speechTab.getTriggerParamCount() > 0 ? speechTab.GetTriggerParambyIndex(0) : 0;
 }
 
-/// <summary>What somebody says on one occasion.</summary>
+/// <summary>The lines that a character can say at one kind of event.</summary>
 public class SpeechTypeData
 {
     public const float Blocked = -1f;
 
     public readonly List<SpeechData> speechDataList = [];
 
-    /// <summary>Seconds until the next one; <see cref="Blocked"/> until something frees it.</summary>
+    /// <summary>The time in seconds until the next line can be said, or <see cref="Blocked"/> if another event must clear it first.</summary>
     public float triggerCD;
 
     public bool CanTrigger() => triggerCD == 0f;
 }
 
-/// <summary>Short lines in a bubble over somebody's name.</summary>
+/// <summary>Speech bubbles above a character's name.</summary>
 public class SpeechBubbleManager(ClientCha owner)
 {
     public enum SpeechEvent
@@ -38,7 +38,7 @@ public class SpeechBubbleManager(ClientCha owner)
         SPEECHEVENT_MISSIONACCEPT = 5, SPEECHEVENT_MISSIONFINISH = 6, SPEECHEVENT_INBATTLE = 7, SPEECHEVENT_OUTBATTLE = 8,
     }
 
-    /// <summary>The occasions as the table counts them.</summary>
+    /// <summary>The kinds of event, with the numbers used in the table.</summary>
     enum Occasion { Born, Die, Loop, MissionAccept, MissionFinish, Battle, Health, Near, Number }
 
     const float TickSeconds = 1f;
@@ -46,7 +46,7 @@ public class SpeechBubbleManager(ClientCha owner)
 
     static readonly Dictionary<int, List<Tab_NPCSpeech>> GlobalSpeechMap = [];
 
-    /// <summary>The table that the map was made of.</summary>
+    /// <summary>The table from which the map was built.</summary>
     static object? sorted;
 
     static SpeechBubbleManager() => GameStatics.EndWithGame(static () =>
@@ -64,7 +64,7 @@ public class SpeechBubbleManager(ClientCha owner)
 
     public float GetBubleLastTime() => currBubbleLastTime;
 
-    /// <summary>Sorts all lines by who says them. Of several rows under one key the first counts.</summary>
+    /// <summary>Groups all lines by character. If several rows have the same key, only the first one is used.</summary>
     public static void InitGlobalSpeechMap()
     {
         var table = TableManager.GetNPCSpeech();
@@ -110,10 +110,9 @@ public class SpeechBubbleManager(ClientCha owner)
     static bool IsOnline => GameManager.gameManager != null && GameManager.gameManager.ClientNetType == ClientNetConnectType.OnLine;
     SpeechTypeData? Lines(Occasion occasion) => ownerSpeechMap[(int)occasion];
 
-    /// <param name="_event">What happened.</param>
-    /// <param name="floatParam1">Not read.</param>
-    /// <param name="intParam1">The mission.</param>
-    /// <param name="intParam2">Not read.</param>
+    /// <param name="floatParam1">Not used.</param>
+    /// <param name="intParam1">The mission ID, for mission events.</param>
+    /// <param name="intParam2">Not used.</param>
     public void TriggerEvent(SpeechEvent _event, float floatParam1, int intParam1, int intParam2)
     {
         if (!isInitialized) return;
@@ -124,7 +123,7 @@ public class SpeechBubbleManager(ClientCha owner)
             case SpeechEvent.SPEECHEVENT_UPDATENEAROTHERNPC: Greet(); break;
             case SpeechEvent.SPEECHEVENT_MISSIONACCEPT: SpeakOfMission(Occasion.MissionAccept, intParam1); break;
             case SpeechEvent.SPEECHEVENT_MISSIONFINISH: SpeakOfMission(Occasion.MissionFinish, intParam1); break;
-            // The server decides when others say these.
+            // Online, the server decides when the following lines are said.
             case var _ when IsOnline: break;
             case SpeechEvent.SPEECHEVENT_BORN: SayOnce(Occasion.Born); break;
             case SpeechEvent.SPEECHEVENT_INBATTLE: SayOnce(Occasion.Battle); break;
@@ -133,7 +132,7 @@ public class SpeechBubbleManager(ClientCha owner)
         }
     }
 
-    /// <summary>The lines that may be said now. The list is used again by the next call.</summary>
+    /// <summary>Returns the lines that can be said now. The list is reused by the next call.</summary>
     public List<SpeechData> GetCanTriggerSpeech(SpeechTypeData? lines)
     {
         canTriggerSpeechDataContainer.Clear();
@@ -145,7 +144,7 @@ public class SpeechBubbleManager(ClientCha owner)
 
     public static bool CanShowSpeech(SpeechData line) => line.speechTab.RandNum >= Dice.Range(0, 100) + 1;
 
-    /// <summary>One of them, if the dice allow it.</summary>
+    /// <summary>Says a random line if its probability allows it. Returns the line, or null if nothing was said.</summary>
     SpeechData? SayOneOf(List<SpeechData> lines)
     {
         if (lines.Count == 0) return null;
@@ -168,7 +167,7 @@ public class SpeechBubbleManager(ClientCha owner)
         if (SayOneOf(GetCanTriggerSpeech(Lines(Occasion.Loop))) is { } said) Lines(Occasion.Loop)!.triggerCD = said.Param;
     }
 
-    /// <summary>Takes these lines out for good, and says one of them.</summary>
+    /// <summary>Marks all matching lines as used, and says one of them.</summary>
     void Spend(Predicate<SpeechData> isMeant, List<SpeechData> from)
     {
         speechDataContainer.Clear();
@@ -186,7 +185,7 @@ public class SpeechBubbleManager(ClientCha owner)
         if (GetCanTriggerSpeech(Lines(occasion)) is { Count: > 0 } lines) Spend(line => line.Param == mission, lines);
     }
 
-    /// <summary>The highest threshold that health fell below comes first, the next one a second later.</summary>
+    /// <summary>Says the line for the highest health threshold that the character has fallen below. Lower thresholds follow a second later.</summary>
     void SpeakOfHealth()
     {
         var lines = GetCanTriggerSpeech(Lines(Occasion.Health));
@@ -199,7 +198,7 @@ public class SpeechBubbleManager(ClientCha owner)
         if (threshold > 0) Spend(line => line.Param == threshold, lines);
     }
 
-    /// <summary>Once for each time that somebody comes near.</summary>
+    /// <summary>Says a line once each time another character comes near.</summary>
     void Greet()
     {
         if (Lines(Occasion.Near) is not { speechDataList.Count: > 0 } near || !near.CanTrigger()) return;

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-// Words that appear letter by letter.
+// Text that appears letter by letter.
 public partial class StoryDialogLogic
 {
     const float m_AniDialogTime = 0.05f;
@@ -37,7 +37,7 @@ public partial class StoryDialogLogic
         if (m_nAniDialogTextIndex >= m_strAniDialog.Length) EndTyping();
     }
 
-    /// <summary>A colour, such as [ff0000], comes in one piece.</summary>
+    /// <summary>Returns the colour code at the current position, such as [ff0000], because it must be added in one piece. Empty if there is none.</summary>
     string GetColorSymbols()
     {
         var at = m_nAniDialogTextIndex;

@@ -3,20 +3,20 @@ using Games.Mission;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>A talk of several pages, which turn by themselves. It may belong to a mission, which it ends.</summary>
+/// <summary>A dialogue with several pages that advance automatically. It can belong to a mission, which is then completed at the end.</summary>
 public partial class StoryDialogLogic : Component
 {
     const int SecondsLeft = 5299, SilentStory = 60, StoryBegins = 4, Nowhere = -1;
 
     static StoryDialogLogic? m_Instance;
 
-    /// <summary>Called once, when the present story has ended or its window has gone.</summary>
+    /// <summary>Called once when the current story ends or its window is destroyed.</summary>
     public static Action? StoryDialogClosed;
 
-    /// <summary>The camera stays where it is.</summary>
+    /// <summary>Whether stories leave the camera where it is.</summary>
     public static bool NoCameraMove;
 
-    /// <summary>Of the first callings; the others look like their own models.</summary>
+    /// <summary>Portraits of the first professions. The others use the portrait of their model.</summary>
     readonly string[] m_MainPlayerHalfPic = ["daoke", "daoke", "daoke", "daoke"];
     short m_CurSotryIndex;
     int m_StoryID = -1, m_StoryMissionID = -1;
@@ -45,7 +45,7 @@ public partial class StoryDialogLogic : Component
         TellEnd();
     }
 
-    /// <summary>Whoever is told may wait for the next story at once.</summary>
+    /// <summary>Calls and clears the callback. It is cleared first, because it may be set again for the next story.</summary>
     internal static void TellEnd()
     {
         var waiting = StoryDialogClosed;
@@ -119,10 +119,9 @@ public partial class StoryDialogLogic : Component
         m_SpeakTime.SetText(GCGame.Utils.GetDicByID(SecondsLeft, seconds));
     }
 
-    /// <param name="bTopUI">Above, without a name.</param>
-    /// <param name="strRolePicName">The speaker's picture.</param>
-    /// <param name="strDialog">What is said.</param>
-    /// <param name="nDataID">The speaker; -1 for the player.</param>
+    /// <param name="bTopUI">Whether to use the upper text box, which does not show the speaker's name.</param>
+    /// <param name="strRolePicName">The speaker's portrait.</param>
+    /// <param name="nDataID">The speaker's ID, or -1 for the player.</param>
     public void ShowStoryUI(bool bTopUI, string strRolePicName, string strDialog, int nDataID)
     {
         var (part, label) = bTopUI ? (m_StoryDialogTop, m_StoryDialogTopLabel) : (m_StoryDialogBottom, m_StoryDialogBottomLabel);
@@ -150,7 +149,7 @@ public partial class StoryDialogLogic : Component
     public void StoryDialogEnded()
     {
         var mission = m_StoryMissionID;
-        // Closing destroys the window, and with it what it knows.
+        // The mission is copied first, because closing the window clears its data.
         CleanUp();
         Data.IsInModelStory = false;
         UIManager.CloseUI(UIInfo.StoryDialogRoot);

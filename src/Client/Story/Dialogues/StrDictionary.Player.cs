@@ -1,12 +1,12 @@
 namespace GCGame.Table;
 
-// Texts that speak to the player.
+// Texts that address the player.
 public partial class StrDictionary
 {
-    // Words that depend on the player's sex: a form of address and a word inside sentences.
+    // Dictionary IDs of words that depend on the character's gender. One is a form of address, the other is used within sentences.
     const int MaleAddress = 1387, FemaleAddress = 1388, MaleWord = 1389, FemaleWord = 1390;
 
-    /// <summary>Fills the player's name and the words that depend on the player's sex into a text.</summary>
+    /// <summary>Inserts the player's name and the words that depend on the character's gender into a text.</summary>
     public static string GetClientString_WithNameSex(string? ClientStr)
     {
         if (string.IsNullOrEmpty(ClientStr)) return "";

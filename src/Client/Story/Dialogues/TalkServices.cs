@@ -1,7 +1,7 @@
 using Engine;
 using static OptionData;
 
-/// <summary>What people do for a player who asks them: one heals, another takes him somewhere, a third keeps his things.</summary>
+/// <summary>Services that NPCs offer in dialogues, such as healing, travel and storage.</summary>
 static class TalkServices
 {
     const int Service = 1;
@@ -13,7 +13,7 @@ static class TalkServices
         Register(DialogEventType.EVENT_CANGKU, static _ => Scripts.RaiseUIEvent("BackPackManager", "ShowUI", (int)GlobalDefine.BackPackActiveFuncType.WareHouse));
     }
 
-    /// <summary>The first answer asks for it, the second only ends the talk.</summary>
+    /// <summary>Registers a service. The first answer requests it, and the second one only ends the dialogue.</summary>
     static void Register(DialogEventType kind, OptionHandlerDel service)
     {
         var option = new OptionData { type = kind };

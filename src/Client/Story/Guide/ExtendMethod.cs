@@ -1,4 +1,4 @@
-/// <summary>Lets a screen join the newbie guide.</summary>
+/// <summary>Registers a screen with the beginners' guide.</summary>
 public static class ExtendMethod
 {
     public static void RegisterNewBieGuide(this INewBieGuide obj, int functionType) =>

@@ -1,6 +1,6 @@
 public class GuideGroupInfo;
 
-/// <summary>What a guide asks before it goes on.</summary>
+/// <summary>The checks and callbacks of a guide.</summary>
 public interface INewBieGuideHandler
 {
     bool WillBeginGuid(GuideGroupInfo info);
@@ -10,7 +10,7 @@ public interface INewBieGuideHandler
     bool EndGuide();
 }
 
-/// <summary>Most guides begin at the portrait: they wait until it is there.</summary>
+/// <summary>A guide that waits until the player's portrait is visible, because most guides start there.</summary>
 public abstract class NewBieGuideHandler : INewBieGuideHandler
 {
     const int PortraitIsNeeded = 1;

@@ -15,7 +15,7 @@ public class GuideMainUIEmptyAreaLogic : Component
     public SceneObject? HandEffect;
     public Transform? Offset;
 
-    /// <summary>Left, top, right, bottom.</summary>
+    /// <summary>The margins in the order left, top, right, bottom.</summary>
     public Vector4 LabelMargin;
 
     static GuideMainUIEmptyAreaLogic() => GameStatics.EndWithGame(static () => (Instance, bNeedCloseUI) = (null, false));
@@ -33,7 +33,7 @@ public class GuideMainUIEmptyAreaLogic : Component
         UIManager.ShowUI(UIInfo.KRGuideEmptyAreaRoot, (success, _) =>
         {
             if (!success) return;
-            // It was closed while it was still loading.
+            // The window was closed while it was still loading.
             if (bNeedCloseUI) UIManager.CloseUI(UIInfo.KRGuideEmptyAreaRoot);
             else if (Instance.Lives(out var hint)) hint.InitWindow(stringDic, Width, MinHeight);
         });

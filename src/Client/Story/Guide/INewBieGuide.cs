@@ -1,13 +1,13 @@
 using Engine;
 
-/// <summary>A screen that a guide can point into.</summary>
+/// <summary>A screen with objects that a guide can point to.</summary>
 public interface INewBieGuide
 {
     SceneObject? GetGuideObj(int nIndex);
     void SkipPlayerGuide(object? guide);
 }
 
-/// <summary>A screen as the guide's scripts see it.</summary>
+/// <summary>A screen, as it is passed to the guide's scripts.</summary>
 public class NewbieGuideLogicForLua(int type, INewBieGuide? handler) : INewBieGuide
 {
     public INewBieGuide? handler = handler;

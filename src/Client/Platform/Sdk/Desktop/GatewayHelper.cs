@@ -6,7 +6,7 @@ using Engine;
 
 namespace TvSdk;
 
-/// <summary>Asks the gateway for computers what is for sale, and where to log in.</summary>
+/// <summary>Requests the items for sale and the login address from the gateway for desktop computers.</summary>
 public class GatewayHelper : Component
 {
     const string Ios = "2001";

@@ -8,15 +8,15 @@ namespace TvSdk;
 
 public enum QRType { Login = 0, Pay = 1 }
 
-/// <summary>One login or payment by a code to scan: where it asks, and what it answers to the game.</summary>
+/// <summary>The addresses, result codes and messages for one login or payment by QR code.</summary>
 public class QRModel(QRType qr)
 {
     readonly bool isLogin = qr == QRType.Login;
 
     public QRType qr { get; } = qr;
-    /// <summary>What the service said last.</summary>
+    /// <summary>The last status that the service returned.</summary>
     public int step { get; set; } = 1;
-    /// <summary>The code or the order that is asked about.</summary>
+    /// <summary>The ID of the QR code or order.</summary>
     public string code { get; set; } = "";
 
     public string createUrl => isLogin ? WindowsUtils.GetLoginQRUrl() + WindowsSDKConfig.CREATE_LOGIN_QR : WindowsUtils.GetGateWayUrl() + WindowsSDKConfig.CREATE_ORDER_QR;
@@ -37,7 +37,7 @@ public class QRModel(QRType qr)
     public string expired_msg => "掃碼已過期，請關閉窗口重新打開";
 }
 
-/// <summary>Login and payment on a computer: the player scans a code with his phone, and the game asks until that is done.</summary>
+/// <summary>Login and payment on a computer. The player scans a QR code with a phone, and the game polls the service until that is done.</summary>
 public class QRHelper : Component
 {
     static readonly Lock gate = new();
@@ -82,7 +82,7 @@ public class QRHelper : Component
         }));
     }
 
-    /// <summary>Ends both flows.</summary>
+    /// <summary>Cancels any login or payment in progress.</summary>
     public void Cancel() => StopAllTasks();
 
     IEnumerator CreateLoginQR(QRModel model)
@@ -112,7 +112,7 @@ public class QRHelper : Component
         }
     }
 
-    /// <summary>Whether to ask again.</summary>
+    /// <summary>Handles the reply to a login check, and returns whether to keep polling.</summary>
     static bool TakeLogin(QRModel model, JsonObject reply)
     {
         model.code = reply["code"]?.ToString() ?? "";
@@ -206,8 +206,10 @@ public class QRHelper : Component
     static void Tell(int code, JsonNode? data, string message) => WindowsUtils.Send(code, data, message);
     static string Text(JsonObject reply, string key) => reply[key]?.ToString() ?? throw new FormatException($"There is no {key}");
 
-    /// <summary>The answer if it has what it must have; otherwise the flow has ended with an error.</summary>
-    /// <param name="number">By which the service's people know the place; the next one means that nothing could be read.</param>
+    /// <summary>Returns the reply. If the request failed or the reply lacks the given key, reports an error and returns null.</summary>
+    /// <param name="number">
+    /// The number by which the service's support team identifies the error. The next number means that the reply could not be read.
+    /// </param>
     static JsonObject? Read(QRModel model, WebRequest request, string key, string failure, int number)
     {
         if (request.Error.Length > 0)

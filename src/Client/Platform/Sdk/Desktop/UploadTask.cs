@@ -6,15 +6,15 @@ using System.Text.Json.Nodes;
 
 namespace TvSdk;
 
-/// <summary>Sends the event log every ten seconds, from a thread of its own.</summary>
+/// <summary>Uploads the event log every ten seconds on a separate thread.</summary>
 public static class UploadTask
 {
     const int Interval = 10000;
 
-    /// <summary>Guards the records, which the game adds while they are sent.</summary>
+    /// <summary>Guards the event records, because the game adds new ones while they are being sent.</summary>
     static readonly Lock records = new();
 
-    /// <summary>One round at a time: the last one comes from the game's own thread.</summary>
+    /// <summary>Allows only one upload at a time, because the final one runs on the main thread.</summary>
     static readonly Lock round = new();
 
     static System.Timers.Timer? timer;
@@ -32,7 +32,7 @@ public static class UploadTask
         lock (records) (user, gameEvent) = (info, events);
     }
 
-    /// <summary>Whoever fills the list after <see cref="TaskInit"/> does it here.</summary>
+    /// <summary>Adds a record. Once <see cref="TaskInit"/> has been called, records must only be added here.</summary>
     public static void AddGameEvent(string record)
     {
         lock (records) gameEvent.Add(record);
@@ -64,7 +64,7 @@ public static class UploadTask
         SendLogs();
     });
 
-    /// <summary>A timer would swallow the error.</summary>
+    /// <summary>Logs file errors, which the timer would otherwise swallow.</summary>
     static void Try(Action step)
     {
         lock (round)
@@ -94,7 +94,7 @@ public static class UploadTask
         }
         Directory.CreateDirectory(ZelkConfig.BACKUP_PATH);
         File.Move(ZelkConfig.LOG_PATH + archive, ZelkConfig.BACKUP_PATH + archive, overwrite: true);
-        // More may have come meanwhile.
+        // Remove only what was sent, because more events may have been added since.
         lock (records) gameEvent.RemoveRange(0, Math.Min(events.Length, gameEvent.Count));
     }
 
@@ -130,12 +130,12 @@ public static class UploadTask
     }
 }
 
-/// <summary>Posts an archive as a form in the one layout that the service reads.</summary>
+/// <summary>Uploads an archive as a form, in the exact layout that the service expects.</summary>
 public static class UploadFile
 {
     static readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(10) };
 
-    /// <summary>The answer's text.</summary>
+    /// <summary>Returns the text of the reply.</summary>
     public static string PostLogFile(string url, string zipFileName)
     {
         var boundary = Guid.NewGuid().ToString();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace TvSdk;
 
-/// <summary>Where the services for computers are. The platform issues addresses and keys; without them nothing here begins.</summary>
+/// <summary>Addresses and keys of the services for desktop computers. The platform issues them, and without them nothing is sent.</summary>
 public static class WindowsSDKConfig
 {
     public const string PRODUCT_LIST = "/trvn/goods/goodslist.json", ORDER_LIST = "/trvn/order/query.json", GET_HOST = "/trvn/serverlist/query.json",
@@ -11,7 +11,7 @@ public static class WindowsSDKConfig
 
     const string Gateway = "DesktopGateway", QrLogin = "DesktopQrLogin", DesKey = "DesktopDesKey", Upload = "DesktopUpload", Project = "DesktopProject";
 
-    /// <summary>What the gateway, a login and an upload can't do without.</summary>
+    /// <summary>The settings required for the gateway, for a login and for an upload.</summary>
     internal static readonly string[] ForGateway = [Gateway, "DesktopAppKey", "DesktopAppSecret", "DesktopLogChannel"],
         ForLogin = [QrLogin, DesKey, "DesktopAppKey", "DesktopLogChannel"], ForUpload = [Upload, Project, "DesktopAppKey", "DesktopLogChannel"];
 
@@ -22,7 +22,7 @@ public static class WindowsSDKConfig
     public static string PROJECT_NAME => PlatformSettings.Get(Project);
     public static string DES_KEY => PlatformSettings.Get(DesKey);
 
-    /// <summary>False, and a line in the log, when one of the settings is missing.</summary>
+    /// <summary>Returns whether all of the settings have a value. If one is missing, it is logged.</summary>
     internal static bool Has(string[] settings)
     {
         if (Array.Find(settings, static name => PlatformSettings.Get(name).Length == 0) is not { } missing) return true;
@@ -31,7 +31,7 @@ public static class WindowsSDKConfig
     }
 }
 
-/// <summary>Who plays, for the event log.</summary>
+/// <summary>The current player, for the event log.</summary>
 public class TvUserInfo
 {
     public string GameUid { get; set; } = "";
@@ -54,7 +54,7 @@ public class TvUserInfo
     }
 }
 
-/// <summary>What a login by code told of the application.</summary>
+/// <summary>The application's channel and version, as returned by a login by QR code.</summary>
 public static class ClientGameInfo
 {
     public static string channelId = "", version = "";

@@ -11,7 +11,7 @@ using Engine;
 
 namespace TvSdk;
 
-/// <summary>What all requests to the services for computers share: signatures, facts of the machine, results.</summary>
+/// <summary>Shared functions for requests to the desktop services, such as signatures, device details and results.</summary>
 public static class WindowsUtils
 {
     static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -25,7 +25,7 @@ public static class WindowsUtils
     public static string CreateTag() => Random.Shared.Next(100000, 9999999).ToString(CultureInfo.InvariantCulture);
     public static string CreateSign(string data) => Md5_16(GameConfig.APP_KEY + GameConfig.APP_SECRET + data);
 
-    /// <summary>The middle half of the checksum.</summary>
+    /// <summary>Returns the middle 16 characters of the MD5 hash.</summary>
     public static string Md5_16(string? text) => string.IsNullOrEmpty(text) ? "" : Md5_32(text)[8..24];
     public static string Md5_32(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
 
@@ -58,14 +58,14 @@ public static class WindowsUtils
     public static string GetGateWayUrl() => WindowsSDKConfig.T_GATEWAY;
     public static string GetLoginQRUrl() => WindowsSDKConfig.QR_LOGIN_URL;
 
-    /// <summary>By which the account service knows who was let in.</summary>
+    /// <summary>Returns the encrypted data by which the account service identifies the player.</summary>
     public static string GetValidateInfo(string uid, string token) => DesEncryption.DesEncrypt(Json(new JsonObject
     {
         ["uid"] = uid, ["system"] = "pc", ["gamechannel"] = GameConfig.ZELK_CHANNEL_ID, ["token"] = token, ["sdkversion"] = WindowsSDKConfig.SDK_VERSION, ["isdebug"] = "True",
         ["type"] = "o", ["userip"] = GetIP(), ["deviceid"] = GetMacAddress(),
     }));
 
-    /// <summary>An answer as it may stand in a log: short, and without what opens an account.</summary>
+    /// <summary>Returns a reply for the log, shortened and with secrets masked.</summary>
     internal static string ForLog(string answer)
     {
         const int most = 200;
@@ -78,7 +78,7 @@ public static class WindowsUtils
         if (ResultCallback.Instance.Lives(out var game)) game.onCommonResult(GetCallbackResultString(code, data, message));
     }
 
-    /// <summary>The services' components stand on one object, whoever comes first.</summary>
+    /// <summary>Returns the component on the object that all services share, and adds it if it is missing.</summary>
     internal static T OnSharedObject<T>() where T : Component, new()
     {
         ResultCallback.InitCallback();
@@ -87,7 +87,7 @@ public static class WindowsUtils
     }
 }
 
-/// <summary>The account service reads nothing but this old cipher.</summary>
+/// <summary>DES encryption, the only kind that the account service accepts.</summary>
 public static class DesEncryption
 {
     public static string DesEncrypt(string text)
@@ -100,7 +100,7 @@ public static class DesEncryption
     public static string byteToHexStr(byte[]? bytes) => bytes is null ? "" : Convert.ToHexString(bytes);
 }
 
-/// <summary>Lines of the log that carry their time.</summary>
+/// <summary>Log lines with a timestamp.</summary>
 public static class TVLog
 {
     static string Stamped(string text) => string.Create(CultureInfo.InvariantCulture, $" {DateTime.Now:yyyy-MM-dd HH:mm:ss} {text}");

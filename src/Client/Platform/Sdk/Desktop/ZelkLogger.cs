@@ -3,7 +3,7 @@ using Engine;
 
 namespace TvSdk;
 
-/// <summary>Where the event log lies until it is sent, and how its records are marked.</summary>
+/// <summary>The location and markings of the event log, which is stored locally until it is sent.</summary>
 public static class ZelkConfig
 {
     public const string LOG_VERSION = "v2.1";
@@ -16,14 +16,14 @@ public static class ZelkConfig
     public static string LOG_PATH => APP_PATH + "/zelklog/";
     public static string BACKUP_PATH => APP_PATH + "/zelklogbak/";
 
-    /// <summary>Says that the first start was recorded.</summary>
+    /// <summary>The path of a file that exists once the first start has been recorded.</summary>
     public static string ACTIVE_MARK => APP_PATH + "/active";
 }
 
 /// <summary>Builds and writes the records of the event log.</summary>
 public static class ZelkLogger
 {
-    /// <summary>Stands between the fields of a record.</summary>
+    /// <summary>Separates the fields of a record.</summary>
     public const string c = "\u0001";
     const string None = "null";
 
@@ -61,7 +61,7 @@ public static class ZelkLogger
 
     public static void WriteLog(string line, string fileName) => WriteLog([line], fileName);
 
-    /// <summary>The first start of an installation is recorded only once.</summary>
+    /// <summary>Writes records to a file. The first start of an installation is only recorded once.</summary>
     public static void WriteLog(string[] lines, string fileName)
     {
         Directory.CreateDirectory(ZelkConfig.LOG_PATH);

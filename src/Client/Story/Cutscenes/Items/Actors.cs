@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-// What actors do at a moment of a cutscene. Somebody without a character does nothing.
+// Actions of the actors in a cutscene. They have no effect on an actor without a character.
 
 public class CharacterMaterialEffectEvent : ActorEvent
 {
@@ -58,7 +58,7 @@ public class CharacterPlayAnimEvent : ActorEvent
 
     bool PlaysClip => animState == RoleState.STATE_PLAY_ACT && clipName.Length > 0;
 
-    /// <summary>Only what the actor does now is held, and goes on.</summary>
+    /// <summary>Whether this is the actor's current animation. Only that one is paused and resumed.</summary>
     bool IsCurrent => GetInParents<ActorTrackGroup>().Lives(out var group) && group.currentAnim == this;
 
     public override void Trigger(SceneObject actor)
@@ -103,7 +103,7 @@ public class CharacterPlaySkillEvent : ActorEvent
     public int skillID = -1;
     public bool useDirection;
 
-    /// <summary>For the player's own figure: one of them belongs to his calling.</summary>
+    /// <summary>Skills for the player's own character. The one that belongs to the player's profession is used.</summary>
     public int[] skillArray = [];
     public Vector3 direction;
 
@@ -116,7 +116,7 @@ public class CharacterPlaySkillEvent : ActorEvent
     }
 }
 
-/// <summary>Lets somebody fall apart. He is gone afterwards.</summary>
+/// <summary>Turns the actor into a ragdoll. It cannot be used afterwards.</summary>
 public class CharacterRagdollEvent : ActorEvent
 {
     const float FastSpin = 90f;
@@ -180,12 +180,12 @@ public class CharacterTransformEvent : ActorEvent
     }
 }
 
-/// <summary>From now on something carries the actor: a boat, a cart.</summary>
+/// <summary>Attaches the actor to a moving object, such as a boat or a cart.</summary>
 public class CharacterAboardEvent : ActorEvent
 {
     public Transform? carrier;
 
-    /// <summary>As seen from the carrier, whose way the actor faces.</summary>
+    /// <summary>The position on the carrier. The actor faces the same way as the carrier.</summary>
     public Vector3 place;
 
     public override void Trigger(SceneObject actor)
@@ -196,7 +196,7 @@ public class CharacterAboardEvent : ActorEvent
         cha.SetChaRotation(carrier.Rotation, true, true);
     }
 
-    /// <summary>Whoever goes on first stands at his place again.</summary>
+    /// <summary>Puts the actor back in its position on the carrier.</summary>
     public override void Resume(SceneObject actor)
     {
         if (actor.Transform.Parent == carrier) Trigger(actor);
@@ -208,7 +208,7 @@ public class CharacterAboardEvent : ActorEvent
     }
 }
 
-/// <summary>Leaves an image behind.</summary>
+/// <summary>Leaves an afterimage of the actor behind.</summary>
 public class CharacterGhostEvent : ActorAction
 {
     public override void Trigger(SceneObject actor)

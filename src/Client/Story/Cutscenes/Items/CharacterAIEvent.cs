@@ -4,7 +4,7 @@ using GCGame.Table;
 public enum CinemaAIType { autobattle = 0, walkaround = 1 }
 public enum CinemaAIState { idle = 0, pathfinding = 1, battle = 2, randomwalk = 3 }
 
-/// <summary>Lets an actor fight or stroll by himself for some time.</summary>
+/// <summary>Lets an actor fight or walk around by itself for some time.</summary>
 public class CharacterAIEvent : ActorAction
 {
     const int Nobody = -1;
@@ -80,7 +80,7 @@ public class CharacterAIEvent : ActorAction
     }
 }
 
-/// <summary>All actors in one state share its times.</summary>
+/// <summary>A state of the actors' AI. There is one object per state, so all actors in the same state share its timers.</summary>
 public abstract class CinemaActorAIState
 {
     public float stateTime, curstateTime;

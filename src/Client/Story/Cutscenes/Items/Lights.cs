@@ -1,8 +1,7 @@
 using Engine;
 
-// The light that a cutscene is told in.
 
-/// <summary>Night falls, or another light: sun, sky and fog are tinted for as long as this lasts. What glows by itself goes on glowing.</summary>
+/// <summary>Tints the sun, the sky and the fog for its duration, for example to make it night. Materials that glow keep their colour.</summary>
 public class SceneLightEvent : GlobalAction
 {
     const string Sun = "mainlight";
@@ -11,7 +10,7 @@ public class SceneLightEvent : GlobalAction
 
     public Colour tint = Colour.White;
 
-    /// <summary>Until the tint has come fully.</summary>
+    /// <summary>The time in seconds until the tint reaches its full strength.</summary>
     public float transitionTime;
 
     Light? sun;
@@ -63,13 +62,13 @@ public class SceneLightEvent : GlobalAction
     public override void OnDestroyed() => End();
 }
 
-/// <summary>Lamps of the scene, windows with light behind them, and fireworks are dark for as long as this lasts.</summary>
+/// <summary>Turns off the scene's lamps, lit windows and fireworks for its duration.</summary>
 public class LampsOutEvent : GlobalAction
 {
     static readonly int glow = Shader.PropertyId("_Glow");
     static readonly Colour sooty = new(0.34f, 0.36f, 0.42f);
 
-    /// <summary>Names or paths of what they belong to. Whatever has no glass is put away.</summary>
+    /// <summary>The names or paths of the objects to turn off. Those without a renderer are hidden.</summary>
     public string[] lamps = [];
 
     readonly List<(Renderer Lamp, Material[] Lit, Material[] Dark)> dark = [];

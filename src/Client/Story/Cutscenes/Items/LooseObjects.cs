@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Plays a finished animation on an object of its own, perhaps before the camera.</summary>
+/// <summary>Plays an animation on a separate object, which can be attached to the camera.</summary>
 public class SpecialActorAnim : GlobalAction
 {
     public SceneObject? actorObject;
@@ -49,7 +49,7 @@ public class SpecialActorAnim : GlobalAction
     public override void Stop() => PutAway();
 }
 
-/// <summary>An animation that carries the camera.</summary>
+/// <summary>Plays an animation that moves the camera.</summary>
 public class MaxExportAnim : GlobalAction
 {
     public SceneObject? actorObject;

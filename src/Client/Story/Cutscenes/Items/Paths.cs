@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Moves the actor of its tracks along a path.</summary>
+/// <summary>Moves the actor of its track group along a path.</summary>
 public class ActorPathCurve : GlobalAction
 {
     CameraPath cameraPath = null!;
@@ -41,7 +41,7 @@ public class ActorPathCurve : GlobalAction
     public override void SetTime(float time, float delta) => PathRun.Seek(this, cameraPathAnimator, time);
 }
 
-/// <summary>Flies the camera along a path.</summary>
+/// <summary>Moves the camera along a path.</summary>
 public class CameraPathShot : GlobalAction
 {
     const float AtOnce = 0.01f;
@@ -74,7 +74,7 @@ public class CameraPathShot : GlobalAction
     public override void SetTime(float time, float delta) => PathRun.Seek(this, cameraPathAnimator, time);
 }
 
-/// <summary>Marks a point of a path on the time line.</summary>
+/// <summary>Marks a point of a path on the timeline.</summary>
 public class CameraPathPointItem : GlobalEvent
 {
     public CameraPathPoint? controlPoint;
@@ -85,7 +85,7 @@ public class CameraPathPointItem : GlobalEvent
     public override void Trigger() { }
 }
 
-/// <summary>Keeps a path in step with the time line.</summary>
+/// <summary>Keeps a path animation in sync with the timeline.</summary>
 static class PathRun
 {
     public static (CameraPath, CameraPathAnimator) Of(SceneObject item) => (item.Get<CameraPath>().Lives(out var path) ? path : item.Add<CameraPath>(),

@@ -3,7 +3,7 @@ using AreaTOD;
 using Engine;
 using static SingleEffectQualityConf;
 
-// What changes the picture round the actors.
+// Screen effects, fog, weather and other visual changes in a cutscene.
 
 public class DepthOfFieldEvent : GlobalAction
 {
@@ -147,14 +147,14 @@ public class CameraRadiusEffectEvent : GlobalEvent
     }
 }
 
-/// <summary>A colour over the whole screen, there and back.</summary>
+/// <summary>Fades the whole screen to a colour and back.</summary>
 public class ColorTransitionX : GlobalAction
 {
     static readonly Colour nothing = new(0f, 0f, 0f, 0f);
 
     public Colour From = nothing, To = Colour.Black;
 
-    /// <summary>When it is at its strongest.</summary>
+    /// <summary>When the colour is at its strongest, as a fraction of the duration.</summary>
     public float percentage = 0.5f;
     FadeScreenEffect? texture;
 
@@ -257,7 +257,7 @@ public class TodEnableEvent : GlobalEvent
     }
 }
 
-/// <summary>Cuts a figure off at a plane, as if it stepped through.</summary>
+/// <summary>Clips a character at a plane, as if it were stepping through a portal.</summary>
 public class MagicDoorEvent : ActorAction
 {
     const int Body = 0;
@@ -356,7 +356,7 @@ public class CreateEffectEvent : GlobalEvent
 
     public override void Stop()
     {
-        // The effect serves again elsewhere.
+        // Stop moving the effect object, because it is reused elsewhere.
         if (flight.Lives(out var way)) way.Enabled = false;
         if (triggered && GameManager.gameManager.EffectManager.Lives(out var effects)) effects.StopEffect(globalID);
         (triggered, flight) = (false, null);

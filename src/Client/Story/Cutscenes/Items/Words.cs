@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-// Words and windows in cutscenes. Scripts draw them.
+// Texts and windows in cutscenes. The windows are scripted.
 
 public struct DialogParam
 {
@@ -13,7 +13,7 @@ public struct DialogParam
 
 public class ShowDialogueEvent : GlobalAction
 {
-    /// <summary>One window for all talks of a cutscene.</summary>
+    /// <summary>Whether the dialogue window is open. All dialogues of a cutscene share it.</summary>
     static bool triggered;
 
     public DialogParam[] dialogParams = [];
@@ -72,10 +72,10 @@ public class ShowDialogueEvent : GlobalAction
     }
 }
 
-/// <summary>What the windows of words do alike.</summary>
+/// <summary>Shared functions for text windows in cutscenes.</summary>
 static class CutsceneWords
 {
-    /// <summary>Closing one shows others again, which must stay away.</summary>
+    /// <summary>Closes a window, and hides the other windows again because closing it shows them.</summary>
     public static void Close(UIPathData window)
     {
         UIManager.CloseUI(window);
@@ -141,7 +141,7 @@ public class ShowSubtitleEvent : GlobalAction
 
     public override void Initialize() => triggered = false;
 
-    /// <summary>Closing also stops a window that is yet to open.</summary>
+    /// <summary>Opens the subtitle window. The flag is set immediately, so that stopping also cancels a window that is still loading.</summary>
     public override void Trigger()
     {
         triggered = true;
