@@ -1,9 +1,9 @@
--- First chunk of every state: takes away what downloaded scripts must not reach, and gives the function that
--- builds the look-ups of one bound class.
+-- The first chunk that runs in every state. Removes functions that downloaded scripts must not use, and returns the function that creates the lookup
+-- tables of a bound class.
 
 local rawget, rawset, type, setmetatable, error, tostring = rawget, rawset, type, setmetatable, error, tostring
 
--- No files, no processes, no native code, no prepared bytecode.
+-- Disable access to files, processes, native code and precompiled bytecode.
 newproxy, loadfile, dofile = nil
 os = { clock = os.clock, date = os.date, difftime = os.difftime, time = os.time }
 string.dump = nil
@@ -23,7 +23,7 @@ function load(chunk, name, _, env)
 end
 loadstring = load
 
--- Compiled traces pass by a hook, so they are off while there is one.
+-- Compiled code ignores hooks, so compilation is off while a hook is set.
 local sethook = debug.sethook
 debug = {
   traceback = debug.traceback, getinfo = debug.getinfo, getlocal = debug.getlocal, gethook = debug.gethook,
@@ -42,7 +42,7 @@ package.loaded.debug = debug
 jit = { version = jit.version, os = jit.os, arch = jit.arch }
 package.loaded.jit = jit
 
--- Coroutines inside each other share the thread's stack.
+-- Nested coroutines share the thread's stack.
 local check_stack, resume, wrap = check_stack, coroutine.resume, coroutine.wrap
 _G.check_stack = nil
 function coroutine.resume(...)
@@ -57,10 +57,10 @@ function coroutine.wrap(body)
   end
 end
 
-local kinds = {} -- number of a bound class -> its metatable
+local kinds = {} -- From the number of a bound class to its metatable.
 
--- class: the table that scripts name, with all methods; get, set: properties of objects; static_get, static_set:
--- properties of the class; meta: operators.
+-- The parameters are the class table with all methods, the getters and setters of instance and static properties, the operators, the finaliser, and
+-- the numbers of the class and its base class.
 return function(class, get, set, static_get, static_set, meta, drop, kind, base_kind, name)
   local base = kinds[base_kind]
   local parent
@@ -116,7 +116,7 @@ return function(class, get, set, static_get, static_set, meta, drop, kind, base_
   end
   meta.__gc = drop
   meta.__metatable = false
-  -- "Singleton<ObjManager>" is also Singleton_ObjManager, which a script can write without brackets.
+  -- Generic types also get a name without brackets, which is easier to use in scripts: Singleton_ObjManager for "Singleton<ObjManager>".
   if name:find("<", 1, true) then rawset(_G, (name:gsub("[<,.]%s*", "_"):gsub(">", "")), class) end
   kinds[kind] = { class = class, get = get, set = set, static_get = static_get, static_set = static_set, operators = operators }
   return meta

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Scripting;
 
 /// <summary>
-/// The interpreter and the gate of native/gate.c. Only functions that can't raise a script error may be called from
-/// here: such an error is a long jump, and ends the process when it crosses a managed frame.
+/// The script interpreter and the functions of native/gate.c. Only functions that cannot raise a script error may be called from here. Such an error
+/// is a long jump, which ends the process if it crosses a managed frame.
 /// </summary>
 static unsafe class Native
 {
@@ -13,7 +13,7 @@ static unsafe class Native
     public const int RegistryIndex = -10000;
     public const int TypeNil = 0, TypeBoolean = 1, TypeNumber = 3, TypeString = 4, TypeTable = 5, TypeFunction = 6, TypeUserdata = 7;
 
-    // Short and without a way back into the game: these skip the bookkeeping of an ordinary native call.
+    // These functions are short and never call back into the game, so they can skip the runtime's GC transition.
     [DllImport(Library), SuppressGCTransition] public static extern int lua_gettop(nint state);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_settop(nint state, int index);
     [DllImport(Library), SuppressGCTransition] public static extern void lua_remove(nint state, int index);
@@ -39,7 +39,7 @@ static unsafe class Native
     [DllImport(Library), SuppressGCTransition] public static extern int gate_reference(nint state, int index);
     [DllImport(Library), SuppressGCTransition] public static extern void gate_release(nint state, int reference);
 
-    // Scripts run in here, and may call the game.
+    // These functions can run scripts, which can call the game.
     [DllImport(Library)] public static extern int gate_room(nint state, int values);
     [DllImport(Library)] public static extern int gate_call(Gate* gate, nint state, int handler, int results);
     [DllImport(Library)] public static extern int gate_load(nint state, byte* text, nuint length, byte* name);
@@ -52,7 +52,7 @@ static unsafe class Native
     [DllImport(Library)] public static extern void gate_close(Gate* gate);
     [DllImport(Library)] public static extern int lua_gc(nint state, int what, int data);
 
-    /// <summary>The head of native/gate.h's structure; the rest is the gate's own.</summary>
+    /// <summary>The first fields of the Gate structure in native/gate.h. The other fields are only used by native code.</summary>
     [StructLayout(LayoutKind.Sequential)]
     public struct Gate
     {

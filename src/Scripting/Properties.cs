@@ -1,4 +1,4 @@
 using System.Runtime.CompilerServices;
 
-// Every call into the interpreter passes plain numbers and pointers: nothing to convert on the way.
+// All calls to the interpreter use only numbers and pointers, so no marshalling is needed.
 [assembly: DisableRuntimeMarshalling]

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Scripting;
 
 /// <summary>
-/// What every state binds without an export: objects of unlisted types, lists, dictionaries and delegates of any type,
-/// and the few functions that Start.lua builds on.
+/// The bindings that every state has without any exports: objects of types that are not exported, lists, dictionaries, delegates, and the functions
+/// used by Start.lua.
 /// </summary>
 static unsafe class ScriptBuiltins
 {
@@ -61,7 +61,7 @@ static unsafe class ScriptBuiltins
         }
     }
 
-    /// <summary>Runs a delegate, or joins and parts its callbacks: <c>x.OnClose = x.OnClose + Refresh</c>.</summary>
+    /// <summary>Calls a delegate, or adds or removes a callback, as in <c>x.OnClose = x.OnClose + Refresh</c>.</summary>
     static int CallDelegate(in ScriptCall call, int member)
     {
         var target = call.Self<Delegate>();
@@ -71,7 +71,7 @@ static unsafe class ScriptBuiltins
             return call.Return(member == 1 ? Delegate.Combine(target, other) : Delegate.Remove(target, other));
         }
         var parameters = target.Method.GetParameters();
-        // A method that carries its first argument with it has one parameter more than the delegate.
+        // If the delegate has a bound first argument, its method has one more parameter than the delegate.
         var skip = parameters.Length - target.GetType().GetMethod("Invoke")!.GetParameters().Length;
         var args = new object?[parameters.Length - skip];
         for (var i = 0; i < args.Length; i++)
@@ -103,7 +103,7 @@ static unsafe class ScriptBuiltins
         }
     }
 
-    /// <summary>Alone, because what its lambda holds would else be made at each call of any of them.</summary>
+    /// <summary>A separate method, because its closure would otherwise be allocated on every call of <see cref="Host"/>.</summary>
     static void Wait(ScriptState state, in ScriptCall call)
     {
         var kind = (ScriptWaitKind)call.Read<int>(1);

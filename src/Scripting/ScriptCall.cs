@@ -1,6 +1,9 @@
 namespace Scripting;
 
-/// <summary>A script's call of a member, as the generated bindings see it. Arguments count from 1; the object itself is the first.</summary>
+/// <summary>
+/// A call from a script to a bound member, as passed to the generated bindings. Arguments are numbered from 1. For instance members, the first one is
+/// the object itself.
+/// </summary>
 public readonly struct ScriptCall
 {
     readonly nint thread;
@@ -13,26 +16,25 @@ public readonly struct ScriptCall
         this.thread = thread;
     }
 
-    /// <summary>The number of arguments.</summary>
     public int Count => Native.lua_gettop(thread);
 
     public T Read<T>(int index) => ScriptValues.Read<T>(State, thread, index)!;
 
     internal object? ReadAs(int index, Type type) => ScriptValues.ReadAs(State, thread, index, type);
 
-    /// <summary>An argument of any type that the script may leave out.</summary>
+    /// <summary>Returns an optional argument, or a default value if the script leaves it out.</summary>
     public T ReadOr<T>(int index, T missing) => Native.lua_type(thread, index) <= Native.TypeNil ? missing : Read<T>(index);
 
-    /// <summary>The object that a method belongs to.</summary>
+    /// <summary>Returns the object that the method is called on.</summary>
     public T Self<T>() where T : class =>
         ScriptValues.ReadAny(State, thread, 1) as T ?? throw new ScriptException($"{typeof(T).Name} expected as first argument: call methods with ':'");
 
-    /// <summary>The structure that a method belongs to, where it lies: changes stay.</summary>
+    /// <summary>Returns a reference to the structure that the method is called on, so that changes take effect in the script.</summary>
     public ref T Place<T>() where T : struct => ref ScriptValues.Place<T>(State, thread, 1);
 
     /// <summary>
-    /// For a method of the class that is called on an object, <c>lamp:Buy(3)</c> for <c>Lamp.Buy(3)</c>: takes the object away from the arguments,
-    /// unless it can be meant as the first parameter.
+    /// Removes the object from the arguments if a static method is called on an instance, as in <c>lamp:Buy(3)</c> instead of <c>Lamp.Buy(3)</c>. The
+    /// object stays if it can be the method's first parameter.
     /// </summary>
     public void SkipObject<TClass, TParameter>()
     {
@@ -40,13 +42,13 @@ public readonly struct ScriptCall
             Native.lua_remove(thread, 1);
     }
 
-    /// <summary>The arguments from an index on, for a parameter that takes any number of them.</summary>
+    /// <summary>Returns all arguments from an index on, for a <c>params</c> array.</summary>
     public T[] Rest<T>(int from)
     {
         var count = Count - from + 1;
         if (count <= 0)
             return [];
-        // A single array or table stands for all of them, and a single nil for none.
+        // A single array or table contains all the values, and a single nil means none.
         if (count == 1 && Native.lua_type(thread, from) == Native.TypeNil)
             return [];
         if (count == 1 && (typeof(T) == typeof(object) ? IsList(from) : !Suits<T>(from) && Suits<T[]>(from)))
@@ -57,26 +59,28 @@ public readonly struct ScriptCall
         return rest;
     }
 
-    /// <summary>Anything suits a parameter of any type, also a list that is meant as the whole.</summary>
+    /// <summary>
+    /// Returns whether an argument is a list of all the values. Parameters of type <see cref="object"/> accept any argument, so they need this check.
+    /// </summary>
     bool IsList(int index) =>
         Native.lua_type(thread, index) == Native.TypeTable ? ScriptValues.ClassAt(thread, index) == null : ScriptValues.ReadAny(State, thread, index) is object[];
 
-    /// <summary>Whether an argument suits a parameter of this type: the choice between overloads.</summary>
+    /// <summary>Returns whether an argument can be converted to this type. Used to choose between overloads.</summary>
     public bool Suits<T>(int index) => ScriptValues.Suits<T>(State, thread, index);
 
-    /// <summary>Gives the script one more result.</summary>
+    /// <summary>Adds a return value.</summary>
     public void Push<T>(T value) => ScriptValues.Push(State, thread, value);
 
     public void PushBytes(ReadOnlySpan<byte> bytes) => ScriptValues.PushBytes(thread, bytes);
 
-    /// <summary>Gives the script its only result.</summary>
+    /// <summary>Returns a single value to the script.</summary>
     public int Return<T>(T value)
     {
         Push(value);
         return 1;
     }
 
-    /// <summary>Gives the script bytes as text of its own.</summary>
+    /// <summary>Returns bytes to the script as a string.</summary>
     public int ReturnBytes(byte[]? bytes)
     {
         if (bytes == null) return Return<object?>(null);
@@ -84,7 +88,7 @@ public readonly struct ScriptCall
         return 1;
     }
 
-    /// <summary>The type that an argument names: a bound class, a type object, or the type of an object.</summary>
+    /// <summary>Returns the type that an argument stands for: a bound class, a <see cref="System.Type"/>, or the type of an object.</summary>
     internal Type? TypeAt(int index) => Native.lua_type(thread, index) == Native.TypeTable
         ? ScriptValues.ClassAt(thread, index)
         : ScriptValues.ReadAny(State, thread, index) is { } value ? value as Type ?? value.GetType() : null;

@@ -6,14 +6,14 @@ using System.Runtime.InteropServices;
 namespace Scripting;
 
 /// <summary>
-/// Every type that scripts can use, whatever state they run in. Generated code fills it while its assembly loads;
-/// <see cref="ScriptState.Register"/> carries it into a state.
+/// All types that scripts can use, shared by all states. Generated code adds them when its assembly is loaded, and <see cref="ScriptState.Register"/>
+/// binds them in a state.
 /// </summary>
 public static unsafe class ScriptCatalog
 {
     internal const int Object = 1, Long = 2, ULong = 3, List = 4, Dictionary = 5, Delegate = 6, Host = 7, FirstExported = 8;
 
-    /// <summary>The bits of a member's number that tell the member from its class; native/gate.c packs them.</summary>
+    /// <summary>The number of low bits that hold the member's index. The bits above hold the class. native/gate.c builds these values.</summary>
     internal const int MemberBits = 12;
 
     static readonly Lock Gate = new();
@@ -29,13 +29,13 @@ public static unsafe class ScriptCatalog
         public byte* Name, Members;
         public int Length;
 
-        /// <summary>Runs member n; absent for a set of numbers.</summary>
+        /// <summary>Calls the member with the given index. Null for enumerations and constants.</summary>
         public delegate*<in ScriptCall, int, int> Call;
 
-        /// <summary>Makes an object of a value that lies in the script's memory; absent for classes.</summary>
+        /// <summary>Creates an object from a value in the script's memory. Null for classes.</summary>
         public delegate*<void*, object> Box;
 
-        /// <summary>Puts the value of a boxed structure there.</summary>
+        /// <summary>Copies a boxed structure to the script.</summary>
         public delegate*<ScriptState, nint, object, void> Unbox;
     }
 
@@ -46,11 +46,11 @@ public static unsafe class ScriptCatalog
         ScriptBuiltins.Add(entries);
     }
 
-    /// <summary>Adds a class, or a structure that holds references. Both texts must be constants (<c>"..."u8</c>).</summary>
+    /// <summary>Adds a class, or a structure that contains references. Both texts must be UTF-8 literals (<c>"..."u8</c>).</summary>
     public static void AddClass(Type type, ReadOnlySpan<byte> name, ReadOnlySpan<byte> members, delegate*<in ScriptCall, int, int> call) =>
         Add(MakeEntry(type, name, members, call));
 
-    /// <summary>Adds a structure that scripts hold by value, without an object of the game behind it.</summary>
+    /// <summary>Adds a structure that scripts store by value, without a game object.</summary>
     public static void AddStruct<T>(ReadOnlySpan<byte> name, ReadOnlySpan<byte> members, delegate*<in ScriptCall, int, int> call)
         where T : unmanaged
     {
@@ -60,11 +60,11 @@ public static unsafe class ScriptCatalog
         ValueKind<T>.Kind = Add(entry);
     }
 
-    /// <summary>Adds an enumeration, or the constants of a class: "name=number" with a closing zero each.</summary>
+    /// <summary>Adds an enumeration, or the constants of a class. Each value has the form "name=number" and ends with a zero byte.</summary>
     public static void AddNumbers(Type type, ReadOnlySpan<byte> name, ReadOnlySpan<byte> numbers) =>
         Add(MakeEntry(type, name, numbers, null), numbersOnly: true);
 
-    /// <summary>Lets script functions stand where a delegate of this type is asked for.</summary>
+    /// <summary>Allows script functions to be passed as delegates of this type.</summary>
     public static void AddDelegate<T>(Func<ScriptFunction, T> make) where T : Delegate => Delegates[typeof(T)] = make;
 
     internal static int Count => count;
@@ -76,10 +76,10 @@ public static unsafe class ScriptCatalog
 
     internal static Func<ScriptFunction, Delegate>? DelegateMaker(Type type) => Delegates.GetValueOrDefault(type);
 
-    /// <summary>The class whose members a script sees on objects of this type: the type's own or its nearest ancestor's.</summary>
+    /// <summary>Returns the class whose members are available on objects of this type: the type's own, or that of its nearest bound ancestor.</summary>
     internal static int KindOf(Type type) => Nearest.TryGetValue(type, out var kind) ? kind : Nearest[type] = FindNearest(type);
 
-    /// <summary>The class that a bound class adds its members to.</summary>
+    /// <summary>Returns the class that a bound class inherits from.</summary>
     internal static int AncestorOf(Type type) => FindNearest(type, type.BaseType);
 
     static int FindNearest(Type type) => FindNearest(type, type);
@@ -101,7 +101,7 @@ public static unsafe class ScriptCatalog
     internal static Entry MakeEntry(Type type, ReadOnlySpan<byte> name, ReadOnlySpan<byte> members, delegate*<in ScriptCall, int, int> call) => new()
     {
         Type = type,
-        // Constants lie in the assembly's image and never move.
+        // UTF-8 literals are part of the assembly's image, so their address never changes.
         Name = (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(name)),
         Members = (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(members)),
         Length = members.Length,
@@ -129,7 +129,7 @@ public static unsafe class ScriptCatalog
 
     static object BoxValue<T>(void* value) where T : unmanaged => Unsafe.ReadUnaligned<T>(value);
 
-    /// <summary>The number of a structure that crosses by value; 0 for all other types.</summary>
+    /// <summary>The number of a structure that is passed by value, or 0 for all other types.</summary>
     internal static class ValueKind<T>
     {
         public static int Kind;

@@ -1,9 +1,9 @@
 namespace Scripting;
 
-/// <summary>An error that a script raised, or that the game raised below a script.</summary>
+/// <summary>An error raised by a script, or by a game function that a script has called.</summary>
 public sealed class ScriptException : Exception
 {
-    /// <summary>The error's own text, with file and line but without the trace.</summary>
+    /// <summary>Gets the error message with file and line, but without the stack trace.</summary>
     public string Text { get; }
 
     public ScriptException(string text, string trace = "", Exception? cause = null)

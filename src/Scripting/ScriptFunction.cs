@@ -1,6 +1,6 @@
 namespace Scripting;
 
-/// <summary>Something in the interpreter's memory that the game holds on to. Valid until the state is closed.</summary>
+/// <summary>A script value that the game keeps a reference to. It is valid until the state is closed.</summary>
 public abstract class ScriptReference : IDisposable
 {
     internal readonly ScriptState State;
@@ -12,7 +12,7 @@ public abstract class ScriptReference : IDisposable
         Reference = reference;
     }
 
-    /// <summary>Whether it can still be used.</summary>
+    /// <summary>Whether the value can still be used.</summary>
     public bool Alive => Reference != 0 && State.IsOpen;
 
     public void Dispose()
@@ -21,7 +21,7 @@ public abstract class ScriptReference : IDisposable
         Release();
     }
 
-    // Finalizers run on a thread of their own, where the interpreter must not be touched: the state frees it later.
+    // Finalisers run on a separate thread that must not access the interpreter, so the state releases the reference later.
     ~ScriptReference() => Release();
 
     void Release()
@@ -33,20 +33,20 @@ public abstract class ScriptReference : IDisposable
 }
 
 /// <summary>
-/// A function of a script. The quick way to call it, without any allocation:
+/// A script function. It can be called without allocating memory:
 /// <code>function.Begin(); function.Push(1f); function.Call(1); float height = function.Result&lt;float&gt;(0); function.End();</code>
-/// When <see cref="Call"/> or <see cref="Result"/> throws, the call is over: no <see cref="End"/> then.
+/// If <see cref="Call"/> or <see cref="Result"/> throws an exception, the call has ended, so do not call <see cref="End"/>.
 /// </summary>
 public sealed class ScriptFunction : ScriptReference
 {
     internal ScriptFunction(ScriptState state, int reference) : base(state, reference) { }
 
-    /// <summary>Begins a call and gives its place on the stack.</summary>
+    /// <summary>Starts a call and returns its position on the stack.</summary>
     public int Begin() => State.Begin(this);
 
     public void Push<T>(T value) => State.Push(value);
 
-    /// <summary>Passes bytes as a script's text, which can hold any bytes.</summary>
+    /// <summary>Passes bytes as a script string. Script strings can contain any bytes.</summary>
     public void PushBytes(ReadOnlySpan<byte> bytes) => State.PushBytes(bytes);
 
     /// <exception cref="ScriptException">The script raised an error.</exception>
@@ -56,7 +56,7 @@ public sealed class ScriptFunction : ScriptReference
 
     public void End() => State.End();
 
-    /// <summary>Calls it with the elements as arguments and gives all results; numbers come as <see cref="double"/>.</summary>
+    /// <summary>Calls the function with the given arguments and returns all results. Numbers are returned as <see cref="double"/>.</summary>
     public object?[] CallAll(params object?[] args)
     {
         Begin();
@@ -64,12 +64,12 @@ public sealed class ScriptFunction : ScriptReference
     }
 }
 
-/// <summary>A table of a script.</summary>
+/// <summary>A script table.</summary>
 public sealed class ScriptTable : ScriptReference
 {
     internal ScriptTable(ScriptState state, int reference) : base(state, reference) { }
 
-    /// <summary>A field, read and written as a script would, with the table's own rules.</summary>
+    /// <summary>Gets or sets a field. Like access from a script, this uses the table's metatable.</summary>
     public object? this[string key]
     {
         get => Get<object>(key);
@@ -86,6 +86,6 @@ public sealed class ScriptTable : ScriptReference
 
     public void Set<T>(string key, T value) => State.WriteField(this, key, value);
 
-    /// <summary>The number of elements from 1 on.</summary>
+    /// <summary>Gets the number of elements, which start at index 1.</summary>
     public int Length => State.LengthOf(this);
 }

@@ -1,21 +1,20 @@
 namespace Scripting;
 
 /// <summary>
-/// What one call of the game into its scripts may use. A call beyond that ends with a <see cref="ScriptException"/>, whatever the script
-/// catches itself.
+/// Limits the time and memory of each call from the game into scripts. A call that exceeds them ends with a <see cref="ScriptException"/>, even if
+/// the script catches errors.
 /// </summary>
 public sealed unsafe partial class ScriptState
 {
-    /// <summary>What a call may use when nobody says otherwise.</summary>
+    /// <summary>The default limits of a call.</summary>
     public static readonly TimeSpan DefaultTime = TimeSpan.FromSeconds(3);
     public const long DefaultMemory = 256 << 20;
 
     static bool watched;
 
     /// <summary>
-    /// Sets the time of the processor that a call may take, and the memory that scripts may hold. What the game does below the call may take
-    /// ten times as long.
-    /// The first ones are 3 seconds and 256 MB. When a call has run out of time, the next ones get less.
+    /// Sets the CPU time that a call can use and the memory that all scripts together can use. Game functions called by the script have ten times as
+    /// long. The defaults are 3 seconds and 256 MB. After a call has run out of time, later calls get less.
     /// </summary>
     public void SetBudget(TimeSpan time, long memory)
     {
@@ -23,7 +22,7 @@ public sealed unsafe partial class ScriptState
         Native.gate_set_budget(gate, (int)time.TotalMilliseconds, (nuint)memory);
     }
 
-    /// <summary>One thread looks after all states.</summary>
+    /// <summary>Starts the thread that monitors all states.</summary>
     static void StartWatch()
     {
         lock (StatesGate)

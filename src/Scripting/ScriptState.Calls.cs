@@ -2,24 +2,24 @@ using System.Text;
 
 namespace Scripting;
 
-/// <summary>Calls from the game into scripts, look-ups and chunks.</summary>
+/// <summary>Calls from the game into scripts.</summary>
 public sealed unsafe partial class ScriptState
 {
     readonly CallStack frames = new();
 
-    /// <summary>The game's exception behind the script error that is on its way up.</summary>
+    /// <summary>The game's exception that caused the script error currently being raised.</summary>
     Exception? cause;
 
-    /// <summary>A global function by its dotted path; a miss is logged and gives none.</summary>
+    /// <summary>Returns the global function with this dotted name. If there is none, logs that and returns null.</summary>
     public ScriptFunction? Function(string path) => Find<ScriptFunction>(path);
 
-    /// <summary>A global table by its dotted path; a miss is logged and gives none.</summary>
+    /// <summary>Returns the global table with this dotted name. If there is none, logs that and returns null.</summary>
     public ScriptTable? Table(string path) => Find<ScriptTable>(path);
 
-    /// <summary>Runs a text and gives all that it returns.</summary>
+    /// <summary>Runs a script text and returns all its results.</summary>
     public object?[] Run(string text, string chunk = "LuaState") => Run(Encoding.UTF8.GetBytes(text), chunk);
 
-    /// <summary>Runs a script file through the loader and gives all that it returns.</summary>
+    /// <summary>Loads and runs a script file and returns all its results.</summary>
     public object?[] RunFile(string name) => Run(ReadFile(name), "@" + name);
 
     object?[] Run(byte[] text, string chunk)
@@ -28,10 +28,10 @@ public sealed unsafe partial class ScriptState
         return CallAll([]);
     }
 
-    /// <summary>Runs a text and gives its first result as T.</summary>
+    /// <summary>Runs a script text and returns its first result.</summary>
     public T? Run<T>(string text, string chunk = "LuaState") => Run<T>(Encoding.UTF8.GetBytes(text), chunk);
 
-    /// <summary>Runs a script file and gives its first result as T.</summary>
+    /// <summary>Loads and runs a script file and returns its first result.</summary>
     public T? RunFile<T>(string name) => Run<T>(ReadFile(name), "@" + name);
 
     T? Run<T>(byte[] text, string chunk)
@@ -45,7 +45,7 @@ public sealed unsafe partial class ScriptState
 
     byte[] ReadFile(string name) => Loader(name) ?? throw new ScriptException($"script '{name}' not found");
 
-    /// <summary>Loads a module once, as a script's own <c>require</c> does.</summary>
+    /// <summary>Loads a module unless it has been loaded before, like <c>require</c> in scripts.</summary>
     public void Require(string name)
     {
         if (!Begin("require"))
@@ -56,8 +56,8 @@ public sealed unsafe partial class ScriptState
     }
 
     /// <summary>
-    /// Begins a call of a global function by its dotted path. Gives false, and logs, when there is none; then nothing has
-    /// begun. Goes on with <see cref="Push"/>, <see cref="Call"/>, <see cref="Result"/> and <see cref="End"/>.
+    /// Starts a call of the global function with this dotted name. Continue with <see cref="Push"/>, <see cref="Call"/>, <see cref="Result"/> and
+    /// <see cref="End"/>. If there is no such function, logs that and returns false, and no call has been started.
     /// </summary>
     public bool Begin(string path)
     {
@@ -84,19 +84,19 @@ public sealed unsafe partial class ScriptState
         return handler;
     }
 
-    /// <summary>Passes one more argument.</summary>
+    /// <summary>Adds an argument.</summary>
     public void Push<T>(T value) => ScriptValues.Push(this, current, value);
 
     public void PushBytes(ReadOnlySpan<byte> bytes) => ScriptValues.PushBytes(current, bytes);
 
-    /// <summary>Makes the call. When the script fails, the call is over and its stack restored before the exception.</summary>
+    /// <summary>Runs the function. If the script fails, the call is ended and the stack restored before the exception is thrown.</summary>
     public void Call(int results)
     {
         if (Native.gate_call(gate, current, frames.Top, results) != 0)
             throw Fail();
     }
 
-    /// <summary>Result n of the call, from 0 on.</summary>
+    /// <summary>Returns the result with this index, from 0.</summary>
     public T Result<T>(int index)
     {
         try
@@ -117,7 +117,7 @@ public sealed unsafe partial class ScriptState
             Dispose();
     }
 
-    /// <summary>Makes a call that has begun with the elements as arguments, ends it and gives all results.</summary>
+    /// <summary>Runs a started call with the given arguments, ends it, and returns all results.</summary>
     public object?[] CallAll(object?[] args)
     {
         const int all = -1;
@@ -177,7 +177,7 @@ public sealed unsafe partial class ScriptState
         return found;
     }
 
-    /// <summary>Leaves what a path names on the stack, above the error handler of a call that has begun.</summary>
+    /// <summary>Starts a call, pushes the value with this dotted name onto the stack, and returns the index of the error handler below it.</summary>
     int PushFound(string path)
     {
         var handler = Begin(gate->Find);
@@ -196,7 +196,7 @@ public sealed unsafe partial class ScriptState
         return result == 0 ? handler : throw Fail();
     }
 
-    /// <summary>Turns the error on the stack into an exception, once the stack is as it was before the call.</summary>
+    /// <summary>Ends the call and returns an exception for the error on the stack.</summary>
     ScriptException Fail()
     {
         var text = Text(current, -1) ?? "unknown error";
@@ -206,7 +206,7 @@ public sealed unsafe partial class ScriptState
         return trace < 0 ? new ScriptException(text, "", inner) : new ScriptException(text[..trace], text[(trace + 1)..], inner);
     }
 
-    /// <summary>Leaves an exception's text for the gate, which raises it in the script once no managed frame is left.</summary>
+    /// <summary>Pushes an exception's message onto the stack. The native code raises it as a script error once no managed frame is left.</summary>
     void HandOver(Exception exception)
     {
         cause = exception is ScriptException ? exception.InnerException : exception;
@@ -214,7 +214,7 @@ public sealed unsafe partial class ScriptState
         Push(exception is ScriptException script ? script.Text : $"{exception.GetType().Name}: {exception.Message}");
     }
 
-    /// <summary>The places of the calls that are under way, the innermost last.</summary>
+    /// <summary>The stack positions of the current calls, with the innermost last.</summary>
     sealed class CallStack
     {
         int[] handlers = new int[16];

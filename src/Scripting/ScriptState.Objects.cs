@@ -3,21 +3,21 @@ using System.Runtime.CompilerServices;
 
 namespace Scripting;
 
-/// <summary>What scripts hold of the game, and the game of scripts.</summary>
+/// <summary>Manages references between scripts and the game.</summary>
 public sealed unsafe partial class ScriptState
 {
     readonly ObjectTable objects = new();
     readonly ConcurrentQueue<int> released = new();
 
     /// <summary>
-    /// Script functions that the game holds, by their address: a script that takes a callback away again must meet the same one.
+    /// The script functions that the game references, by address. When a script removes a callback, it must get the same instance that was added.
     /// </summary>
     readonly Dictionary<nint, WeakReference<ScriptFunction>> functions = [];
 
-    /// <summary>The number of objects that scripts hold.</summary>
+    /// <summary>Gets the number of game objects that scripts reference.</summary>
     public int ObjectCount => objects.Count;
 
-    /// <summary>Objects that scripts were given anew since the last frame.</summary>
+    /// <summary>The number of references to game objects that scripts have received since the last frame.</summary>
     int handedOver;
 
     internal void ReleaseLater(int reference) => released.Enqueue(reference);
@@ -33,8 +33,8 @@ public sealed unsafe partial class ScriptState
     }
 
     /// <summary>
-    /// What scripts hold of an object takes them a few bytes, but may keep much of the game alive. Their collector doesn't see that, so it
-    /// works ahead as if each one took a kilobyte.
+    /// Runs the script's garbage collector in small steps. A reference to a game object takes only a few bytes in a script but can keep a lot of game
+    /// memory in use. The collector cannot know that, so this counts each new reference as one kilobyte.
     /// </summary>
     void CollectAhead()
     {
@@ -55,7 +55,7 @@ public sealed unsafe partial class ScriptState
         return makeObject != null ? makeObject(box + 1) : throw new ScriptException("the object was given up");
     }
 
-    /// <summary>The function that callbacks are made of; nobody disposes of it.</summary>
+    /// <summary>Returns the shared instance for a script function used as a callback. Do not dispose of it.</summary>
     internal ScriptFunction SharedFunction(nint thread, int index)
     {
         var address = Native.lua_topointer(thread, index);
@@ -79,8 +79,8 @@ public sealed unsafe partial class ScriptState
     }
 
     /// <summary>
-    /// Objects by handle. A script sees the same userdata for the same object as long as it holds one; the collector may
-    /// have taken one while the game already passes the object anew, so each handle counts its userdata.
+    /// The game objects that scripts reference, by handle. A script gets the same userdata for an object as long as it references it. The garbage
+    /// collector can free that userdata at the same time as the game passes the object again, so each handle counts its userdata.
     /// </summary>
     sealed class ObjectTable
     {

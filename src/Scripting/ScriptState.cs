@@ -6,8 +6,8 @@ using System.Text;
 namespace Scripting;
 
 /// <summary>
-/// One interpreter with everything that scripts hold of the game. All of it belongs to one thread at a time;
-/// <see cref="Register"/> may run on a worker as long as nothing else touches the state.
+/// A script interpreter and its references to game objects. Use it from one thread at a time. <see cref="Register"/> can run on a background thread
+/// if nothing else uses the state.
 /// </summary>
 public sealed unsafe partial class ScriptState : IDisposable
 {
@@ -17,27 +17,28 @@ public sealed unsafe partial class ScriptState : IDisposable
     readonly int id;
     Native.Gate* gate;
 
-    /// <summary>The interpreter's thread that runs now: a script may call the game from any of its coroutines.</summary>
+    /// <summary>The interpreter's current coroutine. Scripts can call the game from any of them.</summary>
     nint current;
 
     /// <summary>
-    /// Gives the bytes of a script by the name that <c>require</c> or <see cref="RunFile"/> was given, unchanged; null when there is none.
+    /// Gets or sets the function that returns the contents of a script, or null if it does not exist. It receives the name exactly as passed to
+    /// <c>require</c> or <see cref="RunFile"/>.
     /// </summary>
     public Func<string, byte[]?> Loader { get; set; } = _ => null;
 
-    /// <summary>Runs the waits of script tasks.</summary>
+    /// <summary>Gets or sets the host that resumes waiting script tasks.</summary>
     public IScriptHost? Host { get; set; }
 
-    /// <summary>Hears what scripts print, and look-ups that found nothing.</summary>
+    /// <summary>Gets or sets the callback for text printed by scripts and for lookups that found nothing.</summary>
     public Action<ScriptLog, string> Log { get; set; } = (_, _) => { };
 
-    /// <summary>Whether an object still counts as one; scripts get nil for the others.</summary>
+    /// <summary>Gets or sets the function that returns whether an object has not been destroyed. Scripts get nil for destroyed objects.</summary>
     public static Func<object, bool> Alive { get; set; } = _ => true;
 
-    /// <summary>Only the thread that opened the state may run scripts; any other would damage the interpreter's memory.</summary>
+    /// <summary>The thread that created the state. Only this thread may run scripts, because any other would corrupt the interpreter's memory.</summary>
     readonly int owner = Environment.CurrentManagedThreadId;
 
-    /// <summary>Disposed of below a running script: the interpreter goes with the outermost call.</summary>
+    /// <summary>Whether the state was disposed of while a script was running. The interpreter is then closed when the outermost call ends.</summary>
     bool closing;
 
     public bool IsOpen => gate != null && !closing;
@@ -81,7 +82,7 @@ public sealed unsafe partial class ScriptState : IDisposable
         }
     }
 
-    /// <summary>Binds every type of the catalogue.</summary>
+    /// <summary>Binds all types in the catalogue.</summary>
     public void Register()
     {
         if (ScriptCatalog.Count == ScriptCatalog.FirstExported)
@@ -92,8 +93,8 @@ public sealed unsafe partial class ScriptState : IDisposable
     }
 
     /// <summary>
-    /// Gives scripts a table with the present values of a class's static fields: for long lists of constants, where a binding would
-    /// cost a call at every look.
+    /// Creates a global table with the current values of a class's static fields. For long lists of constants this is faster than a binding, which
+    /// needs a call for each access.
     /// </summary>
     public void AddConstants(Type holder)
     {
@@ -103,13 +104,15 @@ public sealed unsafe partial class ScriptState : IDisposable
             table.Set(field.Name, field.GetValue(null));
     }
 
-    /// <summary>Opens what scripts need beyond the language: <c>require</c> through the loader, tasks, small helpers.</summary>
+    /// <summary>Sets up what scripts need besides the language itself: <c>require</c>, tasks and a few helper functions.</summary>
     public void Start() => RunEmbedded("Start.lua");
 
-    /// <summary>Opens the modules "socket.core" and "mime.core". Only for a developer's debugger: they reach the network.</summary>
+    /// <summary>
+    /// Adds the modules "socket.core" and "mime.core". They give scripts access to the network, so use them only for a debugger during development.
+    /// </summary>
     public void OpenSockets() => Check(Native.gate_open_sockets(gate));
 
-    /// <summary>Teaches the module "protocol" the game's messages, from a standard FileDescriptorSet.</summary>
+    /// <summary>Loads the definitions of the game's messages, a standard FileDescriptorSet, into the module "protocol".</summary>
     public void LoadMessages(ReadOnlySpan<byte> descriptors)
     {
         Begin("package.loaded.protocol.load");
@@ -132,7 +135,7 @@ public sealed unsafe partial class ScriptState : IDisposable
         objects.Clear();
     }
 
-    /// <summary>Frees what scripts and game have let go of. Call it once a frame.</summary>
+    /// <summary>Releases references that scripts or the game no longer use. Call this once per frame.</summary>
     public void Drain()
     {
         if (!IsOpen)
@@ -146,7 +149,7 @@ public sealed unsafe partial class ScriptState : IDisposable
             objects.Drop(handles[i]);
     }
 
-    /// <summary>A full collection of the scripts' memory.</summary>
+    /// <summary>Runs a full garbage collection.</summary>
     public void CollectAll()
     {
         const int collect = 2;
@@ -155,7 +158,7 @@ public sealed unsafe partial class ScriptState : IDisposable
         Drain();
     }
 
-    /// <summary>The scripts' memory in bytes.</summary>
+    /// <summary>Gets the memory used by scripts, in bytes.</summary>
     public long MemoryUsed
     {
         get
@@ -223,7 +226,7 @@ public sealed unsafe partial class ScriptState : IDisposable
         return text == null ? null : Encoding.UTF8.GetString(text, checked((int)length));
     }
 
-    /// <summary>Every member of every bound class is entered here.</summary>
+    /// <summary>Calls a bound member. All calls from scripts to the game go through this method.</summary>
     [UnmanagedCallersOnly]
     static int Dispatch(nint thread, int id, int member)
     {
@@ -249,19 +252,17 @@ public sealed unsafe partial class ScriptState : IDisposable
     }
 }
 
-/// <summary>Sorts of lines that a state has for the log.</summary>
+/// <summary>The types of messages that a state logs.</summary>
 public enum ScriptLog { Print, Missing }
 
-/// <summary>Runs the waits that script tasks ask for.</summary>
+/// <summary>Resumes waiting script tasks.</summary>
 public interface IScriptHost
 {
-    /// <summary>Calls <paramref name="resume"/> once the wait is over.</summary>
+    /// <summary>Calls <paramref name="resume"/> when the wait is over.</summary>
     void Wait(ScriptWait wait, Action resume);
 }
 
-/// <summary>
-/// A wait of a script task: for the next frame, for seconds of game time, for the end of the frame, or for an operation of the game.
-/// </summary>
+/// <summary>What a script task waits for: the next frame, a number of seconds of game time, the end of the frame, or an operation of the game.</summary>
 [SuppressMessage("Design", "CA1815")]
 public readonly record struct ScriptWait(ScriptWaitKind Kind, float Seconds, object? Operation);
 

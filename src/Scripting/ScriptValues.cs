@@ -5,8 +5,8 @@ using System.Text;
 namespace Scripting;
 
 /// <summary>
-/// The values of both worlds. Numbers and enumerations cross as numbers, <see cref="long"/> and <see cref="ulong"/> as
-/// exact values of their own, exported structures by value, everything else as a handle to the object.
+/// Converts values between scripts and the game. Most numbers and enumerations become script numbers. <see cref="long"/> and <see cref="ulong"/>
+/// become exact 64-bit values, exported structures are copied, and all other objects are passed as handles.
 /// </summary>
 static unsafe class ScriptValues
 {
@@ -79,7 +79,7 @@ static unsafe class ScriptValues
         return ObjectAt(state, thread, index) is T known ? known : (T?)ReadAs(state, thread, index, typeof(T));
     }
 
-    /// <summary>A value in the type that the game asks for.</summary>
+    /// <summary>Returns a value converted to the given type.</summary>
     public static object? ReadAs(ScriptState state, nint thread, int index, Type type)
     {
         var wanted = Nullable.GetUnderlyingType(type) ?? type;
@@ -122,11 +122,11 @@ static unsafe class ScriptValues
         }
     }
 
-    /// <summary>The object of the game at an index; none where a value lies in the script's memory.</summary>
+    /// <summary>Returns the game object at an index, or null if the value is stored in the script's memory.</summary>
     public static object? ObjectAt(ScriptState state, nint thread, int index) =>
         Native.gate_peek(thread, index) is var box && box != null && box->Handle != 0 ? state.ObjectAt(box) : null;
 
-    /// <summary>Whether an argument suits a parameter of this type: the choice between overloads.</summary>
+    /// <summary>Returns whether an argument can be converted to this type. Used to choose between overloads.</summary>
     public static bool Suits<T>(ScriptState state, nint thread, int index)
     {
         var sort = Native.lua_type(thread, index);
@@ -154,7 +154,7 @@ static unsafe class ScriptValues
         };
     }
 
-    /// <summary>The place of a structure's value, for calls that change it where it lies.</summary>
+    /// <summary>Returns a reference to a structure in the script's memory, for methods that change it.</summary>
     public static ref T Place<T>(ScriptState state, nint thread, int index) where T : struct
     {
         var box = Native.gate_peek(thread, index);
@@ -240,7 +240,7 @@ static unsafe class ScriptValues
         return array;
     }
 
-    /// <summary>The type behind a class table, which carries its number.</summary>
+    /// <summary>Returns the type of a class table, which stores the number of its class.</summary>
     internal static Type? ClassAt(nint thread, int index)
     {
         var key = "__kind"u8;

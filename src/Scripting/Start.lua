@@ -1,4 +1,4 @@
--- Second chunk of every state, once all classes are bound: modules through the game's loader, and tasks.
+-- The second chunk that runs in every state, after all classes have been bound. Sets up module loading and tasks.
 
 local host = script.Host
 script = nil
@@ -19,12 +19,12 @@ function print(...)
   host.Print(table.concat(texts, "\t"))
 end
 
--- Whether a value is nil or an object of the game that is gone.
+-- Returns whether a value is nil or a destroyed game object.
 IsNil = host.IsNil
--- The game's type object of a bound class.
+-- Returns the .NET type of a bound class.
 typeof = host.TypeOf
 
--- Tasks: functions that can wait. The game resumes them.
+-- Tasks are functions that can wait. The game resumes them.
 --   local blink = Task.Start(function() while true do Task.Seconds(0.5) Toggle() end end)
 --   Task.Stop(blink)
 Task = {}
@@ -56,5 +56,5 @@ end
 function Task.Frame() wait(0) end
 function Task.Seconds(seconds) wait(1, seconds) end
 function Task.FrameEnd() wait(2) end
--- Waits for an operation of the game, such as the loading of a bundle.
+-- Waits for an operation of the game, such as loading a bundle.
 function Task.Until(operation) wait(3, operation) end

@@ -1,8 +1,10 @@
-/* What a call of the game into its scripts may use: time, memory, and the thread's stack.
+/*
+ * Limits the time, memory and stack that a call from the game into its scripts can use.
  *
- * A call that uses too much is stopped by a hook on every instruction. The hook stays until the outermost call is over, so
- * that a script which catches the error meets it again at once. Scripts that keep to their budget pay nothing: another thread
- * looks at their time (gate_watch), and memory is counted where the interpreter asks for more.
+ * A call that exceeds its limits is stopped by a hook that runs on every instruction. The hook stays active until the
+ * outermost call ends, so a script that catches the error is stopped again immediately. Scripts within their limits are not
+ * slowed down, because another thread measures their time (gate_watch) and memory is only counted when the interpreter
+ * allocates it.
  */
 #define _GNU_SOURCE /* pthread_getattr_np, memmem */
 #include "gate.h"
@@ -23,13 +25,13 @@ static const char too_much[] = "the script took too much memory and was stopped"
 
 static void *allocate(void *gate, void *block, size_t old_size, size_t size);
 
-/* Whether a script runs, not the game below one. */
+/* Returns whether script code is running, and not a game function called by a script. */
 static int in_script(const Gate *gate) { return gate->calls > gate->depth; }
 
-/* A debugger's hook comes back after a stop, unless it was the one that took too long. */
+/* Restores a debugger's hook after a script was stopped. A hook that caused the stop itself is not restored. */
 static void restore_hook(const Budget *budget, lua_State *L) { lua_sethook(L, budget->hook, budget->hook_mask, budget->hook_count); }
 
-/* Whether most of the memory was only waiting for its collection. */
+/* Collects garbage. Returns whether that freed enough memory to continue. */
 static int collect(Budget *budget, lua_State *L) {
   lua_gc(L, LUA_GCCOLLECT, 0);
   return G(L)->gc.total < budget->memory_limit / 4 * 3;
@@ -43,11 +45,11 @@ static void stop(lua_State *L, lua_Debug *at) {
     if (collect(budget, L)) budget->stopped = 0;
     else budget->reason = too_much;
   }
-  if (budget->stopped != gate->call) { /* or that call was over before the hook was set */
+  if (budget->stopped != gate->call) { /* There is enough memory again, or the call ended before the hook was set. */
     restore_hook(budget, L);
     return;
   }
-  hook_leave(G(L)); /* the script's own error handler runs below this, and must not escape */
+  hook_leave(G(L)); /* Lets this hook also stop the script's error handler, which runs inside luaL_error. */
   luaL_error(L, "%s", budget->reason);
 }
 
@@ -60,12 +62,13 @@ static void set_stop(Gate *gate, unsigned call, const char *reason) {
   }
   budget->reason = reason;
   budget->stopped = call;
-  hook_leave(G(gate->L)); /* the script may be in a hook of its own */
+  hook_leave(G(gate->L)); /* Needed if the script is running a hook of its own. */
   lua_sethook(gate->L, stop, LUA_MASKCOUNT, 1);
 }
 
-/* Compiled code passes by hooks. So each piece of it begins by asking for one, and goes back to the interpreter: this is added
-   to what the interpreter records at first. Loops over pairs can't begin with anything else; they end by themselves. */
+/* Compiled code does not call hooks. Each compiled trace therefore starts with a check for the hook and returns to the
+   interpreter if it is set. The check is added to the first instructions that the compiler records. Traces of loops over
+   pairs cannot start with other instructions, but these loops always end. */
 void __real_lj_record_setup(jit_State *J);
 void __wrap_lj_record_setup(jit_State *J) {
 #define ADD(type, left, right) (lj_ir_set(J, type, left, right), lj_opt_fold(J))
@@ -76,13 +79,13 @@ void __wrap_lj_record_setup(jit_State *J) {
 #undef ADD
 }
 
-/* Time is that of the processor, in milliseconds: a busy or sleeping machine stops no script. */
+/* Returns the thread's CPU time in milliseconds. Real time would stop scripts when the machine is busy or suspended. */
 static int64_t thread_time(const Budget *budget) {
   struct timespec time;
   return clock_gettime(budget->clock, &time) == 0 ? time.tv_sec * INT64_C(1000) + time.tv_nsec / 1000000 : 0;
 }
 
-/* Another thread calls this again and again. */
+/* Measures the time of the current call. Another thread calls this repeatedly. */
 EXPORT void gate_watch(Gate *gate) {
   Budget *budget = &gate->budget;
   int64_t now = thread_time(budget), passed = now - budget->watched_at;
@@ -97,7 +100,8 @@ EXPORT void gate_watch(Gate *gate) {
   }
 }
 
-/* A call is stopped at the limit, and a block far beyond it is refused. Not below the game, where an error ends the process. */
+/* Allocates memory for scripts. Stops a call that reaches the limit, and refuses blocks far beyond it. Neither happens while
+   a game function is running, because an error there would end the process. */
 static void *allocate(void *of, void *block, size_t old_size, size_t size) {
   Gate *gate = of;
   Budget *budget = &gate->budget;
@@ -114,21 +118,23 @@ EXPORT void gate_set_budget(Gate *gate, int milliseconds, size_t memory) {
   gate->budget.memory = gate->budget.memory_limit = memory;
 }
 
-/* No hook gets into the search for a pattern, which can take for ever: so it asks here itself. */
+/* Called by the interpreter's pattern matching (see build.sh), which can run forever without calling a hook. */
 void gate_check_time(lua_State *L);
 void gate_check_time(lua_State *L) {
   const Gate *gate = G(L)->allocd;
   if (gate->budget.stopped == gate->call && gate->budget.reason == too_long) luaL_error(L, "%s", too_long);
 }
 
-/* The same for plain texts: the interpreter's own search compares the whole text again at every letter. */
+/* Replaces the interpreter's search for plain text, which can be very slow because it compares the whole search text at
+   every position. */
 const char *__wrap_lj_str_find(const char *text, const char *part, MSize length, MSize part_length);
 const char *__wrap_lj_str_find(const char *text, const char *part, MSize length, MSize part_length) {
   return memmem(text, length, part, part_length);
 }
 
-/* After the outermost call. What a stopped one has left in the scripts' tables may stay: the others get as much again, up to
-   four times the budget. Where time ran out, the next ones get less, so that a game whose every frame fails can be played. */
+/* Called when an outermost call that was stopped has ended. Data that it left in the scripts' tables can stay in memory, so
+   the memory limit rises, up to four times the budget. If the call ran out of time, later calls get less, so that the game
+   stays playable even if a script fails in every frame. */
 void gate_end_stopped(Gate *gate, lua_State *L) {
   enum { LEAST_TIME = 200 };
   Budget *budget = &gate->budget;
@@ -139,8 +145,8 @@ void gate_end_stopped(Gate *gate, lua_State *L) {
   if (budget->reason == too_long && budget->time >= 2 * LEAST_TIME) budget->time /= 2;
 }
 
-/* The stack: functions of the interpreter that call a script, and coroutines inside each other, take some of the thread's. A
-   part is left for the game below, and half of that for error handlers. */
+/* Raises an error before the thread's stack overflows. Nested coroutines and interpreter functions that call scripts both
+   use this stack. A quarter of it is reserved for game functions, and error handlers can use half of that reserve. */
 static void check_stack(lua_State *L) {
   static __thread char *end;
   static __thread size_t reserve;
@@ -158,7 +164,7 @@ static void check_stack(lua_State *L) {
   if (left < (L->status == LUA_ERRERR ? reserve / 2 : reserve)) luaL_error(L, "stack overflow");
 }
 
-/* The linker leads all calls of lj_vm_call here. */
+/* The linker redirects all calls of lj_vm_call to this function. */
 void __real_lj_vm_call(lua_State *L, TValue *base, int results);
 void __wrap_lj_vm_call(lua_State *L, TValue *base, int results) {
   check_stack(L);
@@ -176,7 +182,7 @@ void gate_open_budget(Gate *gate) {
   gate_set_budget(gate, 3000, (size_t)256 << 20);
   budget->allocate = lua_getallocf(gate->L, &budget->heap);
   lua_setallocf(gate->L, allocate, gate);
-  lua_register(gate->L, "check_stack", check_stack_for_script); /* Base.lua takes it */
+  lua_register(gate->L, "check_stack", check_stack_for_script); /* Base.lua removes it from the globals. */
 }
 
 void gate_close_budget(Gate *gate) { lua_setallocf(gate->L, gate->budget.allocate, gate->budget.heap); }

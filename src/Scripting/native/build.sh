@@ -1,10 +1,9 @@
 #!/usr/bin/env bash
-# Builds libgamelua: the script interpreter with its JSON, socket and Protocol Buffers modules and the
-# client's own gate (gate.c, budget.c, long.c, protocol.c), from the distribution's source packages.
+# Builds libgamelua, which contains the script interpreter, its JSON, socket and Protocol Buffers modules, and the client's own code (gate.c,
+# budget.c, long.c, protocol.c). The interpreter and its modules are built from the distribution's source packages.
 #
-# The result lies in .cache/native/ and is kept until a file of this folder changes. The packages' sources lie beside
-# it and are fetched once. Needs gcc, make and dpkg-dev, no root. Says in one line what went wrong; the whole story
-# stands in .cache/native/build.log.
+# The library is written to .cache/native/ and rebuilt only when a file in this folder changes. The source packages are downloaded there once.
+# Requires gcc, make and dpkg-dev, but not root. Errors are reported in one line, with details in .cache/native/build.log.
 set -euo pipefail
 
 here=$(cd "$(dirname "${BASH_SOURCE[0]}")" && pwd)
@@ -18,7 +17,7 @@ fail() { echo "Cannot build the script library: $1. Details: $log" >&2; exit 1; 
 
 hash=$(cd "$here" && cat ./*.c ./*.h ./*.sh | sha256sum | cut -d' ' -f1)
 is_current() { [ -s "$library" ] && [ "$(cat "$out/hash" 2>/dev/null)" = "$hash" ]; }
-# Whoever plays what somebody else has built can't write here.
+# If the library is up to date, exit before writing anything. The folder may be read-only for this user.
 ! is_current || exit 0
 mkdir -p "$out"
 exec 9>"$out/lock"
@@ -35,8 +34,8 @@ exec > >(trap '' INT; tell "Building the script library")
 teller=$!
 trap 'rm -rf "$work"; exec >&-; wait "$teller"' EXIT
 
-# Source lists are off on a fresh machine. A private copy of the machine's own lists, turned to sources,
-# leaves its package manager as it was.
+# Source packages are disabled on a fresh machine. This uses a copy of the machine's package lists with source packages enabled, so that its package
+# manager is not changed.
 fetch_sources() {
   mkdir -p "$work/parts" "$work/lists/partial" "$work/cache/archives/partial"
   local file
@@ -51,7 +50,7 @@ fetch_sources() {
   rm -rf "$sources" "$sources.new"
   mkdir "$sources.new"
   cd "$sources.new"
-  # A list without sources is no harm as long as the four packages are found.
+  # Errors in individual lists do not matter as long as all source packages are found.
   apt-get "${options[@]}" -q update >> "$log" 2>&1 || true
   apt-get "${options[@]}" -q --only-source source luajit lua-cjson luasocket >> "$log" 2>&1 \
     && mv "$sources.new" "$sources"
@@ -59,13 +58,13 @@ fetch_sources() {
 echo "downloading sources"
 [ -d "$sources" ] || (fetch_sources) || fail "the source packages luajit, lua-cjson and luasocket could not be downloaded"
 
-# They stay as they came: whatever breaks a build off, the next one begins anew.
+# Build in a copy, so that an interrupted build leaves the original sources unchanged.
 cp -r "$sources"/*/ "$work"
 jit=$(echo "$work"/luajit-*/); json=$(echo "$work"/lua-cjson-*/); socket=$(echo "$work"/luasocket-*/)
 
-# The search for a pattern looks at the script's budget (budget.c).
+# Let pattern matching check the script's time limit (see budget.c).
 sed -i 's/^  if (++ms->depth > LJ_MAX_XLEVEL)$/  void gate_check_time(lua_State *); gate_check_time(ms->L);\n &/' "$jit/src/lib_string.c"
-# Scripts are downloaded content: the interpreter is built without its interface to native code.
+# Scripts are downloaded content, so the interpreter is built without access to native code (FFI).
 echo "interpreter"
 make -C "$jit/src" -j"$(nproc)" libluajit.a BUILDMODE=static \
   XCFLAGS="-fPIC -DLUAJIT_DISABLE_FFI" >> "$log" 2>&1 || fail "the interpreter does not compile"
@@ -83,14 +82,15 @@ compile() { # folder, further flags, files
   done
 }
 compile "$here" "-std=gnu11 -Wall -Wextra -Werror" gate.c budget.c long.c protocol.c
-# The interpreter has a luaL_setfuncs of its own. Texts grow outside its memory, and where there is no more of that the process ends.
+# Rename luaL_setfuncs, because the interpreter has its own. Limit the size of JSON texts, because they are outside the interpreter's memory limit and
+# running out of memory ends the process.
 sed -i -e 's/luaL_setfuncs/json_setfuncs/g' \
   -e 's/^    switch (lua_type(l, -1)) {$/    if (strbuf_length(json) > 64 << 20) luaL_error(l, "the text is too long");\n &/' "$json/lua_cjson.c"
 compile "$json" "" lua_cjson.c strbuf.c fpconv.c
 compile "$socket/src" "-DLUASOCKET_NODEBUG" auxiliar.c buffer.c compat.c except.c inet.c io.c luasocket.c mime.c \
   options.c select.c tcp.c timeout.c udp.c usocket.c
 
-# budget.c looks after three steps of the interpreter.
+# budget.c replaces or extends three functions of the interpreter.
 gcc -shared -Wl,-Bsymbolic,--wrap=lj_vm_call,--wrap=lj_record_setup,--wrap=lj_str_find -o "$work/libgamelua.so" "${objects[@]}" \
   -Wl,--whole-archive "$jit/src/libluajit.a" -Wl,--no-whole-archive -lm -ldl >> "$log" 2>&1 || fail "the linker failed"
 
@@ -98,6 +98,6 @@ for notice in "$jit/COPYRIGHT" "$json/LICENSE" "$socket/LICENSE"; do
   printf '== %s ==\n' "$(basename "$(dirname "$notice")")"; cat "$notice"; echo
 done > "$out/libgamelua.notices.txt"
 
-# The library appears in one step: a running program keeps the file that it has open.
+# Replace the library in one step. Running programs keep using the old file.
 mv -f "$work/libgamelua.so" "$library"
 echo "$hash" > "$out/hash"

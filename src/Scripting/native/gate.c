@@ -1,8 +1,9 @@
-/* The gate between the game and its scripts.
+/*
+ * The interface between the game and its scripts.
  *
- * A script error unwinds the stack with a long jump, and a jump across a managed frame ends the process. So
- * everything here that can raise an error runs either below a script (member, drop) or inside a protected call
- * (the functions handed to `run`); what the game calls directly only pushes and reads.
+ * A script error unwinds the stack with a long jump, and a jump across a managed frame ends the process. Everything here
+ * that can raise an error therefore runs either below a script (member, drop) or in a protected call. Functions that the
+ * game calls directly only push and read values.
  */
 #include "gate.h"
 
@@ -14,11 +15,11 @@
 #include "lualib.h"
 
 enum {
-  MAX_DEPTH = 150, /* calls that go back and forth between game and scripts; each takes some KB of the thread's stack */
-  ROOM = 64,       /* stack slots that a member of the game may use without asking */
+  MAX_DEPTH = 150, /* Maximum depth of calls between game and scripts. Each takes a few KB of the thread's stack. */
+  ROOM = 64,       /* Stack slots that a game function can use without checking. */
 };
 
-/* Runs one member of a bound class. Gives the number of results, or -1 with the error text on top of the stack. */
+/* Runs a member of a bound class. Returns the number of results, or -1 with the error message on top of the stack. */
 typedef int (*Dispatch)(lua_State *L, int state, int member);
 
 static Dispatch dispatch;
@@ -29,7 +30,7 @@ int luaopen_cjson_safe(lua_State *L);
 int luaopen_socket_core(lua_State *L);
 int luaopen_mime_core(lua_State *L);
 
-/* Room for n more values. Growing the stack can raise an error, hence the protected call. */
+/* Makes room for n more values. Growing the stack can raise an error, so this runs in a protected call. */
 static int grow(lua_State *L) {
   luaL_checkstack(L, *(int *)lua_touserdata(L, 1), "too many values");
   return 0;
@@ -72,7 +73,7 @@ EXPORT void gate_push_value(Gate *gate, lua_State *L, int kind, const void *valu
   gate_new_value(gate, L, kind, value, size);
 }
 
-/* Pushes the userdata of an object. Gives 1 when it had to be made: the game counts them for each handle. */
+/* Pushes the userdata of an object. Returns 1 if a new userdata was created. The game counts these for each handle. */
 EXPORT int gate_push_object(Gate *gate, lua_State *L, int kind, int handle) {
   lua_rawgeti(L, LUA_REGISTRYINDEX, gate->objects);
   lua_rawgeti(L, -1, handle);
@@ -88,7 +89,7 @@ EXPORT int gate_push_object(Gate *gate, lua_State *L, int kind, int handle) {
   return made;
 }
 
-/* The box at an index or nothing; the value, if it holds one, follows the box. */
+/* Returns the box at an index, or NULL. If the box contains a value, it follows the box in memory. */
 EXPORT Box *gate_peek(lua_State *L, int index) { return gate_box(L, index); }
 
 EXPORT int gate_number(lua_State *L, int index, double *number) {
@@ -103,7 +104,8 @@ EXPORT int gate_number(lua_State *L, int index, double *number) {
   return 1;
 }
 
-/* The collector runs at any moment, so it only notes the handle; the game frees it once a frame. */
+/* The garbage collector can call this at any time, so it only stores the handle. The game releases the object once per
+   frame. */
 static int drop(lua_State *L) {
   Gate *gate = lua_touserdata(L, lua_upvalueindex(1));
   Box *box = gate_box(L, 1);
@@ -147,11 +149,11 @@ typedef struct ClassText {
   int kind;
   int base;
   const char *name;    /* "Games.Scene.ActiveScene" */
-  const char *members; /* one letter for the sort, then the name with its closing zero, for each member; see Base.lua */
+  const char *members; /* For each member, a letter for its type and its name, ending with a zero byte. See bind_class. */
   int length;
 } ClassText;
 
-/* The table at a dotted path from the globals, made where missing. Dots inside <...> belong to the name. */
+/* Pushes the table at a dotted path from the globals, creating missing tables. Dots inside <...> are part of the name. */
 static void make_path(lua_State *L, const char *path) {
   lua_pushvalue(L, LUA_GLOBALSINDEX);
   while (*path) {
@@ -180,7 +182,7 @@ static int bind_class(lua_State *L) {
   lua_settop(L, 0);
   lua_rawgeti(L, LUA_REGISTRYINDEX, gate->shape);
   make_path(L, text->name);
-  int sorts[128] = {['m'] = lua_gettop(L)}; /* stack index of the table that collects members of one sort */
+  int sorts[128] = {['m'] = lua_gettop(L)}; /* Stack index of the table for each type of member. */
   for (const char *sort = "gsGSo"; *sort; sort++) {
     lua_newtable(L);
     sorts[(int)*sort] = lua_gettop(L);
@@ -210,7 +212,7 @@ static int bind_class(lua_State *L) {
   return 0;
 }
 
-/* Enumerations and constants: "name=number" with a closing zero each. */
+/* Binds enumerations and constants. Each value has the form "name=number" and ends with a zero byte. */
 static int bind_numbers(lua_State *L) {
   const ClassText *text = lua_touserdata(L, 1);
   lua_settop(L, 0);
@@ -255,8 +257,8 @@ static int write_field(lua_State *L) {
   return 0;
 }
 
-/* Begins a protected call: pushes the error handler and the function of a reference. Gives the handler's index, 0
-   without room. */
+/* Starts a protected call by pushing the error handler and the referenced function. Returns the handler's index, or 0 if the
+   stack is full. */
 EXPORT int gate_begin(Gate *gate, lua_State *L, int reference) {
   if (!gate_room(L, ROOM)) return 0;
   lua_rawgeti(L, LUA_REGISTRYINDEX, gate->on_error);
@@ -264,7 +266,7 @@ EXPORT int gate_begin(Gate *gate, lua_State *L, int reference) {
   return lua_gettop(L) - 1;
 }
 
-/* Ends it: everything above the handler's function is an argument. */
+/* Runs a started call. Everything above the function is an argument. */
 EXPORT int gate_call(Gate *gate, lua_State *L, int handler, int results) {
   if (gate->calls++ == 0) gate->call++;
   int result = lua_pcall(L, lua_gettop(L) - handler - 1, results, handler);
@@ -279,7 +281,7 @@ EXPORT int gate_reference(lua_State *L, int index) {
 
 EXPORT void gate_release(lua_State *L, int reference) { luaL_unref(L, LUA_REGISTRYINDEX, reference); }
 
-/* Text only: prepared bytecode can reach any memory. */
+/* Only loads source code, because compiled bytecode could access any memory. */
 EXPORT int gate_load(lua_State *L, const char *text, size_t length, const char *name) {
   return luaL_loadbufferx(L, text, length, name, "t");
 }
@@ -353,7 +355,7 @@ static int open_sockets(lua_State *L) {
   return 0;
 }
 
-/* Gives nothing when there is no memory for a state. */
+/* Returns NULL if there is not enough memory. */
 EXPORT Gate *gate_open(int id, Dispatch to) {
   if (!gate_seal && getrandom(&gate_seal, sizeof gate_seal, 0) != sizeof gate_seal) return NULL;
   dispatch = to;
@@ -372,7 +374,7 @@ EXPORT Gate *gate_open(int id, Dispatch to) {
 
 EXPORT int gate_open_sockets(Gate *gate) { return lua_cpcall(gate->L, open_sockets, gate); }
 
-/* Takes the function on top of the stack as the builder of class look-ups. */
+/* Stores the function on top of the stack. It creates the lookup tables of each class. */
 EXPORT void gate_set_shape(Gate *gate) { gate->shape = refer(gate->L); }
 
 EXPORT int gate_bind(Gate *gate, const ClassText *text, int numbers) {

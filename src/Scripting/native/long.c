@@ -1,5 +1,6 @@
-/* Whole numbers of 64 bits. A script's own numbers are exact up to 2^53 only, too little for the ids of
- * characters and items, so these are values of their own: equal to each other, never to a plain number.
+/*
+ * 64-bit integers for scripts. Script numbers are only exact up to 2^53, which is not enough for the IDs of characters and
+ * items. 64-bit integers are therefore a separate type. They can be equal to each other, but never to a script number.
  *
  *   int64.New(5), int64.New("1234567890123456789"), int64.Number(value), tostring(value), value + 1, value < other
  */
@@ -12,7 +13,7 @@
 
 typedef struct Whole {
   int64_t bits;
-  int kind; /* 0 for a plain number */
+  int kind; /* 0 for a script number. */
 } Whole;
 
 static Whole whole(lua_State *L, int index) {
@@ -42,13 +43,14 @@ static int calculate(lua_State *L) {
   if (y == 0) return luaL_error(L, "division by zero");
   int remainder = lua_tointeger(L, lua_upvalueindex(2)) == '%';
   if (kind == KIND_ULONG) return push(L, remainder ? x % y : x / y, kind);
-  if (b.bits == -1) return push(L, remainder ? 0 : 0 - x, kind); /* the lowest value has no positive twin */
+  if (b.bits == -1) return push(L, remainder ? 0 : 0 - x, kind); /* Dividing the lowest value by -1 would overflow. */
   return push(L, remainder ? a.bits % b.bits : a.bits / b.bits, kind);
 }
 
 static int negate(lua_State *L) { return push(L, 0 - (uint64_t)whole(L, 1).bits, KIND_LONG); }
 
-/* Only two values of 64 bits have an order; with a plain number the script must say which kind it means. */
+/* Compares two 64-bit integers. Comparing one with a script number is an error, so scripts have to convert one of them
+   first. */
 static int order(lua_State *L) {
   Whole a = whole(L, 1), b = whole(L, 2);
   if (!a.kind || !b.kind) return luaL_error(L, "attempt to compare a 64-bit value with a number");
@@ -106,7 +108,7 @@ static void set(lua_State *L, const char *name, lua_CFunction function, int choi
   lua_setfield(L, -2, name);
 }
 
-int open_long(lua_State *L) { /* the table of metatables by kind */
+int open_long(lua_State *L) { /* Expects the table of metatables by type. */
   lua_newtable(L);
   set(L, "__add", calculate, '+');
   set(L, "__sub", calculate, '-');

@@ -1,11 +1,13 @@
-/* Protocol Buffers for scripts: messages as tables, by the names and fields of the game's own declarations.
+/*
+ * Protocol Buffers for scripts. Messages are tables, with the names and fields of the game's message definitions.
  *
  *   local protocol = require("protocol")
  *   local bytes = protocol.encode("CG_CHAT", { chatType = 3, chatInfo = text })
  *   local chat = protocol.decode("GC_CHAT", bytes)
  *   protocol.id("CG_CHAT"), protocol.name(63)
  *
- * The game loads the declarations once, as a standard FileDescriptorSet. The text stays in memory: names point into it.
+ * The game loads the definitions once, as a standard FileDescriptorSet. Its bytes stay in memory because the names point
+ * into them.
  */
 #include <string.h>
 
@@ -13,7 +15,7 @@
 
 enum { ID_OPTION = 50001, MAX_DEPTH = 32 };
 enum { REQUIRED = 2, REPEATED = 3 };
-enum { INT64 = 3, UINT64 = 4, MESSAGE = 11, BINARY = 12, UINT32 = 13 }; /* all others are 32-bit numbers with a sign */
+enum { INT64 = 3, UINT64 = 4, MESSAGE = 11, BINARY = 12, UINT32 = 13 }; /* All other types are signed 32-bit integers. */
 enum { VARINT = 0, FIXED64 = 1, BYTES = 2, FIXED32 = 5 };
 
 typedef struct Text {
@@ -38,7 +40,8 @@ typedef struct Schema {
   Field *fields;
 } Schema;
 
-/* Upvalues of all functions: the gate, the box that holds the schema, and the table name or id -> message number. */
+/* The upvalues of all functions: the gate, the table that holds the schema, and the table from names and IDs to message
+   indexes. */
 enum { GATE = 1, SCHEMA = 2, INDEX = 3 };
 
 /* Reading */
@@ -103,7 +106,7 @@ static Field read_field_declaration(lua_State *L, Text text) {
       case 3: field.number = (int)item.value; break;
       case 4: field.label = (int)item.value; break;
       case 5: field.type = (int)item.value; break;
-      case 6: /* without its leading dot */
+      case 6: /* Skip the leading dot. */
         if (item.bytes.length) field.type_name = (Text){item.bytes.start + 1, item.bytes.length - 1};
         break;
     }
@@ -117,7 +120,7 @@ static int read_id(lua_State *L, Text options) {
   return 0;
 }
 
-/* Called twice: to count, and to fill. */
+/* Reads the definitions. Called twice: first to count them, then to store them. */
 static void read_declarations(lua_State *L, Text set, Schema *schema, int *messages, int *fields) {
   *messages = *fields = 0;
   Reader files = reader_of(L, set);
@@ -183,7 +186,7 @@ static const Schema *schema_of(lua_State *L) {
   return schema ? schema : (luaL_error(L, "no message declarations are loaded"), NULL);
 }
 
-/* By name or by id. */
+/* Returns the index of a message, given its name or ID. */
 static int message_number(lua_State *L, int index) {
   lua_pushvalue(L, index);
   lua_rawget(L, lua_upvalueindex(INDEX));
@@ -193,7 +196,7 @@ static int message_number(lua_State *L, int index) {
   return number;
 }
 
-/* Decoding: leaves a table on the stack. */
+/* Decodes a message to a table on the stack. */
 
 static void decode_message(lua_State *L, const Schema *schema, int number, Text text, int depth);
 
@@ -211,7 +214,7 @@ static void push_item(lua_State *L, const Schema *schema, const Field *field, co
 
 static int wire_of(int type) { return type == MESSAGE || type == BINARY ? BYTES : VARINT; }
 
-static void append(lua_State *L, const Field *field) { /* the value on top to the list of a repeated field below */
+static void append(lua_State *L, const Field *field) { /* Appends the value on top of the stack to the list of a repeated field. */
   lua_pushlstring(L, field->name.start, field->name.length);
   lua_rawget(L, -3);
   if (lua_isnil(L, -1)) {
@@ -235,7 +238,7 @@ static void decode_message(lua_State *L, const Schema *schema, int number, Text 
   for (Item item; next_item(&reader, &item);) {
     const Field *field = schema->fields + message->first, *end = field + message->count;
     while (field < end && field->number != item.number) field++;
-    if (field == end) continue; /* a newer server may say more */
+    if (field == end) continue; /* Ignore unknown fields, which newer servers can add. */
     if (item.wire != wire_of(field->type)) {
       luaL_error(L, "field %d of the message has the wrong type", field->number);
     } else if (field->label == REPEATED) {
@@ -257,7 +260,7 @@ static int decode(lua_State *L) {
   return 1;
 }
 
-/* Encoding: the bytes grow in a userdata at stack index 3, which the collector frees whatever happens. */
+/* Encodes a message. The buffer is a userdata at stack index 3, so it is freed even if an error occurs. */
 
 enum { BUFFER = 3 };
 
@@ -287,7 +290,7 @@ static void write_varint(Writer *writer, uint64_t value) {
 
 static void encode_message(Writer *writer, const Schema *schema, int number, int depth);
 
-static void write_value(Writer *writer, const Schema *schema, const Field *field, int depth) { /* the value on top */
+static void write_value(Writer *writer, const Schema *schema, const Field *field, int depth) { /* Writes the value on top of the stack. */
   lua_State *L = writer->L;
   write_varint(writer, (uint64_t)field->number << 3 | wire_of(field->type));
   if (field->type == MESSAGE) {
@@ -312,7 +315,7 @@ static void write_value(Writer *writer, const Schema *schema, const Field *field
   }
 }
 
-static void encode_message(Writer *writer, const Schema *schema, int number, int depth) { /* the table on top */
+static void encode_message(Writer *writer, const Schema *schema, int number, int depth) { /* Writes the table on top of the stack. */
   lua_State *L = writer->L;
   const Message *message = &schema->messages[number];
   if (depth > MAX_DEPTH) luaL_error(L, "the message is nested too deep");
