@@ -1,12 +1,12 @@
 using System.Collections;
 using Engine;
 
-/// <summary>How long something that was loaded ahead is held.</summary>
+/// <summary>How long a preloaded asset is kept.</summary>
 public enum LifeTimeType { Invalid = -1, ForFirstUse = 1, ForSceneLifeTime = 2, ForGameLifeTime = 3 }
 
 public static partial class BundleManager
 {
-    /// <summary>An open bundle of one asset, with the number of its holders.</summary>
+    /// <summary>An open bundle with a single asset, and its reference count.</summary>
     public class BundleLoadedCache : IResetable
     {
         public EngineObject? ModelOrEffect;
@@ -16,7 +16,7 @@ public static partial class BundleManager
         public LifeTimeType preLoadTimeType = LifeTimeType.Invalid;
         public ModelLoadData.LoadType BundleType;
 
-        /// <summary>Sounds and cutscenes are released by name only.</summary>
+        /// <summary>Whether the bundle is closed with its last reference. Sounds and cutscenes are closed by name instead.</summary>
         internal bool CountsHolders => BundleType is not (ModelLoadData.LoadType.SOUND or ModelLoadData.LoadType.CUTSCENE);
 
         public void Store() => cachePool.Store(this);
@@ -34,7 +34,7 @@ public static partial class BundleManager
 
     static readonly ObjectPoolWithReset<BundleLoadedCache> cachePool = new(100, 0);
     static readonly Dictionary<string, BundleLoadedCache> m_dicSingleBundleCache = [];
-    /// <summary>Names on their way: from the opening of their bundle until they are cached or have failed.</summary>
+    /// <summary>The names of bundles that are loading, until they are cached or have failed.</summary>
     static readonly HashSet<string> m_dicSingleBundleRef = [];
 
     static IEnumerator ProcessLoad(Bundle? bundle, ModelLoadData request, BundleLoadedCache? known)
@@ -121,13 +121,13 @@ public static partial class BundleManager
         else CloseSingle(key, entry);
     }
 
-    /// <summary>Closes one bundle now, whoever holds it.</summary>
+    /// <summary>Closes a bundle even if it is still referenced, unless it is loading.</summary>
     public static void ReleaseCachedBundle(string bundleName)
     {
         if (m_dicSingleBundleCache.TryGetValue(bundleName, out var entry) && !m_dicSingleBundleRef.Contains(bundleName)) CloseSingle(bundleName, entry);
     }
 
-    /// <summary>Closes what nobody holds.</summary>
+    /// <summary>Closes all bundles without references.</summary>
     public static void ReleaseSingleBundle() => ReleaseUnheld();
 
     public static void CollectUnusedBundleData()
@@ -150,7 +150,7 @@ public static partial class BundleManager
         cachePool.Store(entry);
     }
 
-    /// <summary>A clip of a loaded animation bundle; one that is missing is looked for only once.</summary>
+    /// <summary>Returns a clip of a loaded animation bundle, or null. A missing clip is only searched for once.</summary>
     public static Clip? GetAnimClip(string animPath, string animName)
     {
         if (!m_dicSingleBundleCache.TryGetValue(animPath, out var entry) || entry.AnimDic is not { } clips) return null;
@@ -167,7 +167,7 @@ public static partial class BundleManager
         return true;
     }
 
-    /// <summary>Opens a scene's bundle; whoever asked owns it.</summary>
+    /// <summary>Opens a scene's bundle and passes it to the callback, which then owns it.</summary>
     public static IEnumerator LoadSceneBundle(string sceneName, LoadSceneFinish delFinish)
     {
         var opening = Bundle.OpenAsync(FileOf(PathSceneData, sceneName));

@@ -3,7 +3,7 @@ using Engine;
 
 public static partial class BundleManager
 {
-    /// <summary>Bundles that many windows need: each is opened once.</summary>
+    /// <summary>Bundles that many windows share. Each is opened once.</summary>
     public enum CommonBundleType
     {
         BundleListFontType = 0, BundleListCommonType = 1, BundleListLoginCommonType = 2, BundleListLoginUIType = 3, BundleListMainUIType = 4,
@@ -15,7 +15,7 @@ public static partial class BundleManager
 
     static readonly HashSet<CommonBundleType> m_InLoadingBundleType = [];
 
-    /// <summary>Which window bundles need which; none until loaded.</summary>
+    /// <summary>The dependencies between window bundles, or null until loaded.</summary>
     public static BundleManifest? manifest;
 
     public static IEnumerator LoadFontUI() => LoadCommon(CommonBundleType.BundleListFontType, m_BundleListFont, PathUICommon, UIFontName);
@@ -72,7 +72,7 @@ public static partial class BundleManager
         ReleaseOneUIBundle(UIMainBaseNamePrefix);
     }
 
-    /// <summary>On the way into the world: the login windows are not needed again soon.</summary>
+    /// <summary>Closes the login windows' bundles. Called on entering the world, because they are no longer needed.</summary>
     public static void ReleaseLoginBundle()
     {
         foreach (var bundle in m_BundleListLoginUI) bundle.Close(true);

@@ -3,7 +3,7 @@ using Engine;
 
 public static partial class BundleManager
 {
-    /// <summary>Called when a request is served: with the asset, or none when it could not be loaded.</summary>
+    /// <summary>Called when a request is complete. The asset is null if it could not be loaded.</summary>
     public delegate void LoadSingleFinish(string modelName, EngineObject? resObj, object? param1, object? param2, object? param3);
     public delegate void LoadSceneFinish(string? sceneName, Bundle? SceneBundle);
 
@@ -13,7 +13,7 @@ public static partial class BundleManager
 
         public string m_modelName = "";
         public LoadSingleFinish? m_delFinish;
-        /// <summary>Dropped, without an answer, when the scene changes before its turn.</summary>
+        /// <summary>Whether the request is dropped, without calling back, if the scene changes before it is processed.</summary>
         public bool m_stopOnChgScn = true;
         public object? m_param1, m_param2, m_param3;
         public LoadType m_loadType = LoadType.MODEL;
@@ -59,14 +59,14 @@ public static partial class BundleManager
 
     public static void UpateTick(Component? bundleLoader) => BundleQueueLoadTick(bundleLoader);
 
-    /// <summary>Starts every queued request, in order.</summary>
+    /// <summary>Starts all queued requests, in order.</summary>
     public static void BundleQueueLoadTick(Component? bundleLoader)
     {
         if (bundleLoader == null) return;
         while (m_loadBundleQueue.TryDequeue(out var request)) bundleLoader.StartTask(LoadOneBundleFromQueue(request));
     }
 
-    /// <summary>Drops the requests that belong to the scene that goes.</summary>
+    /// <summary>Drops the queued requests that belong to the scene that is ending.</summary>
     public static void CleanBundleLoadQueue()
     {
         for (var left = m_loadBundleQueue.Count; left > 0; left--)
@@ -98,7 +98,7 @@ public static partial class BundleManager
             Call(delFinish, name, cached.ModelOrEffect, p1, p2, p3);
             return;
         }
-        // The preload lets go now, and may have been the only holder: the asset must outlast the call.
+        // Releasing the preload may remove the last reference, so hold another one during the callback.
         cached.refCount++;
         BundlePreLoadManager.Instance.ReleasePreLoadAssetForFirstUse(name);
         Call(delFinish, name, cached.ModelOrEffect, p1, p2, p3);
@@ -111,7 +111,7 @@ public static partial class BundleManager
         catch (Exception e) { Log.Exception(e); }
     }
 
-    /// <summary>Serves one request; with none it only loads the shaders that all models and effects need.</summary>
+    /// <summary>Processes one request. If it is null, only the shaders shared by all models and effects are loaded.</summary>
     public static IEnumerator LoadOneBundleFromQueue(ModelLoadData? curData)
     {
         yield return CommonShadersLoaded();

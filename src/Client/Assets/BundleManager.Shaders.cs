@@ -7,10 +7,10 @@ public static partial class BundleManager
 
     static BundleLoadState m_bLoadModelCommonShader = BundleLoadState.None;
 
-    /// <summary>Every shader of models and effects. They stay for the whole process.</summary>
+    /// <summary>The shaders of all models and effects. They stay loaded until the process ends.</summary>
     public static readonly List<Shader> CommonShaders = [];
 
-    /// <summary>Loads the shaders at the first request of all; the others wait for them.</summary>
+    /// <summary>Loads the shared shaders at the first request. Other requests wait until they are loaded.</summary>
     static IEnumerator CommonShadersLoaded()
     {
         while (m_bLoadModelCommonShader == BundleLoadState.Asking) yield return Wait.Frame;

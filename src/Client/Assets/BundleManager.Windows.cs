@@ -6,9 +6,7 @@ public static partial class BundleManager
 {
     public delegate void LoadBundleFinish(UIPathData uiData, EngineObject? retObj, UIManager.OnOpenUIDelegate? param1, object? param2);
 
-    /// <summary>
-    /// An open window bundle. Each reference to it holds its dependencies too: both are taken and given back together.
-    /// </summary>
+    /// <summary>An open window bundle. Each reference to it includes one to each of its dependencies, and they are released together.</summary>
     public class UIBundleCache : IResetable
     {
         const int MaxReferences = 2147483646;
@@ -50,7 +48,7 @@ public static partial class BundleManager
 
     public static string? GetBundleNameByUIPathData(UIPathData? Data) => Data?.BundleName;
 
-    /// <summary>Loads a window's template with all that it needs.</summary>
+    /// <summary>Loads a window's template and everything it depends on.</summary>
     public static IEnumerator LoadUI(UIPathData uiData, LoadBundleFinish? delFinish, UIManager.OnOpenUIDelegate? param1, object? param2, bool IsLoadItem)
     {
         yield return LoadFontUI();
@@ -63,7 +61,7 @@ public static partial class BundleManager
         EngineObject? template = null;
         if (m_UIBundleCache.TryGetValue(name, out var cached))
             yield return ReadAsset(cached.UICachedAssetBundle!, uiData.name, typeof(Template), 0, read => template = read);
-        // Whoever asks hears of it in a later frame, even when everything was at hand.
+        // The callback always runs in a later frame, even if everything was already loaded.
         if (!AsyncLoadAsset) yield return Wait.Frame;
         try
         {
@@ -71,14 +69,14 @@ public static partial class BundleManager
         }
         finally
         {
-            // Whoever uses an item's template holds its bundle; the load itself does not.
+            // Code that uses an item's template holds its own reference to the bundle, so release the one held during loading.
             if (IsLoadItem) ReleaseOneUIBundle(name);
         }
     }
 
     static bool InLogin => GameManager.gameManager.RunningScene == 0;
 
-    /// <summary>Opens a window bundle, or takes one more reference to it.</summary>
+    /// <summary>Opens a window bundle, or adds a reference if it is already open.</summary>
     public static IEnumerator LoadUIBundle(string bundleName, bool needDependency, bool isAync)
     {
         while (!m_BundleUILoadingList.Add(bundleName)) yield return Wait.Frame;
@@ -124,7 +122,7 @@ public static partial class BundleManager
         m_BundleUILoadingList.Remove(bundleName);
     }
 
-    /// <summary>Other window bundles that this one needs. The common ones belong to their own loaders.</summary>
+    /// <summary>Returns the other window bundles that this one needs. The common bundles are loaded separately.</summary>
     static List<string> DependenciesOf(string bundleName)
     {
         if (manifest == null) return [];
@@ -136,7 +134,7 @@ public static partial class BundleManager
         ];
     }
 
-    /// <summary>Gives back one reference to a window's bundle, with those to its dependencies.</summary>
+    /// <summary>Releases one reference to a window's bundle and to each of its dependencies.</summary>
     public static void ReleaseOneUIBundle(string BundleName)
     {
         BundleName = BundleName.ToLowerInvariant();
@@ -158,7 +156,7 @@ public static partial class BundleManager
         cached.IncreaseUIBundleAssetsRef();
     }
 
-    /// <summary>Follows the destruction of a window: its objects go first, then its bundle, then what the scripts held.</summary>
+    /// <summary>Called after a window was destroyed. Releases its bundle, then collects the scripts' memory if the window is configured to do so.</summary>
     public static IEnumerator OnUIDestroy(string uiName, UIPathData.DestoryAndGCType type, bool IsLoadUIItem)
     {
         yield return ReleaseAfterWindow(uiName);
@@ -187,10 +185,10 @@ public static partial class BundleManager
         if (LuaManager.GetInstance().Lives(out var lua)) lua.LuaGC();
     }
 
-    /// <summary>A scene change closes the window bundles that nobody holds.</summary>
+    /// <summary>Closes all window bundles without references. Called when the scene changes.</summary>
     public static void ChangSceneReleaseUIBundle() => CloseWindowBundles(static (_, cached) => cached.UIBundleRefCount <= 0);
 
-    /// <summary>Back in the login scene only the name plates stay, with what they need.</summary>
+    /// <summary>Called on returning to the login scene. Closes all window bundles except the name plates and their dependencies.</summary>
     public static void ReturnLoginUIBundleHandle()
     {
         var plates = UIInfo.HeadInfoItem.BundleName.ToLowerInvariant();

@@ -1,16 +1,14 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>
-/// Where bundles lie, and what is open. A file of a patch wins over the packaged one, file by file, at every load.
-/// </summary>
+/// <summary>Finds, opens and closes asset bundles. Each time a bundle is loaded, a patched file takes precedence over the packaged one.</summary>
 public static partial class BundleManager
 {
     public const string PathUICommon = "/ui/commondata", PathUIPrefab = "/ui/prefab", PathUIManifest = "/ui";
     public const string PathModelPrefab = "/Model", PathEffectPrefab = "/Effect", PathAnimationAsset = "/Animation";
     public const string PathCutscenePrefab = "/Model/cutscene", PathTextureData = "/Texture", PathSceneData = "/Scene";
     public const string PathMapData = "/Map", PathTableData = "/Tables", PathLuaBundle = "/LuaBundle";
-    /// <summary>Stands before the names of ambience and weather sounds.</summary>
+    /// <summary>The prefix of the names of ambience and weather sounds.</summary>
     public const string PathSceneSoundBg = "Sounds/SceneBG/";
 
     public const string UIFontName = "font.assetbundle", UICommonName = "common.assetbundle", UILoginCommonName = "logincommon.assetbundle";
@@ -22,11 +20,11 @@ public static partial class BundleManager
 
     static readonly Dictionary<string, Texture> syncLoadTextureCache = [];
 
-    /// <summary>The patch root.</summary>
+    /// <summary>The folder of patched files.</summary>
     public static string LocalPathRoot => Folders.Persistent + "/ResData";
     public static string AssemblyPathRoot => Folders.Persistent;
 
-    /// <summary>Whether assets are read beside the game from bundles that are open already.</summary>
+    /// <summary>Whether assets of open bundles are read asynchronously.</summary>
     public static bool AsyncLoadAsset = true;
 
     public static string GetLoadUrl(string subFolder, string localName, string preHead, string fileExt)
@@ -42,12 +40,12 @@ public static partial class BundleManager
     public static string GetLoadFromFileUrl(string subFolder, string localName, string fileExt) => GetLoadUrl(subFolder, localName, "", fileExt);
     public static string GetBundleLoadUrl(string subFolder, string localName, string fileExt) => GetLoadUrl(subFolder, localName, m_loadUrlHead, fileExt);
 
-    /// <summary>An asset is called like the last part of the name that it is asked by.</summary>
+    /// <summary>Returns the name of an asset in its bundle, which is the last part of its path.</summary>
     public static string GetAssetName(string resName) => resName[(resName.LastIndexOf('/') + 1)..];
 
     static string FileOf(string folder, string name) => GetLoadFromFileUrl(folder, name.ToLowerInvariant(), m_bundleExt);
 
-    /// <summary>The bytes of a scene's walk grid; none when the bundle or the asset is missing.</summary>
+    /// <summary>Returns the walk grid of a scene, or null if the bundle or the asset is missing.</summary>
     public static TextAsset? LoadMapData(string dataPath)
     {
         var path = FileOf(PathMapData, dataPath);
@@ -82,13 +80,13 @@ public static partial class BundleManager
 
     public static ITableBundle? GetTableFileBundle() => TableManager.GetTableAssetBundle();
 
-    /// <summary>Names of the script bundles, in the order of the list; the file may come from any system.</summary>
+    /// <summary>Returns the names of the script bundles, in the order of the list. All types of line break are accepted.</summary>
     public static List<string> SplitBundleList(string text) =>
         [.. text.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)];
 
     static BundleManager() => GameStatics.EndWithGame(Forget);
 
-    /// <summary>Closes everything, as if the process began anew.</summary>
+    /// <summary>Closes all bundles and restores the state that the process started with.</summary>
     static void Forget()
     {
         ReleaseAllUIBundle();

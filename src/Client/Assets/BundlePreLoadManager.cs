@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>Loads ahead what the table names for a scene, and holds it as long as the table says.</summary>
+/// <summary>Preloads the assets that a table lists for each scene, and keeps them for as long as the table specifies.</summary>
 public class BundlePreLoadManager
 {
     enum BundleType { Effect = 1, Model = 2, Animation = 3, Cutscene = 4, SceneNpc = 5, CutsceneActor = 6, Sound = 7 }
@@ -21,7 +21,7 @@ public class BundlePreLoadManager
     readonly List<ActorObj> SceneNPCObj = [];
     bool bCurrentSceneNeedPreLoadCutScene;
 
-    /// <summary>Asks for everything at once; true when there was anything to ask for.</summary>
+    /// <summary>Requests all assets listed for the scene. Returns false if there are none.</summary>
     public bool PreLoadBundle_ChangeSceneType(int sceneId)
     {
         if (sceneId == 0) return false;
@@ -69,7 +69,7 @@ public class BundlePreLoadManager
         }
     }
 
-    /// <summary>Of the role that was chosen: its character comes only after the scene.</summary>
+    /// <summary>Returns the profession of the selected role. Its character does not exist yet, because it is created after the scene has loaded.</summary>
     static string ProfessionName() => ((GlobalDefine.Profession)GameManager.gameManager.PlayerDataPool.Profession).ToString().ToLowerInvariant();
 
     void AddSceneNpc(Tab_ClientPreLoadBundleConfig row)
@@ -125,7 +125,7 @@ public class BundlePreLoadManager
         if (ChangeScenePreLoadBundleKey.Remove(nameKey)) BundleManager.DecreaseBundleAssetsRef(nameKey);
     }
 
-    /// <summary>Whether the figures made ahead have their bodies; a body that can't be loaded counts as there.</summary>
+    /// <summary>Whether all preloaded characters have their models. A model that could not be loaded counts as loaded.</summary>
     public bool HasLoadComplete()
     {
         if (loadQueue.Count > 0 || SceneNPCObj.Any(static f => f != null && !HasBody(f))) return false;
@@ -138,7 +138,9 @@ public class BundlePreLoadManager
         return true;
     }
 
-    /// <summary>Opens an effect's bundle, one after the other, and holds it as long as the scene: then its first play needn't wait.</summary>
+    /// <summary>
+    /// Opens an effect's bundle and keeps it until the scene ends, so that the effect can be played without delay. Bundles are opened one at a time.
+    /// </summary>
     public void PreLoadEffect(string path)
     {
         if (path.Length == 0 || likelyEffects.Contains(path) || ChangeScenePreLoadBundleKey.Contains(path)) return;
@@ -148,7 +150,7 @@ public class BundlePreLoadManager
 
     void HoldAndGoOn(string modelName, EngineObject? resObj, object? param1, object? param2, object? param3)
     {
-        // The scene that asked may have ended.
+        // The scene that requested the effect may have ended.
         if (!likelyEffects.TryPeek(out var awaited) || awaited != modelName) return;
         likelyEffects.Dequeue();
         ChangeScenePreLoadBundleKey.Add(modelName);
@@ -189,7 +191,7 @@ public class BundlePreLoadManager
         CutSceneObj.Clear();
     }
 
-    /// <summary>Hands a prepared cutscene over, once.</summary>
+    /// <summary>Returns a preloaded cutscene, which the caller then owns, or null if there is none.</summary>
     public SceneObject? GetCutSceneObj(int cutSceneId) => CutSceneObj.Remove(cutSceneId, out var cutscene) && cutscene != null ? cutscene : null;
 
     public void AddActorObjToDic(ActorObj actorObjLogic)
@@ -204,7 +206,7 @@ public class BundlePreLoadManager
         return actors;
     }
 
-    /// <summary>The figures take the new scene's ground height.</summary>
+    /// <summary>Moves the preloaded characters to the ground height of the new scene.</summary>
     public void OnEnterScenToInitSceneNpcObjPos()
     {
         foreach (var figure in SceneNPCObj)

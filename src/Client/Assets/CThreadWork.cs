@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Four threads that read files, so that the main thread only looks once a frame whether a read is done.</summary>
+/// <summary>Reads files on four background threads. The main thread only checks once per frame whether a file is ready.</summary>
 public class CThreadWork : Singleton<CThreadWork>
 {
     const int m_MaxThread = 4;
@@ -9,7 +9,7 @@ public class CThreadWork : Singleton<CThreadWork>
     readonly Queue<CPathBytes> m_que = [];
     readonly Queue<Thread> m_thread_que = [];
 
-    /// <summary>One signal for each waiting task.</summary>
+    /// <summary>Released once for each queued task.</summary>
     readonly SemaphoreSlim m_Semaphore = new(0);
 
     public CThreadWork()
@@ -46,7 +46,7 @@ public class CThreadWork : Singleton<CThreadWork>
             }
             catch (Exception e)
             {
-                // Whoever waits must learn of the end all the same.
+                // Mark the task as done even if it failed, or the caller would wait forever.
                 Log.Error($"{task.m_Path} can't be read: {e.Message}");
                 task.m_Data = null;
             }

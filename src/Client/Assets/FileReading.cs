@@ -5,7 +5,7 @@ using Engine;
 
 public delegate byte[]? GetBytesFromPath(string path);
 
-/// <summary>One file for a worker to read. The data are written before the flag.</summary>
+/// <summary>A file to read on a background thread. <see cref="m_Data"/> is written before <see cref="m_Done"/> is set.</summary>
 public class CPathBytes(string p, GetBytesFromPath? fun)
 {
     public string m_Path = p;
@@ -19,7 +19,7 @@ public class CPathBytes(string p, GetBytesFromPath? fun)
     }
 }
 
-/// <summary>Keeps up to sixteen records for their next use.</summary>
+/// <summary>Keeps up to 16 records for reuse.</summary>
 public class CPathBytesFactory : Singleton<CPathBytesFactory>
 {
     const int MaxKept = 16;
@@ -39,23 +39,23 @@ public class CPathBytesFactory : Singleton<CPathBytesFactory>
     }
 }
 
-/// <summary>Opens files whose first byte names a cipher. The keys come from whoever packs such files; none is built in.</summary>
+/// <summary>Decrypts files whose first byte identifies the cipher. There are no built-in keys, so they must be added before such files can be read.</summary>
 public static class TrvnDecrypt
 {
     const int HeaderLength = 12;
     const byte Des = 1, Aes = 2;
 
-    /// <summary>Key and initialisation vector for a cipher's number.</summary>
+    /// <summary>The key and initialisation vector of each cipher.</summary>
     public static readonly ConcurrentDictionary<byte, (byte[] Key, byte[] Vector)> Keys = new();
 
     public static byte[]? GetBytes(string path) => File.ReadAllBytes(path);
     public static WebRequest GetWWW(string path) => new("GET", BundleManager.m_loadUrlHead + path);
 
-    /// <summary>None for an unknown cipher, a missing key or damaged data.</summary>
+    /// <summary>Returns null if the cipher is unknown, its key is missing or the data is damaged.</summary>
     public static byte[]? Decrypt(byte[]? encrypted)
     {
         if (encrypted is not { Length: >= HeaderLength } || !Keys.TryGetValue(encrypted[0], out var secret)) return null;
-        // DES is here only to read files that were packed with it.
+        // DES is only supported for reading existing files.
 #pragma warning disable CA5351
         using SymmetricAlgorithm? cipher = encrypted[0] switch { Des => DES.Create(), Aes => System.Security.Cryptography.Aes.Create(), _ => null };
 #pragma warning restore CA5351
@@ -77,7 +77,7 @@ public static partial class BundleManager
     public static byte[]? ReadBytesThread(string path) => TrvnDecrypt.GetBytes(path);
     public static byte[]? ReadBytesAndDecryptThread(string path) => TrvnDecrypt.Decrypt(TrvnDecrypt.GetBytes(path));
 
-    /// <summary>Has a worker read the file; the answer ends when the bytes are there.</summary>
+    /// <summary>Reads the file on a background thread. The returned task ends when the data is available.</summary>
     public static TaskHandle ThreadCoroutine(CPathBytes cpb)
     {
         cpb.m_Func = ReadBytesThread;

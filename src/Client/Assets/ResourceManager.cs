@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Makes objects from the templates that ship with the program, and counts those that live.</summary>
+/// <summary>Creates objects from built-in templates and counts the instances.</summary>
 public class ResourceManager : Component
 {
     const string TextureFolder = "Texture/";
@@ -10,7 +10,7 @@ public class ResourceManager : Component
 
     static ResourceManager() => GameStatics.EndWithGame(static () => (m_ResourceInstantCounter, m_ResourceLoadCounter) = ([], []));
 
-    /// <summary>Pictures come from the texture bundles, everything else from the built-in store.</summary>
+    /// <summary>Loads a texture from the texture bundles, or any other asset from the built-in ones.</summary>
     public static EngineObject? LoadResource(string resPath, Type? systemTypeInstance = null)
     {
         if (resPath.StartsWith(TextureFolder, StringComparison.Ordinal)) return BundleManager.LoadTextureSync(resPath[TextureFolder.Length..]);

@@ -1,4 +1,4 @@
-/// <summary>The scripts' way to textures in bundles.</summary>
+/// <summary>Loads textures from bundles for scripts.</summary>
 public static class TextureManager
 {
     public static void LoadTexture(string texturePath, bool stopOnChgScn, BundleManager.LoadSingleFinish? delFinish, object? param1 = null,

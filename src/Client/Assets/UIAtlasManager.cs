@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The atlases that every window may draw from.</summary>
+/// <summary>The atlases shared by all windows.</summary>
 public class UIAtlasManager : Component
 {
     public Atlas?[]? AtlasList;
@@ -26,7 +26,7 @@ public class UIAtlasManager : Component
         if (set != null) set.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.Zero);
     }
 
-    /// <summary>By exact name; the first one in the set's order.</summary>
+    /// <summary>Returns the first atlas with exactly this name.</summary>
     public static Atlas? GetCommonAtlas(string atlasName)
     {
         if (m_Instance == null || m_Instance.AtlasList is not { } atlases) return null;

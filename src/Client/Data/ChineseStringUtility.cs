@@ -3,12 +3,11 @@ using Icu;
 
 namespace GCGame;
 
-/// <summary>Converts simplified Chinese to traditional Chinese.</summary>
 public static class ChineseStringUtility
 {
     static readonly Lazy<Transliterator?> converter = new(Open);
 
-    /// <summary>The text in traditional characters, of the same length.</summary>
+    /// <summary>Returns the text in traditional characters, or unchanged if the conversion would change its length.</summary>
     public static string ToTraditional(string source)
     {
         ArgumentNullException.ThrowIfNull(source);

@@ -3,15 +3,15 @@ using System.Globalization;
 namespace GCGame.Table;
 
 /// <summary>
-/// Turns references into the texts that players see. Data, windows and code refer to a text as "#{id}"; servers add arguments
-/// behind stars, as in "#{4984}*2*-15". A reference that leads nowhere yields a text that says so.
+/// Resolves references to the texts that players see. Data, windows and code refer to a text as "#{id}". Servers append arguments separated by
+/// asterisks, as in "#{4984}*2*-15". An invalid reference returns a text that describes the error.
 /// </summary>
 public partial class StrDictionary
 {
     public static string GetClientDictionaryString(int ClientDictionaryID, params object?[]? args) =>
         GetClientDictionaryString($"#{{{ClientDictionaryID.ToString(CultureInfo.InvariantCulture)}}}", args);
 
-    /// <summary>The text behind "#{id}" with its numbered places filled in.</summary>
+    /// <summary>Returns the text for "#{id}" with its placeholders filled in.</summary>
     public static string GetClientDictionaryString(string? ClientDictionaryStr, params object?[]? args)
     {
         if (string.IsNullOrEmpty(ClientDictionaryStr)) return "EmptyString -- ClientDictionary ERROR0";
@@ -21,7 +21,10 @@ public partial class StrDictionary
         return (args is { Length: > 0 } ? Format(row.StrDictionary, args) : row.StrDictionary).Replace("#r", "\n");
     }
 
-    /// <summary>The text behind a server's reference. Without arguments it comes as it stands in the table, line marks included.</summary>
+    /// <summary>
+    /// Returns the text for a reference from the server. Without arguments, the text is returned as stored in the table, including its line break
+    /// marks.
+    /// </summary>
     public static string GetServerDictionaryFormatString(string? ServerSendedDictionaryStr)
     {
         var text = ServerSendedDictionaryStr;
@@ -56,7 +59,7 @@ public partial class StrDictionary
     static int IdOf(string reference) =>
         TryIdOf(reference, out var id) ? id : throw new FormatException($"\"{reference}\" does not refer to a text by its number");
 
-    /// <summary>The number stands between the first two characters and the last one, whatever those are.</summary>
+    /// <summary>Parses the number between the first two characters and the last one, without checking those characters.</summary>
     static bool TryIdOf(string reference, out int id) =>
         int.TryParse(reference.AsSpan(2, reference.Length - 3), NumberStyles.Integer, CultureInfo.InvariantCulture, out id);
 }

@@ -2,17 +2,17 @@ using System.Globalization;
 using Engine;
 using GCGame.Table;
 
-/// <summary>Questions to the design tables that take more than one look-up. Rows are shared and never changed.</summary>
+/// <summary>Queries on the design tables that need more than one look-up. Rows are shared, so callers must not change them.</summary>
 public static class TableTools
 {
-    /// <summary>The teleports that stand in a scene. Only the first row of each key counts, here and below.</summary>
+    /// <summary>Returns the teleports in a scene. Only the first row of each key is used, here and below.</summary>
     public static List<Tab_Teleport> GetSenceTeleport(int sceneId) =>
         FirstRows(TableManager.GetTeleport()).Where(row => row.SrcSceneID == sceneId).ToList();
 
     public static List<Tab_QingGongPoint> GetSenceQingGongPoint(int sceneId) =>
         FirstRows(TableManager.GetQingGongPoint()).Where(row => row.PointSceneID == sceneId).ToList();
 
-    /// <summary>The functions that a server flag unlocks, by that flag's index. Of two with one flag the first counts.</summary>
+    /// <summary>Returns the functions that server flags unlock, keyed by flag index. If two rows use the same flag, the first is kept.</summary>
     public static Dictionary<int, Tab_GameFunctionOpenFlag> GetFunctionOpenFlagWithFlagIndex()
     {
         var byFlag = new Dictionary<int, Tab_GameFunctionOpenFlag>();
@@ -22,13 +22,13 @@ public static class TableTools
         return byFlag;
     }
 
-    /// <summary>The monsters that the client itself puts into a scene of its own; none for a scene that the server runs.</summary>
+    /// <summary>Returns the monsters that the client itself spawns in a local scene. Empty for scenes that the server runs.</summary>
     public static List<Tab_ClientMonsterGenerator>? GetClientMonstersBySceneId(int sceneId) =>
         TableManager.GetSceneInfoByID(sceneId, 0) is { LocalCopyScn: not 0 } ? TableManager.GetClientMonsterGeneratorByID(sceneId) : [];
 
     public static List<Tab_StageGuideDate>? GetStateGuideGroupByGroupId(int groupId) => TableManager.GetStageGuideDateByID(groupId);
 
-    /// <summary>Reads "red-green-blue" or "red-green-blue-alpha". Fewer parts give a clear black.</summary>
+    /// <summary>Parses "red-green-blue" or "red-green-blue-alpha". Returns transparent black if there are fewer than three parts.</summary>
     public static Colour ConvertStringToColor(string colorString)
     {
         var parts = colorString.Split('-');

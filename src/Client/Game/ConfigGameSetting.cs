@@ -1,6 +1,8 @@
 using Engine;
 
-/// <summary>Makes the running game follow a changed setting. Whoever writes a preference calls this with its key.</summary>
+/// <summary>
+/// Applies changed settings to the running game. Code that changes a preference must call <see cref="OnPlayerPreferenceDataChange"/> with its key.
+/// </summary>
 public class ConfigGameSetting
 {
     static readonly Dictionary<string, Action> allHandler = new()
@@ -18,10 +20,10 @@ public class ConfigGameSetting
         [PlayerPreferenceData.keyReplayKit] = SwitchRecording,
     };
 
-    /// <summary>A key without a handler does nothing.</summary>
+    /// <summary>Applies the setting with this key. Keys without a handler are ignored.</summary>
     public static void OnPlayerPreferenceDataChange(string key) => allHandler.GetValueOrDefault(key)?.Invoke();
 
-    /// <summary>Writes every setting's default and applies it. The quality level brings its own number of players.</summary>
+    /// <summary>Resets all settings to their defaults and applies them. The quality level also sets the number of visible players.</summary>
     public static void SetDefaultSetting()
     {
         PlayerPreferenceData.MaxPlayerNum = PlayerPreferenceData.PlayerNum_Max;
@@ -98,7 +100,7 @@ public class ConfigGameSetting
     static IEnumerable<ClientCha> Characters() =>
         ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Where(character => character != null);
 
-    /// <summary>Applied to a window that is open already, it closes it.</summary>
+    /// <summary>Opens the recording window if recording is enabled. If the window is already open, it is closed.</summary>
     static void SwitchRecording()
     {
         if (PlayerPreferenceData.EnableReplayKit && IOSReplayKit.APIAvailable && UIManager.Instance != null && !UIManager.Instance.IsUIShow(UIInfo.ReplayKit))

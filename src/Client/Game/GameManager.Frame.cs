@@ -4,16 +4,16 @@ using Engine;
 using Games.Events;
 using WidgetKit;
 
-// The game's turn in every frame. The order is fixed: each service counts on what ran before it.
+// Updates the game's services in every frame. The order is fixed, because each service depends on those before it.
 public partial class GameManager
 {
     const float HideCheckSeconds = 0.2f;
     const float TimeSyncSeconds = 12f;
 
-    /// <summary>When the last hide check ran, in seconds since the scene was loaded.</summary>
+    /// <summary>When hidden players were last checked, in seconds since the scene was loaded.</summary>
     float TickToAutoShowPlayerModel_LastTickTime = -1f;
 
-    /// <summary>The next hide check that is due is skipped.</summary>
+    /// <summary>Whether to skip the next check for hidden players.</summary>
     bool isChangeSceneFrame;
 
     public override void OnFrame()
@@ -29,14 +29,14 @@ public partial class GameManager
 
     public override void OnFrameEnd()
     {
-        // Panels never update themselves.
+        // Panels do not update themselves.
         Panel.UpdateAll();
         CheckHiddenPlayers(Clock.SinceSceneLoad);
     }
 
     void CheckHiddenPlayers(float now)
     {
-        // The clock starts again with each scene, so a time below the stored one belongs to a new scene.
+        // The clock restarts with each scene, so a time before the last check belongs to a new scene.
         if (now >= TickToAutoShowPlayerModel_LastTickTime && now - TickToAutoShowPlayerModel_LastTickTime <= HideCheckSeconds) return;
         if (isChangeSceneFrame)
         {
@@ -47,10 +47,10 @@ public partial class GameManager
         TickToAutoShowPlayerModel_LastTickTime = now;
     }
 
-    /// <summary>Lets queued equipment start to load, a few pieces a frame.</summary>
+    /// <summary>Starts loading queued equipment, a few items per frame.</summary>
     public void TickToInitEquipVisual() => ObjManager.Instance.TickToInitEquipVisual();
 
-    /// <summary>Asks the server for the time again and again; a loop that runs already is replaced.</summary>
+    /// <summary>Starts requesting the server's time at regular intervals, or restarts the loop if it is already running.</summary>
     public void BeginReqServerTimeLoop()
     {
         StopTask(nameof(ReqServerTime));
@@ -66,6 +66,6 @@ public partial class GameManager
         }
     }
 
-    /// <summary>Called by name when a time sync has had no answer for some seconds.</summary>
+    /// <summary>Called by name if the server has not answered a time request within a few seconds.</summary>
     public void SetHaveLag() => GameTimer.instance.SetHaveLag();
 }

@@ -3,20 +3,19 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>Marks an object of scenes; it does nothing.</summary>
+/// <summary>A marker for objects in scenes. It has no behaviour.</summary>
 public class Restart : Component;
 
-// Changes of scene while the game runs, and the end.
+// Scene changes in the running game, memory warnings and shutdown.
 public partial class GameManager
 {
     const int TutorialScene = (int)GlobalDefine.SCENE_DEFINE.SCENE_NEWGUIDE;
     const int LocalCopy = 1, MirrorCopy = 2;
     const float WaterSeconds = 5f;
 
-    /// <summary>From this warning on, pooled effects and lists are let go.</summary>
+    /// <summary>Pooled effects and lists are released at this warning level and above.</summary>
     const int SeriousMemoryWarning = 40;
 
-    /// <summary>Called after every change of scene.</summary>
     public void OnChangeScene(int iCurSceneID)
     {
         TickToAutoShowPlayerModel_LastTickTime = -1f;
@@ -25,7 +24,7 @@ public partial class GameManager
         if (bar != null) bar.ResetQiBaoButton();
     }
 
-    /// <summary>Sets up the level again for a scene that uses the same file, without loading it.</summary>
+    /// <summary>Sets up the level again for a scene that uses the same file, without loading the file again.</summary>
     public void ReloadLevelWithoutReloadScn(int iCurSceneID)
     {
         var scene = TableManager.GetSceneInfoByID(iCurSceneID, 0);
@@ -44,7 +43,7 @@ public partial class GameManager
         StartTask(ReStartThisLevel());
     }
 
-    /// <summary>Lets the picture waver as through water, on the way into or out of a mirrored scene.</summary>
+    /// <summary>Distorts the image as if seen through water. Used when entering or leaving a mirrored scene.</summary>
     public static void ShowWater()
     {
         var camera = MainCameraControl.Instance();
@@ -64,7 +63,7 @@ public partial class GameManager
         else
         {
             DebugLogger.LogError("ReStartThisLevel sceneLogic is null, will not call resetinit function");
-            // Only a scene logic lets packets through again: load the scene in full, which brings one.
+            // Packets are only processed again once there is a scene logic, so load the whole scene, which creates one.
             ClientNetMng.EnterScene(m_RunningScene);
         }
         m_isLevelRestartOk = true;
@@ -80,7 +79,7 @@ public partial class GameManager
         foreach (var window in windows) UIManager.CloseUI(window);
     }
 
-    /// <summary>Decides from the running scene who moves its world.</summary>
+    /// <summary>Sets whether the server, the client or both simulate the current scene.</summary>
     public void ValidClientNetType()
     {
         if (TableManager.GetSceneInfoByID(m_RunningScene, 0) is not { } scene) return;
@@ -100,7 +99,7 @@ public partial class GameManager
 
     public override void OnDestroyed()
     {
-        // A second one that gave way never owned any of this.
+        // A duplicate that destroyed itself on creation never owned any of this.
         if (!ReferenceEquals(gameManager, this)) return;
         CustomTick<KitRect>.UIRectInstace.ClearAllScript();
         ListPool.Instance.Clear();

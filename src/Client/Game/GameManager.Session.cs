@@ -1,14 +1,14 @@
 using Engine;
 using Games.KRReward;
 
-// Leaving one login for the next. Services, pools, tables and scripts stay; the data of the login go.
+// Switching between logins and characters. Services, pools, tables and scripts are kept, and the data of the login is cleared.
 public partial class GameManager
 {
     const int LoginScene = 0;
     const int LoginMusic = 1, RoleChoiceMusic = 268;
     const int LoginPort = 3100;
 
-    /// <summary>Back to the login window, over a new connection.</summary>
+    /// <summary>Returns to the login window and closes the connection.</summary>
     public void ReLogin()
     {
         CleanUp();
@@ -20,7 +20,7 @@ public partial class GameManager
         Scripts.Call("ReLogin");
     }
 
-    /// <summary>Back to the choice of roles, with the account that is logged in. The login scene shows what the new login came to.</summary>
+    /// <summary>Returns to the character selection, logging in again with the same account. The login scene shows the result of the login.</summary>
     public void ReChooseRole()
     {
         Scripts.Call("ReChooseRole");
@@ -33,7 +33,7 @@ public partial class GameManager
         GCGame.Utils.PlaySceneMusic(RoleChoiceMusic);
     }
 
-    /// <summary>Clears the data of the login, with the records of it that still wait.</summary>
+    /// <summary>Clears the data of the current login, including received packets that have not been handled yet.</summary>
     public void CleanUp()
     {
         ClientNetRecvBuf.GetInstance().Clear();
@@ -58,7 +58,7 @@ public partial class GameManager
         GameStatics.ForgetLogin();
     }
 
-    /// <summary>Another role was logged in.</summary>
+    /// <summary>Called after a different character has logged in.</summary>
     public void PlayerStateChange()
     {
         m_PlayerDataPool.CleanUp();

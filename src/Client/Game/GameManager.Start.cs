@@ -8,25 +8,25 @@ using Games.Scene;
 using GCGame.Table;
 using KRCommon;
 
-// From the object's creation to "game services created".
+// The start of the game, up to the creation of its services.
 public partial class GameManager
 {
     const int LowMemory = 768;
 
     Thread? loadTableThread;
 
-    /// <summary>Written by the table thread after everything else it does, and read once a frame.</summary>
+    /// <summary>Written last by the table thread and read once per frame by the main thread.</summary>
     volatile bool tableIsLoaded;
     Exception? tableError;
 
-    /// <summary>Why the first start stopped; null while it goes on or when it succeeded.</summary>
+    /// <summary>Why the game could not start, or null if there was no error.</summary>
     public string? StartError { get; private set; }
 
     public override void OnWake()
     {
         if (gameManager != null)
         {
-            // Inactive, it doesn't even have a first frame.
+            // Destruction is delayed, so deactivate the object to prevent its first frame.
             Object.Active = false;
             Destroy(Object);
             return;
@@ -64,7 +64,7 @@ public partial class GameManager
     public void InitProcedure() => m_Procedure = Child<ProcedureManager>("a procedure component");
     public void InitAppVersion() => m_AppVersion = Child<AppVersionManager>("a AppVersionManager");
 
-    /// <summary>The object's template carries these; without them it is broken.</summary>
+    /// <summary>Returns a component that the object's template must contain.</summary>
     T Child<T>(string what) where T : Component
     {
         var found = Object.GetInTree<T>(inactive: true);
@@ -72,8 +72,8 @@ public partial class GameManager
     }
 
     /// <summary>
-    /// The first start, across frames: tables, then scripts, then the game services. It runs once in a process. When a table
-    /// can't be loaded it ends early, with the reason in <see cref="StartError"/>.
+    /// Starts the game over several frames: first the tables, then the scripts, then the game services. It runs once per process. If a table cannot
+    /// be loaded, it stops early and sets <see cref="StartError"/>.
     /// </summary>
     public IEnumerator InitGameThread()
     {
@@ -102,7 +102,7 @@ public partial class GameManager
         InitGame();
     }
 
-    /// <summary>Loads every table. An error is kept for the main thread, which would otherwise wait for ever.</summary>
+    /// <summary>Loads all tables. An error is stored for the main thread, which would otherwise wait forever.</summary>
     public void initTable()
     {
         var watch = Stopwatch.StartNew();
@@ -133,7 +133,7 @@ public partial class GameManager
 
     void ReadTables()
     {
-        // What was looked up before the tables of a new version were unpacked is old.
+        // Discard rows that were read before the tables of a new version were unpacked.
         TableManager.Reset();
         if (m_TableManager != null) m_TableManager.InitTable();
         if (TableManager.DamagedFiles.Count > 0) throw new InvalidDataException($"Table file {string.Join(", ", TableManager.DamagedFiles)} is damaged");
@@ -146,7 +146,7 @@ public partial class GameManager
         GameWindow.ShowToast(StartError);
     }
 
-    /// <summary>Creates the game services, once for the whole process. Later ones rely on earlier ones.</summary>
+    /// <summary>Creates the game services, once per process. Later services depend on earlier ones.</summary>
     public void InitGame()
     {
         if (m_NetManager != null) return;
@@ -172,7 +172,7 @@ public partial class GameManager
         ReadConfigFromLua();
     }
 
-    /// <summary>Asks the scripts for tuning values; one that they don't define keeps its value.</summary>
+    /// <summary>Reads tuning values from the scripts. Values that the scripts do not define stay unchanged.</summary>
     public void ReadConfigFromLua()
     {
         if (Scripts.Call("IsEnablePathFinderThread") is [bool threaded, ..]) Navigation.SetUsePathFinderThread(bUsePathFinderThread = threaded);

@@ -5,23 +5,22 @@ using GCGame.Table;
 using KRCommon;
 
 /// <summary>
-/// The root of the running game: one component on an object that survives every scene. It creates the managers of all other
-/// rooms in a fixed order, holds them, and gives them their turn in each frame.
-/// <para>Services are declared as present, since most of the game runs only after they were made; code that can run earlier
-/// compares them with null.</para>
+/// The root of the running game: a component on an object that exists in all scenes. It creates the managers of all other folders in a fixed order,
+/// holds references to them, and updates them in every frame.
+/// <para>Most code runs after the services have been created, so they are declared as non-nullable. Code that can run earlier must compare them with
+/// null.</para>
 /// </summary>
 public partial class GameManager : Component
 {
     public delegate void InitDataFinishDelegate();
     public delegate void LoadRawDataFinishDelegate(byte[] data);
 
-    /// <summary>The one instance.</summary>
     public static GameManager gameManager = null!;
 
-    /// <summary>Free for scripts.</summary>
+    /// <summary>Not used by the game itself. Available to scripts.</summary>
     public static Shader? m_ShaderForStealth;
 
-    /// <summary>Tables load and script types are bound on worker threads.</summary>
+    /// <summary>Whether tables are loaded and script types are bound on background threads.</summary>
     public static bool IsLoadInThread = true;
 
     static GameManager() => GameStatics.EndWithGame(Forget);
@@ -30,7 +29,7 @@ public partial class GameManager : Component
     SceneLogic m_SceneLogic = null!;
     bool m_bOnLineState = true;
 
-    /// <summary>Who moves the world of the present scene: the server, the client, or both.</summary>
+    /// <summary>Whether the server, the client or both simulate the current scene.</summary>
     public GlobalDefine.ClientNetConnectType ClientNetType = GlobalDefine.ClientNetConnectType.OnLine;
 
     bool m_bShowMainPlayerServerTrace;
@@ -58,45 +57,45 @@ public partial class GameManager : Component
     ShareManager m_ShareManager = null!;
     ObjPoolManager m_ObjPool = null!;
 
-    /// <summary>Notices that the player has gone and saves power.</summary>
+    /// <summary>Reduces power consumption while the player is away.</summary>
     public PowerSavingWatcher PowerSavingWatcher = null!;
 
     public bool IsLowAndroid;
-    /// <summary>Little memory or a single processor.</summary>
+    /// <summary>Whether the device has little memory or only one processor.</summary>
     public bool IsLow;
 
-    /// <summary>Seconds between two refreshes of a character of the scene, for the scripts.</summary>
+    /// <summary>The interval at which scripts update the characters in the scene, in seconds.</summary>
     public float m_NPCRefreshTime = 0.05f;
 
-    // Slots that scripts use among themselves.
+    // Storage for scripts. The game does not use these fields itself.
     public LoadRawDataFinishDelegate? rawDataCallback;
     public InitDataFinishDelegate? initDataCallback;
     public int m_MaxErrorNum = 5;
     public WebRequest? rawWWW;
     public int m_loadErrorNum;
 
-    /// <summary>Set when a level was rebuilt in place; a cutscene asked for meanwhile waits for it.</summary>
+    /// <summary>Set once a level has been rebuilt in place. A cutscene requested during the rebuild waits for it.</summary>
     public bool m_isLevelRestartOk;
 
-    /// <summary>Holds the models of the scene's characters; hidden while a cutscene plays.</summary>
+    /// <summary>The parent of all character models in the scene. It is hidden during cutscenes.</summary>
     public SceneObject SceneNpcRoot = null!;
     public SceneObject CutSceneNpcRoot = null!;
 
-    // Tuning values that the scripts may set, see ReadConfigFromLua.
+    // Tuning values that scripts can set. See <see cref="ReadConfigFromLua"/>.
     public bool bUsePathFinderThread;
     public float fMinAttackDistance = 2.5f;
-    /// <summary>Degrees the joystick must turn before the player does.</summary>
+    /// <summary>The angle in degrees that the joystick must turn before the player turns.</summary>
     public float MinJoyStickRotation = 30f;
-    /// <summary>Metres between a character's model and its place on the server from which the model is put back.</summary>
+    /// <summary>The distance in metres between a character's model and its position on the server at which the model is moved back.</summary>
     public float StuckResetDistance = 6f;
-    /// <summary>Metres before a way point of a long path at which the next one is sent.</summary>
+    /// <summary>The distance in metres to a waypoint of a long path at which the next waypoint is sent.</summary>
     public float LongPathPreSendLong = 5f;
     public bool bEnableLocalDirSmooth = true;
 
-    /// <summary>Frames since the scene was set up.</summary>
+    /// <summary>The number of frames since the scene was set up.</summary>
     public int RunningScnFrameNumber;
 
-    /// <summary>The platform was told that this login's game began.</summary>
+    /// <summary>Whether the platform has been notified that the game has started for this login.</summary>
     public bool isSDKGameStart;
 
     public MethodManager MethodManager { get => m_MethodManager; set => m_MethodManager = value; }
@@ -116,7 +115,7 @@ public partial class GameManager : Component
     public PlayerData PlayerDataPool { get => m_PlayerDataPool; set => m_PlayerDataPool = value; }
     public ClientNetMngForLua ClientNetMngForLua { get => m_ClientNetMngForLua; set => m_ClientNetMngForLua = value; }
 
-    /// <summary>The scene's id: 0 for the login scene, -1 while a scene of the game loads.</summary>
+    /// <summary>The ID of the scene: 0 for the login scene, or -1 while a scene is loading.</summary>
     public int RunningScene { get => m_RunningScene; set => m_RunningScene = value; }
     public bool IsMainPlayerDoingAI { get => m_IsMainPlayerDoingAI; set => m_IsMainPlayerDoingAI = value; }
     public AutoSearchManager SearchManager { get => m_SearchManager; set => m_SearchManager = value; }

@@ -1,9 +1,9 @@
 using Engine;
 
-/// <summary>What the engine calls by the game's names.</summary>
+/// <summary>The title and the layer names of the game, which are registered with the engine.</summary>
 public static class GameNames
 {
-    /// <summary>Numbers and names are given: content, scripts and code use both.</summary>
+    /// <summary>Content, scripts and code refer to both the numbers and the names, so neither may change.</summary>
     static readonly (int Number, string Name)[] layers =
     [
         (0, "Default"), (4, "Water"), (8, "UIKit"), (9, "NoShadow"), (10, "ArenaLayer"), (14, "UIBase"), (15, "UIPop"), (16, "UIStory"),
@@ -11,7 +11,9 @@ public static class GameNames
         (25, "CityCha"), (26, "BackLayer"), (27, "CollisionCha"), (28, "Terrain"), (29, "Ground"), (30, "LogicObj"), (31, "SmallObject"),
     ];
 
-    /// <summary>Comes first of all: the window and its folders carry the title, and many classes keep the numbers of layers.</summary>
+    /// <summary>
+    /// Must be called before anything else, because the title determines the names of the game's folders, and many classes cache layer numbers.
+    /// </summary>
     public static void Register()
     {
         App.Title = "Lanternlake";

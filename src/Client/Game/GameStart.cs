@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The first step of the program: everything else follows from the scene that it loads.</summary>
+/// <summary>The entry point of the game. It loads the first scene, which starts everything else.</summary>
 public static class GameStart
 {
     static GameStart() => GameStatics.EndWithGame(static () =>
@@ -12,15 +12,17 @@ public static class GameStart
 
     public const string FirstScene = "Login";
 
-    /// <summary>The program was started for developers: only then there is a way to their window. Scripts can't change it.</summary>
+    /// <summary>Whether the program was started in developer mode, which gives access to the developer window. Scripts cannot change it.</summary>
     public static bool IsForDevelopers { get; private set; }
 
-    /// <summary>The next hero who is made dreams of the night when the lamps went out before he arrives.</summary>
+    /// <summary>Whether the next character to be created starts with a dream of the night when the lamps went out.</summary>
     public static bool BeginsWithFirstNight { get; set; }
 
-    /// <param name="scene">The first one; none for the login.</param>
-    /// <param name="openServer">Opens a server where none is open any more, or says why not; called before the game asks one for anything.</param>
-    /// <param name="forDevelopers">Shows the frame rate, and behind it the developers' window.</param>
+    /// <param name="scene">The first scene to load, or null for the login.</param>
+    /// <param name="openServer">
+    /// Starts a local server if none is running. Returns an error message, or an empty text on success. Called before the game contacts a server.
+    /// </param>
+    /// <param name="forDevelopers">Whether to show the frame rate, which opens the developer window.</param>
     /// <param name="firstNight">See <see cref="BeginsWithFirstNight"/>.</param>
     public static void Begin(string? scene = null, Func<string>? openServer = null, bool forDevelopers = false, bool firstNight = false)
     {

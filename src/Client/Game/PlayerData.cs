@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>What the client knows of the present login: the role being made or played, its server, and where it enters.</summary>
+/// <summary>The data of the current login: the role being created or played, its server, and where it enters the scene.</summary>
 public class PlayerData
 {
     int m_createdModelVisualId;
@@ -13,7 +13,7 @@ public class PlayerData
     PlayerEnterSceneCache m_EnterSceneCache = null!;
     public bool m_IsMainPlayerDoingAI;
 
-    /// <summary>A story dialogue plays.</summary>
+    /// <summary>Whether a story dialogue is playing.</summary>
     public bool IsInModelStory;
 
     Vector3 m_MissionGridLastPos;
@@ -22,7 +22,7 @@ public class PlayerData
 
     public PlayerData() => CleanUp();
 
-    /// <summary>Forgets the role. The server, the flags and the mission lists stay.</summary>
+    /// <summary>Clears the data of the role. The server, the flags and the mission lists are kept.</summary>
     public void CleanUp()
     {
         m_createdModelVisualId = 0;
@@ -33,7 +33,7 @@ public class PlayerData
         m_EnterSceneCache = new PlayerEnterSceneCache();
     }
 
-    /// <summary>A head icon or slot of -1 keeps the stored one.</summary>
+    /// <summary>Stores the data of the role being created. If the head icon or the slot is -1, the stored value is kept.</summary>
     public void SetCreateRoleInfo(int modelVisualId, string name, int headIcon, int slot)
     {
         m_createdModelVisualId = modelVisualId;
@@ -45,7 +45,7 @@ public class PlayerData
     public void SetCurrentServerID(string serverID) => m_serverID = serverID;
     public string GetCurrentServerID() => m_serverID;
 
-    /// <summary>The role chosen or made. What its record lacks is filled in from the role being made.</summary>
+    /// <summary>The selected or newly created role. Missing values are taken from the role being created.</summary>
     public LoginData.PlayerRoleData currentRoleData
     {
         get
@@ -63,7 +63,7 @@ public class PlayerData
     public string RoleName => currentRoleData.name;
     public int Profession => GCGame.Utils.GetProfessionID(currentRoleData.ModelVisualID);
 
-    /// <summary>Where the main player enters the scene, in the server's map coordinates.</summary>
+    /// <summary>Where the player enters the scene, in the server's map coordinates.</summary>
     public PlayerEnterSceneCache EnterSceneCache { get => m_EnterSceneCache; set => m_EnterSceneCache = value; }
     public Vector3 MissionGridLastPos { get => m_MissionGridLastPos; set => m_MissionGridLastPos = value; }
     public List<int>? MissionSortList { get => m_MissionSortList; set => m_MissionSortList = value; }

@@ -4,7 +4,7 @@ using static GCGame.Utils;
 
 namespace KRCommon
 {
-    /// <summary>A stretch of the game's flow, as a state of the procedure machine.</summary>
+    /// <summary>A stage of the game's flow, implemented as a state of a state machine.</summary>
     public abstract class ProcedureBase : FsmState<ProcedureManager>
     {
         protected internal override void OnEnter(IFsm<ProcedureManager> fsm)
@@ -20,14 +20,14 @@ namespace KRCommon
         }
     }
 
-    /// <summary>Runs the procedures that its object names, from the entrance procedure on.</summary>
+    /// <summary>Runs the procedures listed on its object, starting with the entrance procedure.</summary>
     public class ProcedureManager : Component
     {
         FsmManager? m_FsmManager;
         IFsm<ProcedureManager>? m_ProcedureFsm;
         ProcedureBase? m_EntranceProcedure;
 
-        /// <summary>Full type names.</summary>
+        /// <summary>The full type names of the procedures.</summary>
         public string[] m_AvailableProcedureTypeNames = [];
         public string m_EntranceProcedureTypeName = "";
 
@@ -67,7 +67,7 @@ namespace KRCommon
         }
     }
 
-    /// <summary>Where named samples for a profiler would begin and end.</summary>
+    /// <summary>Placeholder for profiler samples. The methods do nothing.</summary>
     [DontAddProfilerSampling]
     public static class ProfilerWrapper
     {

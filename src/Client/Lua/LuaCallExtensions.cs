@@ -1,9 +1,9 @@
 using Scripting;
 
-/// <summary>Calls of a script function that the caller holds, without results and without any allocation.</summary>
+/// <summary>Calls script functions without results and without allocating memory.</summary>
 public static class LuaCallExtensions
 {
-    /// <summary>Makes a call whose arguments have been passed.</summary>
+    /// <summary>Calls the function after its arguments have been pushed.</summary>
     public static void Finish(this ScriptFunction function)
     {
         function.Call(0);

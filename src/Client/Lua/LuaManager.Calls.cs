@@ -3,8 +3,8 @@ using Engine;
 using Scripting;
 
 /// <summary>
-/// The game's calls into scripts. Before the scripts have started, and after they have ended, a call is refused and logged.
-/// A function that the scripts don't define is logged and passed over; an error in a script is raised to the caller.
+/// The game's calls to script functions. Before the scripts have started and after they have ended, calls are ignored and logged. The same applies to
+/// functions that the scripts do not define. Errors in scripts are thrown to the caller.
 /// </summary>
 public partial class LuaManager
 {
@@ -31,7 +31,7 @@ public partial class LuaManager
     }
 
     /// <summary>
-    /// Passes the elements as single arguments and gives all results; null when nothing was called. Numbers come as double.
+    /// Passes each element as a separate argument. Returns all results, or null if the function was not called. Numbers are returned as double.
     /// </summary>
     public object?[]? CallFunction(string name, object?[]? args) => Begin(name) ? m_lua!.CallAll(args ?? []) : null;
 
@@ -42,11 +42,13 @@ public partial class LuaManager
     public void BetterCallFunction(string name, bool value) => CallWith(name, value);
     public void BetterCallFunction(string name, string? value) => CallWith(name, value);
 
-    /// <summary>Passes the list itself, as one argument.</summary>
+    /// <summary>Passes the list as a single argument.</summary>
     [OverloadResolutionPriority(-1)]
     public void CallFunction<T>(string name, List<T>? value) => CallWith(name, value);
 
-    /// <summary>Passes the array itself, as one argument. Write the type argument: without it an array of objects is spread.</summary>
+    /// <summary>
+    /// Passes the array as a single argument. Specify the type argument, because the elements of an object array are otherwise passed separately.
+    /// </summary>
     [OverloadResolutionPriority(-1)]
     public void CallFunction<T>(string name, T[]? value) => CallWith(name, value);
 
@@ -93,13 +95,13 @@ public partial class LuaManager
     }
 
     /// <summary>
-    /// Asks a dispatcher of the scripts ("UIBehavior" or "OnUIEvent") to run a function of a module, named or given by its
-    /// table. Gives the function's results, or null when there is no dispatcher.
+    /// Calls a function of a script module through a dispatcher script function, "UIBehavior" or "OnUIEvent". The module is identified by its name or
+    /// its table. Returns the function's results, or null if the dispatcher does not exist.
     /// </summary>
     public object?[]? CallLuaFunctionScript(string name, string? module, ScriptTable? table, string? moduleFunc, object?[]? args) =>
         CallFunction(name, [module, table, moduleFunc, args]);
 
-    /// <summary>Tells the scripts of an event.</summary>
+    /// <summary>Notifies the scripts of an event.</summary>
     public void SendEvent(string name, params object?[]? args)
     {
         if (m_lua != null)
@@ -110,7 +112,7 @@ public partial class LuaManager
 
     public ScriptTable? GetLuaTable(string path) => Ready() ? m_lua!.Table(path) : null;
 
-    /// <summary>Returns the height that a script gives an entry of an uneven list, or 0 if it gives none.</summary>
+    /// <summary>Has a script fill an entry of an uneven list. Returns the entry's height, or 0 if the script does not return one.</summary>
     public float OnInitUnevenContent(string moduleName, string? tag, EngineObject? item, int index)
     {
         if (!Begin(moduleName + ".OnInitUnevenContent")) return 0f;
@@ -137,16 +139,16 @@ public partial class LuaManager
 
     public T? DoString<T>(string chunk) => Ready() ? m_lua!.Run<T>(chunk) : default;
 
-    /// <summary>How long each of the next calls may take; none for the usual time.</summary>
+    /// <summary>Sets the maximum duration of each of the following calls. Null restores the default.</summary>
     internal void LimitCalls(TimeSpan? time) => m_lua?.SetBudget(time ?? ScriptState.DefaultTime, ScriptState.DefaultMemory);
 
     public void CallRequire(string path)
     {
-        // Templates name the file, scripts the module: either way it runs once.
+        // Templates specify a file and scripts a module. Use the same name for both, so that the script only runs once.
         if (Ready()) m_lua!.Require(path.EndsWith(".lua", StringComparison.Ordinal) ? path[..^".lua".Length] : path);
     }
 
-    /// <summary>A full collection of the scripts' memory.</summary>
+    /// <summary>Runs a full garbage collection of the scripts' memory.</summary>
     public void LuaGC()
     {
         if (Ready()) m_lua!.CollectAll();

@@ -4,8 +4,8 @@ using LuaFramework;
 using Scripting;
 
 /// <summary>
-/// Owns the game's script state from the first moment to the end of the process: opens it, binds the game's classes, runs
-/// the main script and passes every frame on to it. All other calls into scripts go through here too.
+/// Owns the game's script state until the process ends. It binds the game's classes, runs the main script and calls the scripts in every frame. All
+/// other calls to scripts also go through this class.
 /// </summary>
 public partial class LuaManager : Component, IScriptHost
 {
@@ -24,19 +24,19 @@ public partial class LuaManager : Component, IScriptHost
     bool luaStartComplete;
     Thread? loadLuaThread;
 
-    /// <summary>Written last by the binding thread, so that everything it did is seen with it.</summary>
+    /// <summary>Written last by the binding thread, so that the main thread also sees everything written before it.</summary>
     volatile bool luaBindComplete;
     Exception? bindError;
 
-    /// <summary>What went wrong while the scripts started; null when all went well.</summary>
+    /// <summary>Why the scripts could not start, or null if there was no error.</summary>
     public string? StartError { get; private set; }
 
     public LuaFileLoader Loader => m_lualoader!;
 
-    /// <summary>The number of the game's objects that scripts hold.</summary>
+    /// <summary>The number of game objects that scripts hold references to.</summary>
     internal int ObjectCount => m_lua!.ObjectCount;
 
-    /// <summary>The first one created. Counts as none once its object is gone.</summary>
+    /// <summary>Returns the first instance created. It compares equal to null once its object has been destroyed.</summary>
     public static LuaManager GetInstance() => m_Instance!;
 
     public static bool IsValid() => m_Instance != null && m_Instance.m_lua != null && m_Instance.luaStartComplete;
@@ -79,7 +79,7 @@ public partial class LuaManager : Component, IScriptHost
         m_lua.Loader = m_lualoader.ReadFile;
     }
 
-    /// <summary>The JSON and protocol modules are part of every state; sockets are for a developer's debugger only.</summary>
+    /// <summary>Registers the message types. In debug mode, also opens sockets for a debugger.</summary>
     public void InitLuaLibs()
     {
         if (m_lua == null)
@@ -103,7 +103,7 @@ public partial class LuaManager : Component, IScriptHost
         m_lualoader.AddSearchPath(LuaConst.luaDir);
     }
 
-    /// <summary>Binds the game's classes. An error is kept for the main thread, which would otherwise wait for ever.</summary>
+    /// <summary>Binds the game's classes. An error is stored for the main thread, which would otherwise wait forever.</summary>
     public void BindLua()
     {
         if (m_lua == null)
@@ -122,7 +122,7 @@ public partial class LuaManager : Component, IScriptHost
 
     protected virtual void RegisterClasses(ScriptState state) => state.Register();
 
-    /// <summary>Waits for the bindings, then starts the scripts. It always ends; <see cref="StartError"/> says whether well.</summary>
+    /// <summary>Waits for the bindings, then starts the scripts. If that fails, <see cref="StartError"/> is set.</summary>
     public IEnumerator StartLua()
     {
         if (m_lua == null)
@@ -182,7 +182,7 @@ public partial class LuaManager : Component, IScriptHost
             m_lualoader.AddBundle(name);
     }
 
-    /// <summary>The game can't be played without its scripts: the player must see why.</summary>
+    /// <summary>Logs an error and shows it to the player, because the game cannot be played without its scripts.</summary>
     void ReportStartError(string what, Exception exception)
     {
         StartError = $"{what}: {(exception as ScriptException)?.Text ?? exception.Message}";
@@ -212,7 +212,7 @@ public partial class LuaManager : Component, IScriptHost
     public override void OnDestroyed()
     {
         luaStartComplete = false;
-        // The binding thread must not meet a closed state.
+        // The binding thread must finish before the state is closed.
         loadLuaThread?.Join();
         m_lua?.Dispose();
         m_lua = null;

@@ -1,15 +1,13 @@
 using Scripting;
 
-/// <summary>The body of a message that a script has encoded. Scripts see the bytes as their own text.</summary>
+/// <summary>The body of a message that a script has encoded. Scripts see the bytes as a string.</summary>
 public class LuaMessageBuffer
 {
     [BytesAsText] public byte[] buffer;
 
     public LuaMessageBuffer(byte[] bytes) => buffer = bytes;
 
-    /// <summary>
-    /// Takes the first bytes of a text or of an array that the game handed out. A script can name no other memory.
-    /// </summary>
+    /// <summary>Copies the first <paramref name="length"/> bytes of a string or array.</summary>
     public LuaMessageBuffer(byte[] bytes, int length)
     {
         if (length < 0 || length > bytes.Length)

@@ -2,12 +2,12 @@ using Engine;
 using Scripting;
 
 /// <summary>
-/// What the game tells its scripts in passing. Before they have started nothing happens, and an error in them is logged: whoever
-/// calls goes on in any case.
+/// Calls script functions when the caller must continue in any case. Calls are ignored until the scripts have started, and script errors are logged
+/// instead of thrown.
 /// </summary>
 public static class Scripts
 {
-    /// <summary>Gives the function's results; null when it wasn't called or failed.</summary>
+    /// <summary>Returns the function's results, or null if it was not called or failed.</summary>
     public static object?[]? Call(string function, params object?[] args)
     {
         if (!LuaManager.IsValid()) return null;
@@ -22,10 +22,10 @@ public static class Scripts
         }
     }
 
-    /// <summary>Runs a function of a script module.</summary>
+    /// <summary>Calls a function of a script module.</summary>
     public static object?[]? CallModule(string module, string function, params object?[] args) => Dispatch("UIBehavior", module, function, args);
 
-    /// <summary>Tells a script module of something that its windows may show.</summary>
+    /// <summary>Notifies a script module of a change that its windows may show.</summary>
     public static object?[]? RaiseUIEvent(string module, string function, params object?[] args) => Dispatch("OnUIEvent", module, function, args);
 
     static object?[]? Dispatch(string dispatcher, string module, string function, object?[] args) =>

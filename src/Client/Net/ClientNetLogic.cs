@@ -5,19 +5,16 @@ using Scripting;
 using SPacket.SocketInstance;
 using WLPNetwork.Packet;
 
-/// <summary>
-/// Takes received packets to whoever handles them: a message's handler, the scripts, or a handler of the older format. The
-/// first byte tells which.
-/// </summary>
+/// <summary>Passes received packets to a message handler, to the scripts, or to a handler of the older format, depending on their first byte.</summary>
 public class ClientNetLogic
 {
-    /// <summary>The longest packet, and the size of the buffer for sending.</summary>
+    /// <summary>The maximum size of a packet, and the size of the send buffer.</summary>
     public static readonly int BUF_SIZE_MAX = 262_144;
 
-    /// <summary>The longest message body.</summary>
+    /// <summary>The maximum size of a message body.</summary>
     public static readonly int BUF_ONESIZE = 131_072;
 
-    /// <summary>How long the server keeps the player's place while the application rests, in milliseconds.</summary>
+    /// <summary>How long the server keeps a player in the game while the application is in the background, in milliseconds.</summary>
     public static readonly int DROPTIME = 301_000;
 
     const byte LastLegacyType = 250;
@@ -27,8 +24,7 @@ public class ClientNetLogic
     const int TextConnectionLost = 5161, TextLoggedInElsewhere = 5162;
 
     /// <summary>
-    /// Each record that can't be handled costs some of the frame, for the log mostly. When a server sends more of them at once, the rest
-    /// waits for the next step.
+    /// The maximum number of faulty records per step. Each one takes time, mostly for logging, so any further records wait for the next step.
     /// </summary>
     const int MaxFaults = 20;
 
@@ -39,7 +35,7 @@ public class ClientNetLogic
     readonly ScriptFunction? RecNetPacket_Lua;
     ClientNetRecvBuf? m_ClientNetRecvBuf;
     bool bIsInGame;
-    /// <summary>The player was told of a loss, but hasn't answered.</summary>
+    /// <summary>Whether the player has been told about a lost connection and has not confirmed the message.</summary>
     bool isLossOpen;
     int faults;
 
@@ -51,17 +47,16 @@ public class ClientNetLogic
 
     public static ClientNetLogic GetInstance() => m_Instance ??= new ClientNetLogic();
 
-    /// <summary>The next game in this process looks for its own scripts.</summary>
+    /// <summary>Created again for the next game in this process, because the script function belongs to the old scripts.</summary>
     static ClientNetLogic() => GameStatics.EndWithGame(static () => m_Instance = null);
 
-    /// <summary>While set, a lost connection is reported to the player.</summary>
+    /// <summary>Sets whether the player is in the game. Only then is a lost connection reported.</summary>
     public void SetIsInGame(bool bIn) => (bIsInGame, isLossOpen) = (bIn, false);
 
     public bool IsInGame() => bIsInGame;
 
     /// <summary>
-    /// Dispatches what is left of the last step, then all that has arrived since. A packet that can't be handled is logged and costs
-    /// only itself.
+    /// Processes the records left over from the last step, then everything received since. A packet that cannot be processed is logged and skipped.
     /// </summary>
     public void Logic()
     {
@@ -76,7 +71,7 @@ public class ClientNetLogic
 
     public int RecvAllCmds(byte[] pPackBuf, int nBufSize) => ConnectionLibrary.Current.RecvAllCmds(pPackBuf, nBufSize);
 
-    /// <summary>False when the rest waits: until the scene is there that a packet asked for, or after too many faults.</summary>
+    /// <summary>Returns false if the remaining records have to wait, either until a scene has loaded or because there were too many faults.</summary>
     bool DispatchRecords(ClientNetRecvBuf records)
     {
         while (records.HasMore)
@@ -183,7 +178,10 @@ public class ClientNetLogic
         handler.DoProcessing();
     }
 
-    /// <summary>Asks again until the player has answered: other windows that open at that moment may take the box along.</summary>
+    /// <summary>
+    /// Reports a lost connection. The message is shown again until the player confirms it, because other windows opening at the same time may close
+    /// it.
+    /// </summary>
     void WatchConnection()
     {
         if (!bIsInGame && !isLossOpen || !CanAsk || ClientNetMng.GetSlotStatus() is not (>= SlotStatus.Lost and var status)) return;
@@ -192,7 +190,7 @@ public class ClientNetLogic
         MessageBoxLogic.OpenOKBox(text, -1, OnOKUnconnect, MessageBoxLogic.PASSWORD.SERVER);
     }
 
-    /// <summary>There are windows, and no box stands or is on its way.</summary>
+    /// <summary>Whether a message box can be shown now. There must be no other box that is open or opening.</summary>
     static bool CanAsk => UIManager.Instance != null && !MessageBoxLogic.IsAnyOpen;
 
     public void OnOKUnconnect()

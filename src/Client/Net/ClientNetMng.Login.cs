@@ -3,16 +3,18 @@ using Engine;
 
 public partial class ClientNetMng
 {
-    /// <summary>Fixed steps between two tries of a login that waits in the queue.</summary>
+    /// <summary>The number of fixed steps between attempts to log in while waiting in the queue.</summary>
     const int StepsBetweenTries = 300;
 
-    // Filled by the library at a login, as text that ends in zero bytes.
+    // Filled by the connection library at login, as zero-terminated text.
     public static byte[] gameUID = new byte[64];
     public static byte[] channelOID = new byte[64];
     public static byte[] serverID = new byte[16];
     public static byte[] accessToken = new byte[1024];
 
-    /// <summary>Opens a server beside the game where none is open, or says why not. Whoever runs the program may know how.</summary>
+    /// <summary>
+    /// Starts a local server if none is running. Returns an error message, or an empty text on success. Set by the program that starts the game.
+    /// </summary>
     internal static Func<string>? OpenServer;
 
     static string m_serverTrouble = "";
@@ -20,7 +22,7 @@ public partial class ClientNetMng
     static int m_nLoginStatus;
     static int m_nFixedUpdateCount;
 
-    // The login that waits in the queue. Kept only while it does: these are the player's secrets.
+    // The arguments of a queued login. They contain secrets, so they are only kept while the login is in the queue.
     static string m_szLoginName = "";
     static string m_szLoginPasswd = "";
     static string m_szLoginToken = "";
@@ -73,20 +75,20 @@ public partial class ClientNetMng
 
     internal static void AskForServer() => m_serverTrouble = OpenServer?.Invoke() ?? "";
 
-    /// <summary>What a player is told when no server answers: with the reason, where the game knows one.</summary>
+    /// <summary>Adds the reason why no local server could be started, if there is one, to an error message for the player.</summary>
     internal static string WithTrouble(string text) => m_serverTrouble.Length == 0 ? text : $"{text}\n{m_serverTrouble}";
 
-    /// <summary>Proxies are not in use.</summary>
+    /// <summary>Not supported.</summary>
     public static int SetProxyAddress(string proxyIp, int proxyPort) => LoginResult.NetworkError;
 
-    /// <summary>What the last login came to.</summary>
+    /// <summary>The result of the last login.</summary>
     internal static int LoginStatus => m_nLoginStatus;
 
-    /// <summary>Logs in again for a place that may have become free. -1 when no login waits.</summary>
+    /// <summary>Repeats a queued login in case a place has become free. Returns -1 if no login is queued.</summary>
     public static int TryLoginWhenWait()
     {
         if (m_nLoginStatus != LoginResult.Queued) return -1;
-        // A login by name alone has no token that the account platform could use again.
+        // A login by name has no token that the account platform could reuse.
         if (isNameLogin)
             LoginMessage.ShowNameLogin(SendLogin(m_szLoginName, m_szLoginPasswd, m_szLoginIP, m_nLoginPort, m_nLoginVersion));
         else
@@ -94,7 +96,7 @@ public partial class ClientNetMng
         return 0;
     }
 
-    /// <summary>The place in the login queue from 0, or -1.</summary>
+    /// <summary>Returns the position in the login queue, starting at 0, or -1 if no login is queued.</summary>
     public static int GetConnectionWaitPosition() =>
         m_nLoginStatus == LoginResult.Queued ? ConnectionLibrary.Current.GetConnectionPosition() : -1;
 
@@ -117,7 +119,7 @@ public partial class ClientNetMng
         if (m_nFixedUpdateCount % StepsBetweenTries == 0) TryLoginWhenWait();
     }
 
-    /// <summary>True when the login waits and its arguments are needed again.</summary>
+    /// <summary>Stores the result of a login. Returns true if it is queued, in which case its arguments must be stored too.</summary>
     static bool TakeLoginStatus(int result)
     {
         m_nLoginStatus = result;

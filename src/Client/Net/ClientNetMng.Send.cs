@@ -5,13 +5,13 @@ using WLPNetwork.Packet;
 
 public partial class ClientNetMng
 {
-    /// <summary>Route bytes and message id.</summary>
+    /// <summary>The number of bytes before the body: two for the route and two for the message ID.</summary>
     internal const int FrameHeadSize = 4;
 
-    /// <summary>What is cleared behind a frame, so that nothing of an earlier one lies right behind it.</summary>
+    /// <summary>The number of bytes to clear after a frame, so that it is not followed by data of an earlier one.</summary>
     internal const int ClearedMargin = 128;
 
-    // The first two bytes of a frame: for whom it is, and who wrote the body.
+    // The first two bytes of a frame. They specify the target server and whether the game or a script encoded the body.
     internal const ushort ToGameServer = 0xFE00;
     internal const ushort ToSecondServer = 0x0090;
     internal const ushort ToGameServerFromScripts = 0xFD00;
@@ -21,7 +21,7 @@ public partial class ClientNetMng
 
     public void SendPacket(PacketDistributed? pPacket) => Send(pPacket, ToGameServer);
 
-    /// <summary>To the server that keeps relations between players. It gets no empty messages.</summary>
+    /// <summary>Sends a message to the server that manages relations between players. Empty messages are not sent.</summary>
     public void SendPacketToSRS(PacketDistributed? pPacket) => Send(pPacket, ToSecondServer);
 
     static void Send(PacketDistributed? packet, ushort route)
@@ -43,7 +43,7 @@ public partial class ClientNetMng
         BinaryPrimitives.WriteUInt16BigEndian(frame[2..], (ushort)id);
     }
 
-    /// <summary>Sends a record of the older format, whose first field tells its type.</summary>
+    /// <summary>Sends a record in the older format. Its first field contains its type.</summary>
     public static int SendOldClientData(object pack)
     {
         SendCmd(m_buf, LegacyLayout.Write(pack, m_buf));
@@ -69,5 +69,5 @@ public partial class ClientNetMng
     }
 }
 
-/// <summary>A message lacks a field that the server needs.</summary>
+/// <summary>Thrown when a message lacks a required field.</summary>
 public class UninitializedMessageException(string message) : IOException(message);

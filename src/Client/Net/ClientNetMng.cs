@@ -2,8 +2,8 @@ using Connection;
 using Engine;
 
 /// <summary>
-/// The game's front to the connection library: logins, character slots, frames out, packets in. It lives on the game
-/// manager's object through all scenes.
+/// The game's interface to the connection library. It handles logins and character slots, and sends and receives packets. It is a component of the
+/// game manager's object and exists in all scenes.
 /// </summary>
 public partial class ClientNetMng : Component, IMessageSender
 {
@@ -45,7 +45,7 @@ public partial class ClientNetMng : Component, IMessageSender
     public override void OnFixedStep()
     {
         if (m_Instance != this) return;
-        if (bLoadingScn) GetSlotStatus(); // The library lives by its calls: without any, the server would take the player for gone.
+        if (bLoadingScn) GetSlotStatus(); // Each call keeps the connection alive. Without one, the server would disconnect the player.
         else MessageBoxLogic.OpenUnasked(hear);
         StepLoginQueue();
     }
@@ -63,7 +63,7 @@ public partial class ClientNetMng : Component, IMessageSender
 
     public override void OnQuit() => OnApplicationQuit();
 
-    /// <summary>Leaves the game and the network. Going back to the login does the same.</summary>
+    /// <summary>Leaves the game and disconnects. Also called on returning to the login window.</summary>
     public void OnApplicationQuit()
     {
         SendLeaveGame();
@@ -73,7 +73,7 @@ public partial class ClientNetMng : Component, IMessageSender
 
     static ClientNetMng() => GameStatics.EndWithGame(Forget);
 
-    /// <summary>Clears what the network keeps for the life of the process.</summary>
+    /// <summary>Clears the static data of the network code.</summary>
     static void Forget()
     {
         ClearTryLoginInfo();
@@ -81,7 +81,7 @@ public partial class ClientNetMng : Component, IMessageSender
         MessageSender.Current = null;
     }
 
-    /// <summary>Drops the data of the last player and begins those of the next.</summary>
+    /// <summary>Creates empty data for the next player, replacing that of the previous one.</summary>
     public ClientCI CreateMainClientCI()
     {
         m_MianClientCI = new ClientCI();
@@ -89,21 +89,21 @@ public partial class ClientNetMng : Component, IMessageSender
         return m_MianClientCI;
     }
 
-    /// <summary>While a scene loads, packets wait.</summary>
+    /// <summary>Sets whether a scene is loading. Received packets wait until it has loaded.</summary>
     public void SetLoadingScn(bool boo) => bLoadingScn = boo;
 
-    /// <summary>See <see cref="SlotStatus"/>.</summary>
+    /// <summary>Returns a value of <see cref="SlotStatus"/>.</summary>
     public static int GetSlotStatus() => ConnectionLibrary.Current.RequestSlotStatus();
 
     public static void SendCharListRequest() => ConnectionLibrary.Current.CharListReq();
     public static void SendSelectChar(int nSlected) => ConnectionLibrary.Current.SelectReq(nSlected);
     public static void SendDeleteChar(int nDelete) => ConnectionLibrary.Current.DeleteReq(nDelete);
 
-    /// <param name="szName">GBK.</param>
+    /// <param name="szName">The name in GBK.</param>
     public static void SendCreateChar(int nSlot, int nIcon, int nModel, byte[] szName) =>
         ConnectionLibrary.Current.CreateReq(nSlot, nIcon, nModel, szName, szName.Length);
 
-    /// <param name="szName">UTF-8, as the parameter behind it says.</param>
+    /// <param name="szName">The name in UTF-8.</param>
     public static void SendCreateChar(byte[] szName, int nSlot, int nIcon, int nModel) =>
         SendCreateChar(nSlot, nIcon, nModel, ConverUtil.utf8ToGbk(szName));
 
@@ -115,7 +115,7 @@ public partial class ClientNetMng : Component, IMessageSender
 
     public static int SendLeaveGame() => ConnectionLibrary.Current.LeaveGame();
 
-    /// <summary>Loads a scene; 0 is the login.</summary>
+    /// <summary>Loads a scene. 0 is the login scene.</summary>
     public static void EnterScene(int iScnID)
     {
         if (GameManager.gameManager != null && !KRTelePortPoint.IsCanPlaySounds && GameManager.gameManager.SoundManager != null)

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>What scripts send. They encode their messages themselves.</summary>
+/// <summary>Sends messages that scripts have encoded.</summary>
 public class ClientNetMngForLua : Component
 {
     static ClientNetMngForLua? m_Instance;

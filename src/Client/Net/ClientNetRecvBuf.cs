@@ -1,11 +1,11 @@
 using System.Buffers.Binary;
 
-/// <summary>The records that the connection library has delivered and nobody has handled yet.</summary>
+/// <summary>Received records that have not been processed yet.</summary>
 public class ClientNetRecvBuf
 {
     public const int BUF_SIZE_MAX = 1_048_576;
 
-    /// <summary>A record is its length in four bytes, then the packet.</summary>
+    /// <summary>The size of the length field that precedes each packet.</summary>
     public const int SIZE_LEN = 4;
 
     const int NoBuffer = -2;
@@ -36,7 +36,8 @@ public class ClientNetRecvBuf
     public void Clear() => m_nCurDataSize = m_nCurOptIndex = 0;
 
     /// <summary>
-    /// Copies the next packet. 0 without one or for an empty one, -3 for one longer than the buffer, which stays.
+    /// Copies the next packet and returns its length. Returns 0 if there is none or if it is empty. Returns -3 if it does not fit in the buffer, in
+    /// which case it is not removed.
     /// </summary>
     public int GetOneDataPack(byte[]? buf, int nBufSize)
     {
@@ -51,8 +52,8 @@ public class ClientNetRecvBuf
     }
 
     /// <summary>
-    /// Gives up the record that could not be taken. One whose length cannot be true hides where the next begins, so all
-    /// behind it goes too. Returns what it was, for the log.
+    /// Discards a record that could not be read, and returns a description of it for the log. If its length is invalid, the start of the next record
+    /// is unknown, so all remaining data is discarded.
     /// </summary>
     public string SkipOne()
     {

@@ -1,6 +1,6 @@
 using KRCommon;
 
-/// <summary>Lets messages reach the pool that the game manager holds for their class.</summary>
+/// <summary>Gives messages access to the game manager's pool for their class.</summary>
 sealed class MessagePool<T>(BareObjectPool<T> pool) : IMessagePool where T : PacketDistributed, new()
 {
     public PacketDistributed Acquire() => pool.Acquire();

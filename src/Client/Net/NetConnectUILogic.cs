@@ -3,16 +3,16 @@ using WidgetKit;
 
 public enum NetConnectState
 {
-    /// <summary>Broken; the library tries to connect again.</summary>
+    /// <summary>Interrupted. The connection library is trying to reconnect.</summary>
     NetBreak = 1,
 
     NetConnect = 2,
 
-    /// <summary>Lost for good.</summary>
+    /// <summary>Permanently lost.</summary>
     NetInterrupt = 3,
 }
 
-/// <summary>Holds the label that says the link is lost.</summary>
+/// <summary>Shows a label while the connection is interrupted.</summary>
 public class NetConnectUILogic : Component
 {
     public static NetConnectUILogic? Instance;

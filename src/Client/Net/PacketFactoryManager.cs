@@ -1,6 +1,6 @@
 namespace SPacket.SocketInstance;
 
-/// <summary>What a handler says about its message. Nothing depends on it beyond tests and logs.</summary>
+/// <summary>The result of a message handler. Only tests and logs use it.</summary>
 public enum PACKET_EXE
 {
     PACKET_EXE_ERROR = 0,
@@ -11,8 +11,8 @@ public enum PACKET_EXE
 }
 
 /// <summary>
-/// Handles every message of one id. The classes are generated; one that does work gets it from a partial class
-/// with the method <c>partial void Handle(message, ref result)</c> in the folder of its topic.
+/// Handles all messages with a certain ID. These classes are generated. To give one a behaviour, add a partial class with the method <c>partial void
+/// Handle(message, ref result)</c> to the folder of the feature.
 /// </summary>
 public interface Ipacket
 {
@@ -25,24 +25,24 @@ public interface PacketFactory
     MessageID GetPacketID();
 }
 
-/// <summary>Finds the handler of a message by its id.</summary>
+/// <summary>Finds the handler of a message by its ID.</summary>
 public abstract class PacketFactoryManager
 {
     readonly Dictionary<MessageID, PacketFactory> m_Factories = [];
     readonly Ipacket?[] m_HandlerDic = new Ipacket?[(int)MessageID.PACKET_SIZE];
 
-    /// <summary>Registers every handler and factory.</summary>
+    /// <summary>Registers all handlers and factories.</summary>
     public abstract bool Init();
 
-    /// <summary>The first factory of an id stays.</summary>
+    /// <summary>Only the first factory for each ID is kept.</summary>
     public void AddFactory(PacketFactory pFactory) => m_Factories.TryAdd(pFactory.GetPacketID(), pFactory);
 
-    /// <summary>The first handler of an id stays.</summary>
+    /// <summary>Only the first handler for each ID is kept.</summary>
     public void AddPacketHander(MessageID nMID, Ipacket packetHander) => m_HandlerDic[(ushort)nMID] ??= packetHander;
 
     public Ipacket? GetPacketHandler(MessageID nMID) => m_HandlerDic[(ushort)nMID];
 
-    /// <summary>Handlers stay for the life of the process.</summary>
+    /// <summary>Does nothing, because handlers are kept until the process ends.</summary>
     public void RemovePacket(Ipacket pPacket) { }
 }
 

@@ -7,8 +7,8 @@ public partial class Utils
     public static partial class Text
     {
         /// <summary>
-        /// The bytes from <paramref name="nStartIndex"/> up to, not including, <paramref name="nCount"/> in decimal without separators.
-        /// For debugging.
+        /// Returns the bytes from <paramref name="nStartIndex"/> up to, but not including, <paramref name="nCount"/> in decimal, without separators.
+        /// Returns an empty text outside debug mode.
         /// </summary>
         public static string BytesToString(byte[] byteData, int nStartIndex, int nCount)
         {

@@ -3,12 +3,14 @@ using AreaTOD;
 using Engine;
 
 /// <summary>
-/// The voices of a scene, which lie below this object: some sound as long as the player is near, others now and then. Those that belong
-/// to an area are driven by it.
+/// Plays the ambient sounds of a scene, which are children of this object. Some play continuously while the player is near, others at random. Sounds
+/// that belong to an area are controlled by that area.
 /// </summary>
 public class SceneSoundsMng : Component
 {
-    /// <summary>A source that sounds now and then, and its seconds of sound and of silence.</summary>
+    /// <summary>
+    /// A source that plays at random. <see cref="StopTime"/> is the length of its clip and <see cref="intervalTime"/> the pause after it, in seconds.
+    /// </summary>
     public class AudioSourceData
     {
         public float StopTime, intervalTime;
@@ -22,13 +24,15 @@ public class SceneSoundsMng : Component
 
     static SceneSoundsMng? m_instance;
 
-    // Set in the scene. Where a list is shorter than the sources, the rest does without.
+    // Set in the scene. The lists below may be shorter than this one.
     public AudioSource[] m_RandomAudioList = [];
-    /// <summary>How often each of them sounds, in percent.</summary>
+    /// <summary>The probability of each random sound, in percent.</summary>
     public int[] RandomGroup = [];
-    /// <summary>Silence after each of them; none without the list, the clip's own length without an entry.</summary>
+    /// <summary>
+    /// The pause after each random sound, in seconds. There is no pause if this is null. A source without an entry pauses for the length of its clip.
+    /// </summary>
     public float[]? intervalTime;
-    /// <summary>Clips to load, in the order of all sources; a source without one keeps its own.</summary>
+    /// <summary>The clips to load for the sources, in order. A source without an entry keeps its own clip.</summary>
     public string[] AutoClipName = [];
 
     AudioSource[] m_AllSceneAudioList = [];
@@ -40,7 +44,7 @@ public class SceneSoundsMng : Component
     float m_time;
     int counter;
 
-    /// <summary>None in a scene without voices.</summary>
+    /// <summary>The sounds of the current scene, or null if it has none.</summary>
     public static SceneSoundsMng? Instance => m_instance;
 
     public bool EnablePlaySounds
@@ -110,7 +114,7 @@ public class SceneSoundsMng : Component
         UpdateRandomAudio();
     }
 
-    /// <summary>True once a second.</summary>
+    /// <summary>Returns true once a second.</summary>
     public bool IsCanUpdate()
     {
         m_time += Clock.Delta;
@@ -121,8 +125,8 @@ public class SceneSoundsMng : Component
 
     public static bool IsCanPlaySounds(int RandNum) => SoundTool.Wins(RandNum);
 
-    /// <summary>Lets the steady sources sound that are in reach.</summary>
-    /// <param name="bMandatory">Also when the listener stands still.</param>
+    /// <summary>Starts the continuous sounds in range and stops the others.</summary>
+    /// <param name="bMandatory">Whether to update even if the listener has not moved.</param>
     void UpdateAudioSource(bool bMandatory)
     {
         if (m_trans == null || !m_EnablePlaySounds) return;
@@ -178,7 +182,7 @@ public class SceneSoundsMng : Component
     {
         foreach (var name in AutoClipName)
             if (!string.IsNullOrEmpty(name)) BundleManager.ReleaseCachedBundle(BundleManager.PathSceneSoundBg + name);
-        // The next scene's may have woken already.
+        // The next scene may already have set its own instance.
         if (ReferenceEquals(m_instance, this)) m_instance = null;
     }
 }

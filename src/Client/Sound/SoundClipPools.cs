@@ -1,23 +1,23 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>The loaded sounds. Those that were not heard for the longest time make room for others.</summary>
+/// <summary>A cache of loaded sounds. When it is full, the least recently played sound is removed.</summary>
 public class SoundClipPools
 {
     public delegate void GetSoundClipDelegate(SoundClip? soundClip, SoundClipParam param);
 
-    /// <summary>One request, on its way until the clip is there.</summary>
+    /// <summary>The parameters of a request, which are passed on to its callback.</summary>
     public class SoundClipParam
     {
         public float m_volumeFactor = 1f, m_fadeOutTime, m_fadeInTime;
 
-        /// <summary>The music that was asked for.</summary>
+        /// <summary>The requested music track.</summary>
         public int m_clipID;
 
-        /// <summary>The variant that was chosen.</summary>
+        /// <summary>The chosen variant.</summary>
         public int m_soundsID;
 
-        /// <summary>0 for music.</summary>
+        /// <summary>The ID for stopping the sound, or 0 for music.</summary>
         public uint m_playGlobalID;
         public Vector3 m_playPosition;
 
@@ -32,19 +32,19 @@ public class SoundClipPools
 
     public readonly Dictionary<int, SoundClip> m_SoundClipMap = [];
 
-    /// <summary>Effects whose clip loads; one that is missing when it arrives was stopped meanwhile.</summary>
+    /// <summary>Sounds whose clips are still loading. Stopping a sound removes it from this set, so its clip is dropped when it arrives.</summary>
     readonly HashSet<uint> loadingSounds = [];
 
     readonly BundleManager.LoadSingleFinish loaded;
 
     public SoundClipPools() => loaded = OnLoadSound2;
 
-    /// <summary>Calls back with a variant of the sound, or with none; at once when it is loaded already.</summary>
+    /// <summary>Passes a variant of the sound to the callback, or null if there is none. Calls back immediately if the variant is already loaded.</summary>
     public void GetSoundClip(int nSoundId, GetSoundClipDelegate delFun, SoundClipParam param)
     {
         if (nSoundId < 0) return;
         var key = param.m_soundsID = SoundTool.GetChildSoundId(nSoundId);
-        // Its bundle may have been closed for another variant that shares it.
+        // The clip is gone if its bundle was closed for another variant that shares it.
         if (m_SoundClipMap.TryGetValue(key, out var clip) && clip.m_Audioclip != null)
         {
             clip.m_LastActiveTime = Clock.RealNow;
@@ -67,7 +67,7 @@ public class SoundClipPools
         BundleManager.LoadSoundInQueue(path, true, loaded, row, delFun, param);
     }
 
-    /// <summary>False when the effect doesn't load at present.</summary>
+    /// <summary>Cancels a sound that is still loading. Returns false if it is not loading.</summary>
     public bool ForgetLoading(uint playGlobalID) => loadingSounds.Remove(playGlobalID);
 
     void OnLoadSound2(string soundPath, EngineObject? curAudioClip, object? param1, object? param2, object? param3)
@@ -84,7 +84,7 @@ public class SoundClipPools
 
     SoundClip Keep(Tab_Sounds row, AudioClip audio, string path, int key)
     {
-        // Asked for twice before it was there.
+        // The variant may have been requested twice before it was loaded.
         if (m_SoundClipMap.TryGetValue(key, out var known) && known.m_Audioclip != null) return known;
         return m_SoundClipMap[key] = new SoundClip
         {
@@ -102,7 +102,7 @@ public class SoundClipPools
         if (oldest >= 0) ForceRemoveClipByID(oldest, "");
     }
 
-    /// <summary>Lets a clip go, and its bundle too unless that is the given one.</summary>
+    /// <summary>Removes a clip. Its bundle is closed too, unless it is the given one.</summary>
     public void ForceRemoveClipByID(int uid, string path)
     {
         if (uid == -1 || !m_SoundClipMap.Remove(uid, out var clip)) return;

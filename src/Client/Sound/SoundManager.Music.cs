@@ -1,14 +1,14 @@
 using System.Collections;
 using Engine;
 
-// Music: one piece at a time, each fading into the next.
+// Background music. One track plays at a time, and each fades into the next.
 public partial class SoundManager
 {
     public enum FadeMode { None = 0, FadeIn = 1, FadeOut = 2 }
 
     const float ShortestFade = 0.001f, ReplayFadeOut = 0.1f;
 
-    /// <summary>Waits for the end of the piece that fades out.</summary>
+    /// <summary>The track that starts when the current one has faded out.</summary>
     SoundClip? m_NextSoundClip;
     int m_lastMusicID = -1;
     float m_CurBGVolume;
@@ -16,16 +16,16 @@ public partial class SoundManager
     FadeMode m_fadeMode;
     float m_fadeOutTime, m_fadeOutTimer, m_fadeInTime, m_fadeInTimer;
 
-    /// <summary>A piece fades out from the volume that it has, be it in the middle of another fade.</summary>
+    /// <summary>The volume at which the fade-out started. It is below the full volume if another fade was running.</summary>
     float m_fadeOutVolume;
 
-    /// <summary>The request that counts: an earlier one may load longer.</summary>
+    /// <summary>The latest request. Clips of earlier requests are ignored if they arrive after it.</summary>
     SoundClipPools.SoundClipParam? m_wanted;
     TaskHandle? m_stopping;
 
     float MusicVolume => m_CurBGVolume * m_bgmVolume;
 
-    /// <summary>The player's share of each piece's own volume. It is heard at once; a fade that runs takes it up by itself.</summary>
+    /// <summary>The player's music volume, by which the volume of each track is multiplied. It takes effect immediately, even during a fade.</summary>
     public float m_bgmVolume
     {
         get;
@@ -36,7 +36,7 @@ public partial class SoundManager
         }
     } = 1f;
 
-    /// <summary>Switched on again, the last piece that was asked for begins anew.</summary>
+    /// <summary>Whether music is on. Switching it back on restarts the track that was requested last.</summary>
     public bool EnableBGM
     {
         get => m_EnableBGM;
@@ -57,7 +57,7 @@ public partial class SoundManager
         }
     }
 
-    /// <summary>While music is switched off, the piece is only kept in mind.</summary>
+    /// <summary>Plays a track. While music is off, the track is only remembered.</summary>
     public void PlayBGMusic(int nClipID, float fadeOutTime, float fadeInTime)
     {
         if (AudioListener.Volume == 0f) return;
@@ -107,7 +107,7 @@ public partial class SoundManager
         if (former != clip.m_uID) m_SoundClipPools.ForceRemoveClipByID(former, clip.m_path);
     }
 
-    /// <summary>The clip that waited goes like one that was heard, and its bundle too unless that is the given one.</summary>
+    /// <summary>Discards the track that was waiting to play. Its bundle is closed too, unless it is the given one.</summary>
     void ForgetNext(string path = "")
     {
         if (m_NextSoundClip is { } next && next.m_uID != m_BGAudioSource.m_uID) m_SoundClipPools.ForceRemoveClipByID(next.m_uID, path);

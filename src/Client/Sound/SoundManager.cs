@@ -1,12 +1,12 @@
 using Engine;
 
-/// <summary>Everything that is heard by its number in the sound tables: 62 channels for effects and one for music.</summary>
+/// <summary>Plays the sounds and music of the sound tables, using 62 channels for effects and one for music.</summary>
 public partial class SoundManager : Component
 {
-    /// <summary>A channel, and what was last played on it.</summary>
+    /// <summary>A channel and the sound that it last played.</summary>
     public class MyAudioSource(AudioSource source)
     {
-        /// <summary>The variant, and the sound that was asked for.</summary>
+        /// <summary>The ID of the variant. <see cref="m_uBaseID"/> is the ID of the sound that was requested.</summary>
         public short m_uID = -1;
         public int m_uBaseID = -1;
         public uint m_uGlobalID;
@@ -15,7 +15,7 @@ public partial class SoundManager : Component
 
     const int Channels = 62;
 
-    /// <summary>How many loaded sounds are kept.</summary>
+    /// <summary>The maximum number of sounds kept loaded.</summary>
     public static int m_SFXChannelsCount = Channels;
     public static bool m_EnableBGM = true, m_EnableSFX = true;
     public static uint m_uGlobalIDGenerator = 1;
@@ -28,12 +28,12 @@ public partial class SoundManager : Component
     readonly HashSet<int> m_playedSoundEffectOneFrame = [];
     readonly SoundClipPools.GetSoundClipDelegate playEffect, playMusic;
 
-    /// <summary>The last request that was served.</summary>
+    /// <summary>A finished request, kept for reuse.</summary>
     SoundClipPools.SoundClipParam? spareRequest;
 
     public SoundManager() => (playEffect, playMusic) = (OnPlaySoundEffect, OnPlayBGMWithFade);
 
-    /// <summary>Effects that play already go on when they are switched off.</summary>
+    /// <summary>Whether new sound effects are played. Effects that are already playing continue when this is switched off.</summary>
     public bool EnableSFX
     {
         get => m_EnableSFX;
@@ -65,7 +65,7 @@ public partial class SoundManager : Component
 
     public override void OnFrameEnd() => m_playedSoundEffectOneFrame.Clear();
 
-    /// <summary>Never 0, which stands for a sound that was refused.</summary>
+    /// <summary>Returns an ID for stopping a sound. It is never 0, which means that a sound was not played.</summary>
     public uint GenerateGlobalID()
     {
         var id = m_uGlobalIDGenerator;
@@ -78,11 +78,11 @@ public partial class SoundManager : Component
     public uint PlaySoundEffectAtPos(int nSoundID, Vector3 playSoundPos, float volumeFactor = 1f) =>
         nSoundID < 0 ? 0 : Request(nSoundID, playSoundPos, volumeFactor);
 
-    /// <summary>A sound without a place that fades within four metres of the listener.</summary>
+    /// <summary>Plays a sound without a position. It becomes quieter with distance and is silent beyond four metres.</summary>
     public uint PlaySoundEffectAtPos(int nSoundID, Vector3 playSoundPos, Vector3 listenerPos) =>
         PlayNear(nSoundID, (0.4f - GlobalFunction.GetDistance2D(playSoundPos, listenerPos) / 10f) * 2.5f, 0.01f);
 
-    /// <summary>The same within six metres.</summary>
+    /// <summary>Like <see cref="PlaySoundEffectAtPos(int, Vector3, Vector3)"/>, but audible up to six metres away.</summary>
     public uint PlaySoundEffectAtPos2(int nSoundID, Vector3 playSoundPos, Vector3 listenerPos) =>
         PlayNear(nSoundID, (0.6f - GlobalFunction.GetDistance2D(playSoundPos, listenerPos) / 10f) * 1.67f, 0.05f);
 
@@ -120,7 +120,8 @@ public partial class SoundManager : Component
     }
 
     /// <summary>
-    /// One that played the same before, else any that is free, else the least important one. None when enough copies play.
+    /// Returns an idle channel, preferably one that last played the same sound, or else the channel with the least important sound. Returns null if
+    /// the maximum number of copies is already playing.
     /// </summary>
     MyAudioSource? ChooseChannel(SoundClip soundClip)
     {
@@ -175,7 +176,7 @@ public partial class SoundManager : Component
             if (channel.m_uBaseID == nSoundID) channel.m_AudioSource.Stop();
     }
 
-    /// <summary>Also one that still loads: it will not be heard.</summary>
+    /// <summary>Stops a sound, or cancels it if it is still loading.</summary>
     public void StopSoundEffectByGlobalID(uint playGlobalID)
     {
         if (m_SoundClipPools.ForgetLoading(playGlobalID)) return;

@@ -1,10 +1,10 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>What the sound tables say. Draws go from 1 to 99, so that 99 percent is certain and 0 never happens.</summary>
+/// <summary>Queries on the sound tables. Random numbers range from 1 to 99, so a probability of 99 percent always succeeds and 0 percent never does.</summary>
 public static class SoundTool
 {
-    /// <summary>One of the sound's variants; 0, which is none, when the draws say silence or the row is faulty.</summary>
+    /// <summary>Returns a random variant of the sound, or 0 if no sound should play or the row is invalid.</summary>
     public static int GetChildSoundId(int soundsId)
     {
         if (TableManager.GetSoundsByID(soundsId, 0) is not { } row) return 0;
@@ -14,7 +14,7 @@ public static class SoundTool
         return chosen < 0 ? 0 : GetSoundId(variants[chosen], row.PlayProbability, chosen);
     }
 
-    /// <summary>The variant, when it wins its own chance.</summary>
+    /// <summary>Returns the variant if its own probability succeeds, or 0 otherwise.</summary>
     public static int GetSoundId(int soundsId, int[] szGroup, int index)
     {
         if (index >= szGroup.Length) return 0;
@@ -23,7 +23,7 @@ public static class SoundTool
         return 0;
     }
 
-    /// <param name="soundsId">A variant.</param>
+    /// <param name="soundsId">The ID of a variant.</param>
     public static string? GetFullPath(int soundsId) => TableManager.GetSoundsPathByID(soundsId, 0)?.FullPathName;
 
     public static float GetRandPitch(int soundsId)
@@ -37,10 +37,10 @@ public static class SoundTool
     public static bool IsCanPlaySounds(int soundsId) =>
         TableManager.GetSoundsByID(soundsId, 0) is { SoundGroup.Length: 1, PlayProbability: [var chance] } && Wins(chance);
 
-    /// <summary>Whether a draw falls within so many percent.</summary>
+    /// <summary>Returns true with the given probability.</summary>
     public static bool Wins(int percent) => Dice.Range(1, 100) <= percent;
 
-    /// <summary>Where the sum of the weights reaches a draw; -1 when it never does.</summary>
+    /// <summary>Returns a random index using the weights in percent, or -1 if no index was chosen because they add up to less than 99.</summary>
     static int Draw(int[] weights)
     {
         int draw = Dice.Range(1, 100), sum = 0;

@@ -1,10 +1,9 @@
 using Engine;
 using GCGame.Table;
 
-// Sounds and music.
 public static partial class UtilsForLua
 {
-    /// <summary>The id by which the sound can be stopped; 0 when it is refused, -1 without a game.</summary>
+    /// <summary>Returns the ID for stopping the sound, 0 if it was not played, or -1 if the game is not running.</summary>
     public static double PlaySoundEffect(int soundId) => Sounds.Lives(out var sounds) ? sounds.PlaySoundEffect(soundId) : -1;
 
     public static void StopSoundEffect(double soundGlobalId)

@@ -6,7 +6,7 @@ using Scripting;
 
 namespace LuaFramework;
 
-/// <summary>Small helpers of the framework that windows and scripts share.</summary>
+/// <summary>Helper functions for windows and scripts.</summary>
 public class Util
 {
     public static int Int(object o) => Convert.ToInt32(o, CultureInfo.InvariantCulture);
@@ -15,10 +15,10 @@ public class Util
     public static int Random(int min, int max) => Dice.Range(min, max);
     public static float Random(float min, float max) => Dice.Range(min, max);
 
-    /// <summary>What follows the last "_": player_1024 is 1024.</summary>
+    /// <summary>Returns the part after the last "_", such as 1024 for player_1024.</summary>
     public static string Uid(string uid) => uid[(uid.LastIndexOf('_') + 1)..];
 
-    /// <summary>Milliseconds since 1970.</summary>
+    /// <summary>Returns the time in milliseconds since 1970.</summary>
     public static long GetTime() => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
 
     public static T? Get<T>(SceneObject go, string subnode) where T : Component
@@ -27,7 +27,7 @@ public class Util
         return child != null ? child.Get<T>() : null;
     }
 
-    /// <summary>Replaces every component of the type by one new one.</summary>
+    /// <summary>Adds a component, replacing any existing ones of the same type.</summary>
     public static T? Add<T>(SceneObject go) where T : Component, new()
     {
         if (go == null) return null;
@@ -86,7 +86,7 @@ public class Util
     public static void LogWarning(string str) => Engine.Log.Warning(str);
     public static void LogError(string str) => Engine.Log.Error(str);
 
-    /// <summary>Adds a component of the game by name. Other types of the assembly are none of a script's business.</summary>
+    /// <summary>Adds a component of the game by name. Scripts cannot add any other type.</summary>
     public static Component? AddComponent(SceneObject go, string assembly, string classname)
     {
         if (ComponentTypes.Find(assembly + "." + classname) is { } type)
@@ -98,7 +98,7 @@ public class Util
     public static Template? LoadAsset(Bundle bundle, string name) => bundle == null ? null : bundle.Read<Template>(name);
     public static Template? LoadAsset(string name) => BuiltIn.Load<Template>(name);
 
-    /// <summary>Only a development environment can lack something.</summary>
+    /// <summary>Always returns 0, because files can only be missing in a development environment.</summary>
     public static int CheckRuntimeFile() => 0;
 
     public static bool CheckEnvironment() => true;

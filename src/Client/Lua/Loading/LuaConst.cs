@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Where scripts lie when they don't come out of bundles.</summary>
+/// <summary>The folders of scripts that are not in bundles.</summary>
 public static class LuaConst
 {
     public static string luaDir => Folders.Data + "/KRMain/KRScript/LuaFramework/LuaScript";

@@ -2,10 +2,10 @@ using Engine;
 
 namespace LuaFramework;
 
-/// <summary>Finds scripts by name: in the script bundles, or as files under search paths such as "scripts/?.lua".</summary>
+/// <summary>Finds scripts by name, either in the script bundles or as files in search paths such as "scripts/?.lua".</summary>
 public abstract class LuaFileLoader
 {
-    /// <summary>Scripts by bundle prefix and file name, both in lower case: "lua_system_krmain.lua".</summary>
+    /// <summary>Scripts by bundle prefix and file name, both in lower case, such as "lua_system_krmain.lua".</summary>
     readonly Dictionary<string, byte[]> scripts = [];
     readonly List<string> searchPaths = [];
 
@@ -15,7 +15,7 @@ public abstract class LuaFileLoader
 
     public void AddSearchPath(string path) => searchPaths.Add(path.Contains('?') ? path : path.TrimEnd('/') + "/?.lua");
 
-    /// <summary>Makes the texts of one bundle known. A later one of the same key replaces the earlier one.</summary>
+    /// <summary>Adds the scripts of a bundle. They replace existing scripts with the same key.</summary>
     public void AddScripts(string bundleName, IEnumerable<TextAsset> texts)
     {
         var prefix = bundleName.Replace(".assetbundle", "");
@@ -31,7 +31,7 @@ public abstract class LuaFileLoader
         return scripts.TryGetValue(key, out var text) ? text : throw new KeyNotFoundException($"no script '{fileName}' ({key}) in the script bundles");
     }
 
-    /// <summary>Folders a/b and file c.lua lie in the bundle lua_a_b.</summary>
+    /// <summary>Returns the key of a script. For example, the script a/b/c.lua is in the bundle lua_a_b.</summary>
     static string KeyOf(string fileName)
     {
         var name = fileName.Replace('\\', '/').ToLowerInvariant();

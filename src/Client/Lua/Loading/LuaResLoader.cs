@@ -1,7 +1,7 @@
 using Engine;
 using LuaFramework;
 
-/// <summary>Reads scripts that were downloaded as files, then those built into the game.</summary>
+/// <summary>Loads scripts from downloaded files, or from the built-in assets if there is no such file.</summary>
 public class LuaResLoader : LuaFileLoader
 {
     public override byte[]? ReadFile(string fileName) => ReadDownLoadFile(fileName) ?? ReadResourceFile(fileName) ?? base.ReadFile(fileName);
@@ -22,7 +22,7 @@ public class LuaResLoader : LuaFileLoader
         return bytes;
     }
 
-    /// <summary>The places where a script was looked for, one a line.</summary>
+    /// <summary>Returns the paths at which a script was searched for, one per line.</summary>
     public string FindFileError(string fileName)
     {
         if (Path.IsPathRooted(fileName))

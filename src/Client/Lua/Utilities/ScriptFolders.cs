@@ -3,19 +3,19 @@ using Engine;
 namespace LuaFramework;
 
 /// <summary>
-/// The folders that scripts may reach: the game's saved data with its patches, its cache, and temporary files of their own. The player's
-/// secrets and settings lie there too, and stay out of reach. What counts is where a path really leads, after ".." and links.
+/// The folders that scripts can access: the game's saved data including patches, its cache, and a folder for temporary files. The player's secrets
+/// and settings are also in the folder of saved data, but scripts cannot access them. Paths are checked after resolving ".." and links.
 /// </summary>
 public static class ScriptFolders
 {
-    /// <summary>How the names of those begin, in the folder of saved data; copies of them have further endings.</summary>
+    /// <summary>The prefixes of the files in the folder of saved data that scripts cannot access. Copies of these files have additional extensions.</summary>
     static readonly string[] closed = ["preferences.", "secrets.", "Platform."];
 
     public static string Temporary => Path.Combine(Path.GetTempPath(), App.Identifier + "-scripts");
 
     static string[] Writable => [Folders.Persistent, Folders.Cache, Temporary];
 
-    /// <summary>Whether scripts may change what lies there: inside one of the folders, never a folder itself.</summary>
+    /// <summary>Whether scripts can change a path. It must be inside one of the writable folders, and cannot be such a folder itself.</summary>
     public static bool MayWrite(string path)
     {
         var folders = Resolved(Writable);
@@ -23,12 +23,12 @@ public static class ScriptFolders
             folders.Any(folder => Holds(folder, target)) && !folders.Any(folder => folder == target || Holds(target, folder));
     }
 
-    /// <summary>The packaged content can be read too.</summary>
+    /// <summary>Whether scripts can read a path. This includes the packaged content.</summary>
     public static bool MayRead(string path) =>
         !string.IsNullOrEmpty(path) && Resolve(path) is { } target && !IsClosed(target) &&
         Resolved([.. Writable, Folders.StreamingAssets, Folders.Data]).Any(folder => folder == target || Holds(folder, target));
 
-    /// <summary>Whether scripts may copy all that lies there.</summary>
+    /// <summary>Whether scripts can copy a folder with everything in it. The folder of saved data and its parents are excluded.</summary>
     public static bool MayReadAll(string path) =>
         MayRead(path) && Resolve(path) is { } target && Resolve(Folders.Persistent) is { } saved && saved != target && !Holds(target, saved);
 
@@ -41,7 +41,7 @@ public static class ScriptFolders
 
     static bool Holds(string folder, string path) => path.StartsWith(folder.TrimEnd('/') + "/", StringComparison.Ordinal);
 
-    /// <summary>The path without links, "." and "..": parts that don't exist yet stay as they are.</summary>
+    /// <summary>Resolves links, "." and ".." in a path. Parts that do not exist are kept. Returns null if there are too many links.</summary>
     static string? Resolve(string path)
     {
         const int maxLinks = 40;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Further functions for the scripts, most of them for the tutorial.</summary>
+/// <summary>More functions for scripts, mostly used by the tutorial.</summary>
 public static class TempCodeForLua
 {
     public static void OpenFunction(int buttonId) => UnlockUI.ShowFunctionUnLockUI(buttonId);
@@ -15,7 +15,7 @@ public static class TempCodeForLua
         if (MonsterGenerator.Instance.Lives(out var generator)) generator.GenHeap(groupId);
     }
 
-    /// <summary>The tutorial's character begins without learned skills.</summary>
+    /// <summary>Removes all learned skills from the tutorial's character.</summary>
     public static void ConfigNewBieMainPlayerSkill()
     {
         if (ClientCI.GetClientCI() is { } player && ObjManager.Instance.PlayerCha != null) player.SkillManager.SkillLearnList.Clear();

@@ -1,7 +1,7 @@
 using Engine;
 using LuaFramework;
 
-// Scripts are downloaded: they reach the game's own folders only. A path elsewhere is logged and left alone.
+// Scripts are downloaded, so they can only access the game's own folders. Other paths are logged and ignored.
 public static partial class UtilsForLua
 {
     public static bool IsDirectoryExists(string localPath) => Allow(ScriptFolders.MayRead(localPath), localPath) && Directory.Exists(localPath);

@@ -22,7 +22,7 @@ public static partial class UtilsForLua
     public static string GetCurrentChaPlayerPreference(string key, string defaultValue) =>
         OwnKey(key, nameof(GetCurrentChaPlayerPreference)) is { } own ? Preferences.GetText(own, defaultValue) : defaultValue;
 
-    /// <summary>The key for the character that plays; none in the tutorial, which keeps nothing.</summary>
+    /// <summary>Returns the key of a setting for the current character, or null in the tutorial, where settings are not stored.</summary>
     static string? OwnKey(string key, string caller)
     {
         if (ClientCI.GetClientCI() is not { } player)
@@ -50,7 +50,7 @@ public static partial class UtilsForLua
 
     public static string GetChannelID() => SDKCallback.Instance().channelId is { Length: > 0 } channel ? channel : TVSDK.Instance.GetChannelId();
 
-    /// <summary>Asks for the account's roles on every server; the answer comes to ServerDataManager.SetServerRoleData.</summary>
+    /// <summary>Requests the account's characters on all servers. They are passed to ServerDataManager.SetServerRoleData.</summary>
     public static int GetRoleServerList()
     {
         if (ServerTopWindow.Instance() != null) SDKCallback.Instance().DoRequireRole();

@@ -6,10 +6,10 @@ using Engine;
 using GCGame.Table;
 using LuaFramework;
 
-/// <summary>Static functions for the scripts. An object that isn't there gives a neutral answer, never an error.</summary>
+/// <summary>Static functions for scripts. If an object does not exist, they return a neutral value instead of raising an error.</summary>
 public static partial class UtilsForLua
 {
-    /// <summary>An RSA key of 1,024 bits in XML form, a setting of the packaged content.</summary>
+    /// <summary>A 1,024-bit RSA key in XML format, which is a setting in the packaged content.</summary>
     static readonly Lazy<string> _key = new(() =>
         BuiltIn.Load<TextAsset>("Settings/ScriptPublicKey") is var key && key != null ? key.Text.Trim() : "");
 
@@ -56,7 +56,7 @@ public static partial class UtilsForLua
 
     public static string ConvertGBKInInt2Utf8(int gbkIntValue) => ConverUtil.gbkToUtf8String(BitConverter.GetBytes(gbkIntValue));
 
-    /// <summary>The first character of a random family name, for a guild's flag; the last name of the table never comes.</summary>
+    /// <summary>Returns the first character of a random family name for a guild's flag. The last name in the table is never chosen.</summary>
     public static string RandomOneWordForTongFlag()
     {
         var rows = TableManager.GetRoleNameByID(1);

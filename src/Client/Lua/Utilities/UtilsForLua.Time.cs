@@ -6,10 +6,10 @@ public static partial class UtilsForLua
 {
     const int LocalTimeFormat = 5023, TodayFormat = 5024;
 
-    /// <summary>Whole seconds since 1970.</summary>
+    /// <summary>Returns the server's time in whole seconds since 1970.</summary>
     public static uint GetServerTime() => (uint)(long)GameTimer.instance.ServerTimeStamp;
 
-    /// <summary>Seconds that the server's last answer took.</summary>
+    /// <summary>Returns the round-trip time of the last ping to the server, in seconds.</summary>
     public static float GetAnswerTime() => MathF.Max(0f, GameTimer.instance.AnswerTime / 1000f);
 
     public static TimeSpan GetTimeDiffWithServer(int year, int mon, int day, int hour, int min)
@@ -25,10 +25,10 @@ public static partial class UtilsForLua
         }
     }
 
-    /// <summary>Hours and minutes as the player's device writes them.</summary>
+    /// <summary>Formats hours and minutes according to the settings of the player's device.</summary>
     public static string DataTimeFormat(DateTime time) => time.ToString("t", Device.Culture);
 
-    /// <summary>Rewrites a time for the player: shorter when it is today.</summary>
+    /// <summary>Converts a time to the format shown to players, which is shorter if the time is today.</summary>
     public static string GetDateTimeString(string t, string format)
     {
         if (!DateTime.TryParseExact(t, format, CultureInfo.GetCultureInfo("en-US"), DateTimeStyles.None, out var time))
@@ -38,7 +38,7 @@ public static partial class UtilsForLua
 
     public static bool IsDateTimeMax(DateTime dt1, DateTime dt2) => dt1 > dt2;
 
-    /// <summary>The server's day as a number: 20261231.</summary>
+    /// <summary>The current date on the server as a number, such as 20261231.</summary>
     static int ServerDay
     {
         get
@@ -57,12 +57,15 @@ public static partial class UtilsForLua
 
     public static void ChangeTodayOffLineKey() => PlayerPreferenceData.OffLineTime = ServerDay;
 
-    /// <summary>Whether the announcement after the login may open now.</summary>
+    /// <summary>Whether the announcement can be shown after the login.</summary>
     public static bool CheckCanShowHouGongGao() =>
         CheckCanShowHouGongGaoByPlatform() &&
         (!PlayerPreferenceData.ShowHouGongGaoOnceInDay || (DateTime.Now - LastNotice(PlayerPreferenceData.ShowHouGongGaoOnceTime)).Days > 0);
 
-    /// <summary>Days were once stored as the device wrote them; one that nobody can read counts as yesterday.</summary>
+    /// <summary>
+    /// Parses the date of the last announcement. Dates may be in the device's own format, which was used in the past. An unreadable date is treated
+    /// as yesterday.
+    /// </summary>
     internal static DateTime LastNotice(string stored) =>
         DateTime.TryParseExact(stored, PlayerPreferenceData.DayFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var day)
         || DateTime.TryParse(stored, Device.Culture, out day)

@@ -3,8 +3,7 @@ using LuaFramework;
 namespace GCGame;
 
 /// <summary>
-/// <see cref="Utils"/> as scripts see it. Scripts come over the network, so the files and folders that they name must lie in the
-/// game's own.
+/// The functions of <see cref="Utils"/> for scripts. Scripts are downloaded, so they can only access files and folders that belong to the game.
 /// </summary>
 public class UtilsForScripts : Utils
 {

@@ -4,13 +4,13 @@ using static LuaFramework.UIModuleLuaTranslate;
 
 namespace LuaFramework;
 
-/// <summary>A window, or a part of one, for which the scripts make a table of its own.</summary>
+/// <summary>A window, or a part of one, that has its own script table.</summary>
 public class UILogicModule : UIWindowModule
 {
-    /// <summary>The module whose function "New" makes the table.</summary>
+    /// <summary>The script module whose "New" function creates the table.</summary>
     public string moduleName = "";
 
-    /// <summary>Stands for the module name where the table alone says which module is meant.</summary>
+    /// <summary>Passed instead of the module name when the table identifies the module.</summary>
     protected string NullName = "";
 
     ScriptTable? m_TableInLua;

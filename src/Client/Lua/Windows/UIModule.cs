@@ -3,10 +3,10 @@ using static LuaFramework.UIModuleLuaTranslate;
 
 namespace LuaFramework;
 
-/// <summary>A window whose logic is a global table of the scripts, named by the template.</summary>
+/// <summary>A window whose logic is in a global script table. The template specifies the name of the table.</summary>
 public class UIModule : UIWindowModule
 {
-    /// <summary>The script to load when the window wakes; it names the module unless it lies in no folder.</summary>
+    /// <summary>The script to load when the window is created. If the path contains a folder, the file name is also the module name.</summary>
     public string ModulePath = "";
     public string ModuleName = "";
     public RenderTexture[] List_RendarTex = [];

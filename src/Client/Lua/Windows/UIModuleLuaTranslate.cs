@@ -2,10 +2,10 @@ using Scripting;
 
 namespace LuaFramework;
 
-/// <summary>Passes what happens to a window on to the window's script module.</summary>
+/// <summary>Forwards a window's events to its script module.</summary>
 public class UIModuleLuaTranslate(ScriptTable? table) : IDisposable
 {
-    /// <summary>The numbers that scripts receive.</summary>
+    /// <summary>The event numbers that scripts receive.</summary>
     public enum FuncID
     {
         Awake = 1,
@@ -35,7 +35,7 @@ public class UIModuleLuaTranslate(ScriptTable? table) : IDisposable
     ScriptTable? m_TableInLua = table;
     ScriptFunction? _function;
 
-    /// <summary>The scripts' one entry for window events; none until the scripts have started.</summary>
+    /// <summary>The script function that receives all window events, or null until the scripts have started.</summary>
     public ScriptFunction? function
     {
         get

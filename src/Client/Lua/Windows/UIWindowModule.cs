@@ -6,12 +6,12 @@ using static LuaFramework.UIModuleLuaTranslate;
 namespace LuaFramework;
 
 /// <summary>
-/// What both kinds of script-driven windows share: the widgets that the template hands to the script, and the events that
-/// it receives. Templates bind their widgets' events to the methods here by name.
+/// The base class of script-driven windows. It gives the script access to the widgets in the template and forwards their events. Templates refer to
+/// the methods here by name.
 /// </summary>
 public abstract class UIWindowModule : Component
 {
-    /// <summary>Whether the script hears of colliders that enter the object's trigger.</summary>
+    /// <summary>Whether the script is notified when a collider enters the object's trigger.</summary>
     public bool IsTrigger;
 
     public Sprite[] List_Sprite = [];

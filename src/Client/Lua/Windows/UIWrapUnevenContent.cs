@@ -3,8 +3,8 @@ using LuaFramework;
 using WidgetKit;
 
 /// <summary>
-/// A list of entries of different height, such as messages. A ring of objects shows those in the view; a script fills each
-/// and says how high it became. An object's place is its upper edge.
+/// A list whose entries have different heights, such as messages. Only a few objects exist, which are reused for the visible entries. A script fills
+/// each object and returns its height. The position of an object is that of its top edge.
 /// </summary>
 public class UIWrapUnevenContent : Component
 {
@@ -12,24 +12,24 @@ public class UIWrapUnevenContent : Component
     {
         public SceneObject GO;
         public float Height;
-        /// <summary>The entry that the object shows.</summary>
+        /// <summary>The index of the entry that the object shows.</summary>
         public int Index;
     }
 
     UIUnevenContent[] items = [];
     float viewT, viewB;
-    /// <summary>Slots of the first and the last entry shown.</summary>
+    /// <summary>The positions in <see cref="items"/> of the first and the last visible entry.</summary>
     int idxH, idxT;
-    /// <summary>Where the next entry's upper edge goes.</summary>
+    /// <summary>The position of the next entry's top edge.</summary>
     float lastPosY;
     int lastListIndex = -1;
     bool canMove;
     Vector2 orgPanelClipOffset;
     Vector3 orgPanelPos;
 
-    /// <summary>Handed to the script, so that one module can fill several lists.</summary>
+    /// <summary>Passed to the script, so that one module can fill several lists.</summary>
     public string NameTag = "";
-    /// <summary>The module whose OnInitUnevenContent fills the entries.</summary>
+    /// <summary>The script module whose OnInitUnevenContent function fills the entries.</summary>
     public string LuaName = "";
     public Panel? panel;
     public ScrollArea? scrollView;
@@ -55,7 +55,7 @@ public class UIWrapUnevenContent : Component
         orgPanelClipOffset = panel.ClipOffset;
         orgPanelPos = panel.Transform.LocalPosition;
         var view = panel.FinalClip;
-        // The offset comes on top again whenever the two are read.
+        // The offset is added again whenever these values are read.
         viewT = view.y - orgPanelClipOffset.y + view.w * 0.5f;
         viewB = view.y - orgPanelClipOffset.y - view.w * 0.5f;
         panel.OnClipMove = OnClipMove;
@@ -67,7 +67,7 @@ public class UIWrapUnevenContent : Component
         if (panel != null && panel.OnClipMove == OnClipMove) panel.OnClipMove = null;
     }
 
-    /// <summary>Shows the list from its first entry.</summary>
+    /// <summary>Sets the number of entries and shows the list from the start.</summary>
     public void Reset(int count)
     {
         if (panel == null || items.Length == 0) return;
@@ -96,15 +96,15 @@ public class UIWrapUnevenContent : Component
         canMove = true;
     }
 
-    /// <summary>Lets the list grow; the new entries appear as it is scrolled.</summary>
+    /// <summary>Increases the number of entries. New ones appear when they are scrolled into view.</summary>
     public void ResetCount(int count)
     {
-        // Nothing shown yet: there is no last entry that others could follow.
+        // An empty list has no last entry after which others could be added.
         if (lastListIndex < 0) Reset(count);
         else lastListIndex = Math.Max(lastListIndex, count - 1);
     }
 
-    /// <summary>One step: at most one object moves to the other end.</summary>
+    /// <summary>Moves at most one object to the other end of the list.</summary>
     public void WrapContent() => Step();
 
     public bool ShowPreviousItem()
@@ -137,7 +137,7 @@ public class UIWrapUnevenContent : Component
         return true;
     }
 
-    /// <summary>Fills one entry again, if it is shown, and moves those below it.</summary>
+    /// <summary>Updates an entry if it is visible, and moves the entries below it.</summary>
     public void RefreshItemByIndex(int index)
     {
         if (lastListIndex < 0 || items.Length == 0 || index < items[idxH].Index || index > items[idxT].Index) return;
@@ -162,7 +162,7 @@ public class UIWrapUnevenContent : Component
         foreach (var item in items) item.GO.Active = false;
     }
 
-    /// <summary>A quick finger passes several entries in one move.</summary>
+    /// <summary>Updates the entries while the list is scrolled. A fast swipe can pass several entries in one frame.</summary>
     void OnClipMove(Panel moved)
     {
         if (!canMove) return;
@@ -194,7 +194,7 @@ public class UIWrapUnevenContent : Component
         lastPosY -= items[slot].Height;
     }
 
-    /// <summary>The scroll area would draw back to the entries it knew when the finger came down.</summary>
+    /// <summary>Recalculates the bounds of the scroll area. Otherwise it would return to the entries that it contained when the drag started.</summary>
     void MeasureAgain()
     {
         var area = scrollView != null ? scrollView : panel!.Get<ScrollArea>();

@@ -3,7 +3,7 @@ using Quorvel;
 
 namespace AIToolkit;
 
-/// <summary>What the client knows of the server's time, and the scaled time of the game.</summary>
+/// <summary>The client's estimate of the server's time, and the scaled game time.</summary>
 public class GameTimer : TSingleton<GameTimer>
 {
     const float LagCallDelay = 5f;
@@ -12,12 +12,12 @@ public class GameTimer : TSingleton<GameTimer>
 
     public TimeSync timesync = new();
 
-    /// <summary>Seconds since 1970 by the server's calendar. The running scene counts it on between answers.</summary>
+    /// <summary>The server's calendar time in seconds since 1970. The running scene advances it between updates from the server.</summary>
     public double ServerTimeStamp;
 
     public bool bInited;
 
-    /// <summary>Seconds east of UTC; the server tells its own when the player's data arrive.</summary>
+    /// <summary>The server's time zone in seconds east of UTC. The server sends it with the player's data.</summary>
     public static double ServerTimeZone = DefaultTimeZone;
 
     public float gameTime;
@@ -27,7 +27,7 @@ public class GameTimer : TSingleton<GameTimer>
 
     public float timeScale => Clock.Scale;
 
-    /// <summary>Starts the game's time anew. The local clock and the estimate begin once and last as long as the process.</summary>
+    /// <summary>Resets the game time. The local clock and the estimate of the server's clock are only initialised once per process.</summary>
     public void Init()
     {
         if (!bInited)
@@ -41,7 +41,7 @@ public class GameTimer : TSingleton<GameTimer>
 
     public float GetTimeMS() => Clock.Now * 1000f;
 
-    /// <summary>The clock whose times pings carry, in milliseconds.</summary>
+    /// <summary>Returns the local time that is sent with pings, in milliseconds.</summary>
     public float LocalTime() => GetTimeMS() - timesync.start_time;
 
     public void UpdateTime()
@@ -59,10 +59,10 @@ public class GameTimer : TSingleton<GameTimer>
         if (GameManager.gameManager != null) GameManager.gameManager.CallLater("SetHaveLag", LagCallDelay);
     }
 
-    /// <summary>Milliseconds that the last answer took; negative before the first.</summary>
+    /// <summary>The round-trip time of the last ping in milliseconds, or a negative value before the first answer.</summary>
     public float AnswerTime { get; private set; } = -1f;
 
-    /// <summary>A ping got no answer: the server's clock may be anywhere further on.</summary>
+    /// <summary>Called when a ping has not been answered. Increases the upper limit of the estimate, because the server's clock may be well ahead.</summary>
     public void SetHaveLag()
     {
         timesync.estimate_to += LagStep;
@@ -77,6 +77,6 @@ public class GameTimer : TSingleton<GameTimer>
         return answerTime;
     }
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Returns the lag in milliseconds.</summary>
     public int GetLag() => (timesync.estimate_to - timesync.estimate_from) / 2;
 }

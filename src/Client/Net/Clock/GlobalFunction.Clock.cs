@@ -2,7 +2,7 @@ public static partial class GlobalFunction
 {
     const int DaySeconds = 86_400;
 
-    /// <summary>Whether a term of some days from a server time has passed.</summary>
+    /// <summary>Whether the given number of days has passed since a time on the server.</summary>
     public static bool IsOutOfTime(int iTick, int iDay) =>
         iTick + (long)iDay * DaySeconds + ServerZoneSeconds < UtilsForLua.GetServerTime();
 }

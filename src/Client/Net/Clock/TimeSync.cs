@@ -1,34 +1,32 @@
 namespace AIToolkit;
 
 /// <summary>
-/// An estimate of the server's millisecond clock: the window of values that it can have now, narrowed by every answer to a
-/// ping. Half the window's width is the lag.
+/// Estimates the server's millisecond clock as a range of possible values. Each answer to a ping narrows the range. Half its width is the lag.
 /// </summary>
 public class TimeSync
 {
-    /// <summary>Engine time when the local clock was started; its zero.</summary>
+    /// <summary>The engine time at which the local clock was started, in milliseconds.</summary>
     public float start_time;
 
-    /// <summary>The server's calendar time in seconds, as last told.</summary>
+    /// <summary>The server's calendar time in seconds, as last received.</summary>
     public ulong server_begin_time;
 
-    /// <summary>Local time between the first sample and the last; negative before the first.</summary>
+    /// <summary>The local time between the first sample and the last, or a negative value before the first.</summary>
     public int time_elapse;
 
-    /// <summary>The local clock at the last sample.</summary>
+    /// <summary>The local time of the last sample.</summary>
     public float time_sync;
 
     public int estimate_from;
     public int estimate_to;
 
-    /// <summary>
-    /// Takes the answer to a ping sent at one local time and answered at one server time. Returns how long the answer took, or
-    /// 0 for an answer from the future.
-    /// </summary>
+    /// <summary>Processes the answer to a ping. Returns the round-trip time, or 0 if the ping appears to have been sent in the future.</summary>
+    /// <param name="request_time">The local time at which the ping was sent.</param>
+    /// <param name="global_time">The server's time when it answered.</param>
     public double Sample(float now, int request_time, int global_time)
     {
         if (now < request_time) return 0;
-        // The clocks are 32-bit counters and wrap around.
+        // The clocks are 32-bit counters that wrap around.
         unchecked
         {
             int elapsed = (int)(now - time_sync), roundTrip = (int)(now - request_time);

@@ -4,14 +4,14 @@ using System.Reflection;
 
 namespace WLPNetwork.Packet;
 
-/// <summary>Lays records of the older format out as bytes, field by field in the order of their declaration.</summary>
+/// <summary>Converts records of the older format to bytes. Fields are written in the order in which they are declared.</summary>
 static class LegacyLayout
 {
     static readonly ConcurrentDictionary<Type, FieldInfo[]> fieldsByType = new();
 
     public static int SizeOf(object record) => Write(record, new byte[PacketDefine.PACKET_MAX_SIZE]);
 
-    /// <summary>Returns the size. Fields of a kind that the format doesn't have add nothing.</summary>
+    /// <summary>Writes a record and returns its size in bytes. Fields of unsupported types are skipped.</summary>
     public static int Write(object record, Span<byte> target)
     {
         var size = 0;

@@ -3,12 +3,12 @@ using System.Buffers.Binary;
 namespace WLPNetwork.Packet;
 
 /// <summary>
-/// Reads the fields of a packet of the older format, one after the other and little-endian. Past the packet's end it reads
-/// 0 and remembers that the packet was too short.
+/// Reads the fields of a packet in the older format, one after another, in little-endian order. Past the end of the packet, it returns 0 and sets
+/// <see cref="IsTooShort"/>.
 /// </summary>
 public static class PackParser
 {
-    /// <summary>What a parse returns for a packet that is shorter than its layout.</summary>
+    /// <summary>The result of parsing a packet that is shorter than its layout.</summary>
     public const int TooShort = -3;
 
     static byte[]? m_packBuf;

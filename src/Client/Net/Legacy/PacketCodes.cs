@@ -7,7 +7,7 @@ public enum PNLCMD
     PNLCMD_PLAYER_CAPTCHA_RPL = 0xD100,
 }
 
-/// <summary>Types of packets from the server.</summary>
+/// <summary>The types of packets sent by the server.</summary>
 public enum PacketType_STC
 {
     PACKET_BYTE = 11,
@@ -22,7 +22,7 @@ public enum PacketType_STC
     STC_PB_MOBILE_CLIENT_LUA = 252,
 }
 
-/// <summary>Types of packets to the server.</summary>
+/// <summary>The types of packets sent to the server.</summary>
 public enum PacketType_CTS
 {
     PACKET_BYTE = 11,
@@ -31,14 +31,14 @@ public enum PacketType_CTS
     CTS_PB_BOBILE_CLIENT = 254,
 }
 
-/// <summary>What a packet of type <see cref="PacketType_CTS.PACKET_BYTE"/> says.</summary>
+/// <summary>The meaning of a packet of type <see cref="PacketType_CTS.PACKET_BYTE"/>.</summary>
 public enum ePacketByte
 {
     CTS_BYTE_ServerMode = 4,
     CTS_BYTE_InScnOK = 23,
 }
 
-/// <summary>What a reply about characters answers.</summary>
+/// <summary>The type of request that a reply about characters refers to.</summary>
 public enum PNLCHARCMD
 {
     PNL_CHARCMD_CREATE = 0,
@@ -82,7 +82,7 @@ public static class PacketDefine
 {
     public const int PACKET_MAX_SIZE = 65_536;
 
-    /// <summary>Bytes of a character's name: GBK, up to the first zero byte.</summary>
+    /// <summary>The maximum length of a character's name in bytes. Names are encoded in GBK and end at the first zero byte.</summary>
     public const int PNL_MAXCHARACTERLEN = 32;
 
     public const int PNL_MAXACCOUNTLEN = 64;

@@ -1,15 +1,15 @@
 namespace WLPNetwork.Packet;
 
-/// <summary>Handles the packets of one type of the older format.</summary>
+/// <summary>Handles one type of packet in the older format.</summary>
 public interface IPacketHandler
 {
-    /// <summary>Returns the bytes read. Negative when the packet is damaged; then nothing of it was taken over.</summary>
+    /// <summary>Returns the number of bytes read, or a negative value if the packet is damaged. No data of a damaged packet is kept.</summary>
     int ParseFromBytes(byte[] packBuf, int nPackBufSize);
 
     int DoProcessing();
 }
 
-/// <summary>The handlers of the older format, which live as long as the process.</summary>
+/// <summary>The handlers of the older packet format.</summary>
 public class PacketHandlerMng
 {
     static PacketHandlerMng? m_Instace;
@@ -26,7 +26,7 @@ public class PacketHandlerMng
 
     public static PacketHandlerMng GetInstance() => m_Instace ??= new PacketHandlerMng();
 
-    /// <summary>The first handler of a type stays.</summary>
+    /// <summary>Only the first handler of each type is kept.</summary>
     public void AddPacketHandler(int nPackID, IPacketHandler packHandler) => m_HandlersDict.TryAdd(nPackID, packHandler);
 
     public IPacketHandler? GetPacketHandler(int nPackID) => m_HandlersDict.GetValueOrDefault(nPackID);

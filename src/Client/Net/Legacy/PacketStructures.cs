@@ -1,8 +1,8 @@
 namespace WLPNetwork.Packet;
 
-// The fields lie on the wire as they are declared here, without gaps.
+// Fields are transmitted in the order in which they are declared, without padding.
 
-/// <summary>The head of every reply about characters.</summary>
+/// <summary>The header of all replies about characters.</summary>
 public struct PNLCMD_PLAYER_CHARACTER_RPL_T()
 {
     public ushort cmd;
@@ -14,7 +14,7 @@ public struct PNLCMD_PLAYER_CHARACTER_RPL_T()
     public byte[] szUserID = new byte[PacketDefine.PNL_MAXACCOUNTLEN + 1];
 }
 
-/// <summary>What a list of characters begins with.</summary>
+/// <summary>The header of a list of characters.</summary>
 public struct PNL_CHARACTER_GETALL_T
 {
     public byte nType;
@@ -24,7 +24,7 @@ public struct PNL_CHARACTER_GETALL_T
 
 public struct CHARACTER_DATA
 {
-    /// <summary>UTF-8.</summary>
+    /// <summary>The name in UTF-8.</summary>
     public byte[] szName;
     public ushort nIcon;
     public ushort nModel;
@@ -51,7 +51,7 @@ public struct SAVECI_DATA()
     public int nFaXiangBuffID;
 }
 
-/// <summary>Sends the player into a scene.</summary>
+/// <summary>Moves the player to a scene.</summary>
 public struct SSTC_InitScn
 {
     public byte bType;
@@ -133,7 +133,7 @@ public struct SSTC_StrDTalk
     public SSTC_StrDTalk(ushort[] playerTalks) => wPlayerTalkID = playerTalks.Take(TalkNum.g_TalkMaxNum).ToArray();
 }
 
-/// <summary>A notice of one byte, such as that the scene is ready.</summary>
+/// <summary>A notification of one byte, for example that the scene has loaded.</summary>
 public struct SPacket_Byte(byte b, byte bData)
 {
     public byte bType = (byte)PacketType_CTS.PACKET_BYTE;

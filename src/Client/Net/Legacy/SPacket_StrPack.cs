@@ -2,14 +2,14 @@ using System.Runtime.CompilerServices;
 
 namespace WLPNetwork.Packet;
 
-/// <summary>A head with texts behind it, each led by its length in two bytes.</summary>
+/// <summary>A header followed by texts, each of which is preceded by its length in two bytes.</summary>
 public class SPacket_StrPack<T> where T : struct
 {
     public T m_Value;
     public ushort m_iLen;
     public byte[] m_szBuff = new byte[2];
 
-    /// <summary>Takes the first text that isn't blank, with a zero byte behind it, and empties the pack.</summary>
+    /// <summary>Copies the first non-empty text and a terminating zero byte, then clears all texts.</summary>
     public int GetStr(byte[] szOut)
     {
         var text = FindText();
@@ -23,7 +23,7 @@ public class SPacket_StrPack<T> where T : struct
 
     public int GetStrLen(byte[] szOut) => FindText().Length;
 
-    /// <summary>Texts are only ever received: nothing is stored.</summary>
+    /// <summary>Does nothing, because such packets are only received. Returns the given length.</summary>
     public ushort AddStr(byte[] szIn, int iInLen) => (ushort)iInLen;
 
     public int GetTotleSize()

@@ -1,6 +1,6 @@
 namespace WLPNetwork.Packet;
 
-// Servers of this generation send messages in place of these packets. The handlers read them, and nothing follows.
+// Current servers send messages instead of these packets. The handlers parse them but have no effect.
 
 public class PACKET_OBJ_MOVE_Handler : IPacketHandler
 {
@@ -112,7 +112,7 @@ public class PNLCMD_PLAYER_CAPTCHA_RPL_Handler : IPacketHandler
 
 static class Parse
 {
-    /// <summary>Reads a packet and takes it over if it is whole. Returns the bytes read, or 0 where callers expect that.</summary>
+    /// <summary>Parses a packet and stores it if it is complete. Returns the number of bytes read, or 0 if <paramref name="tellsSize"/> is false.</summary>
     public static int Into<T>(ref T target, byte[] pack, int size, bool tellsSize, Func<T> read)
     {
         var started = PackParser.Init(pack, size);
@@ -123,7 +123,7 @@ static class Parse
         return tellsSize ? PackParser.GetParsedSize() : 0;
     }
 
-    /// <summary>Talk ids fill the packet to its end.</summary>
+    /// <summary>Reads talk IDs up to the end of the packet.</summary>
     public static ushort[] RestOfTalks()
     {
         var talks = new ushort[Math.Max(0, PackParser.GetPackSize() - PackParser.GetParsedSize()) / 2];

@@ -17,7 +17,7 @@ public class SocketException : System.Net.Sockets.SocketException
     public SocketException(int errorCode) : base(errorCode) { }
 }
 
-/// <summary>A socket that receives ahead: one receive is always under way while nothing is held.</summary>
+/// <summary>A socket that receives data in advance. A receive operation is always in progress while its buffer is empty.</summary>
 public class Socket
 {
     public const uint SOCKET_ERROR = 0xFFFFFFFF;
@@ -34,7 +34,7 @@ public class Socket
     uint mAvailable;
     uint mOffset;
 
-    // Operations complete on threads of the system; their errors wait here for the caller.
+    // Operations complete on system threads. Their errors are stored here for the caller.
     SocketError readError;
     SocketError writeError;
     SocketError connectError;
@@ -77,7 +77,7 @@ public class Socket
         return mWriteAmount;
     }
 
-    /// <summary>Gives what has arrived since the last call, and begins to receive more once all of it is handed out.</summary>
+    /// <summary>Returns buffered data. Once the buffer is empty, the next receive operation starts.</summary>
     public uint Receive(byte[] buff, int len, SocketFlags flags)
     {
         if (mSocket == null) return 0;
@@ -101,7 +101,7 @@ public class Socket
         return given;
     }
 
-    /// <summary>Whether a receive has completed; one can always send.</summary>
+    /// <summary>Whether data has been received, or whether data can be sent, which is always true.</summary>
     public bool Poll(int id, SelectMode mode) => mode switch
     {
         SelectMode.SelectRead => mReadDone.WaitOne(TIMEOUT_MILLISECONDS),

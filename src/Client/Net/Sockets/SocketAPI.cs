@@ -3,12 +3,12 @@ using System.Net.Sockets;
 
 namespace SPacket.Socket_API;
 
-/// <summary>Plain calls on a TCP socket that report errors by their result.</summary>
+/// <summary>Basic operations on a TCP socket. They return an error value instead of throwing exceptions.</summary>
 public static class SocketAPI
 {
     const int Failed = -1;
 
-    /// <summary>Connects to a numeric address. None on failure, with the reason in <paramref name="result"/>.</summary>
+    /// <summary>Connects to an IP address. Returns null on failure, with the reason in <paramref name="result"/>.</summary>
     public static Socket? Connect(string ServerIP, int nPort, out string result)
     {
         var client = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
@@ -39,7 +39,7 @@ public static class SocketAPI
         }
     }
 
-    /// <summary>0 when the other end has closed.</summary>
+    /// <summary>Returns the number of bytes received, 0 if the other side has closed the connection, or -1 on failure.</summary>
     public static int Recv(Socket client, byte[] buff, int nLen, SocketFlags flags)
     {
         try

@@ -2,13 +2,13 @@ using System.Net.Sockets;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Bytes received and not yet read.</summary>
+/// <summary>A buffer for bytes that have been received but not read.</summary>
 public class SocketInputStream(SocketInstance? sock, uint BufferLen = SocketInputStream.DEFAULT_SOCKET_INPUT_BUFFER_SIZE,
     uint MaxBufferLen = 4 * SocketInputStream.DEFAULT_SOCKET_INPUT_BUFFER_SIZE) : SocketRing(sock, BufferLen, MaxBufferLen)
 {
     public const uint DEFAULT_SOCKET_INPUT_BUFFER_SIZE = 262_144;
 
-    /// <summary>All the bytes asked for, or none.</summary>
+    /// <summary>Reads the given number of bytes, or none if fewer are available.</summary>
     public uint Read(byte[] buf, uint len)
     {
         if (!Peek(buf, len)) return 0;
@@ -31,20 +31,21 @@ public class SocketInputStream(SocketInstance? sock, uint BufferLen = SocketInpu
     }
 
     /// <summary>
-    /// Receives what fits, and grows for more that is waiting. Past the largest ring everything held is given up.
+    /// Receives as much as fits, and enlarges the buffer if more data is waiting. If it would exceed its maximum size, all buffered data is
+    /// discarded.
     /// </summary>
     public uint Fill()
     {
         if (m_pSocket == null) return 0;
         uint total = 0;
-        // One byte stays free, or a full ring would look empty. The free room may lie in two pieces.
+        // One byte must stay free, because a full buffer would look empty. The free space may be split into two parts.
         while (m_BufferLen - 1 - Length() is > 0 and var room)
         {
             var piece = Math.Min(room, m_BufferLen - m_Tail);
             var received = Receive(piece);
             if (received < 0) return SOCKET_ERROR;
             total += (uint)received;
-            // Another receive would wait for bytes that may never come.
+            // Do not receive again, because that would block if there is no more data.
             if (received < piece || m_pSocket.available() == 0) return total;
         }
 

@@ -3,7 +3,7 @@ using SPacket.Socket_API;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>One TCP connection, or none.</summary>
+/// <summary>A TCP connection that can be closed and opened again.</summary>
 public class SocketInstance
 {
     Socket? m_SocketID;
@@ -15,7 +15,7 @@ public class SocketInstance
     public bool IsCanSend => m_SocketID != null && m_SocketID.Poll(0, SelectMode.SelectWrite);
     public bool IsCanReceive => m_SocketID != null && m_SocketID.Poll(0, SelectMode.SelectRead);
 
-    /// <summary>Empty on success, otherwise what went wrong.</summary>
+    /// <summary>Returns an empty text on success, or an error message.</summary>
     public string connect(string IP, int port)
     {
         (m_host, m_port) = (IP, port);

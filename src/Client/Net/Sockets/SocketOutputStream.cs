@@ -2,13 +2,13 @@ using System.Net.Sockets;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Bytes written and not yet sent.</summary>
+/// <summary>A buffer for bytes that have been written but not sent.</summary>
 public class SocketOutputStream(SocketInstance? sock, uint BufferLen = SocketOutputStream.DEFAULT_SOCKET_OUTPUT_BUFFER_SIZE,
     uint MaxBufferLen = 16 * SocketOutputStream.DEFAULT_SOCKET_OUTPUT_BUFFER_SIZE) : SocketRing(sock, BufferLen, MaxBufferLen)
 {
     public const uint DEFAULT_SOCKET_OUTPUT_BUFFER_SIZE = 8192;
 
-    /// <summary>An error while a wrapped ring sends its end.</summary>
+    /// <summary>Returned if the first of the two parts of a wrapped buffer could not be sent.</summary>
     const uint FirstPieceFailed = 0xFFFFFFFC;
 
     public uint Write(byte[] buf, uint len)
@@ -19,7 +19,7 @@ public class SocketOutputStream(SocketInstance? sock, uint BufferLen = SocketOut
         return len;
     }
 
-    /// <summary>Returns the bytes sent. On an error what is left stays for the next time.</summary>
+    /// <summary>Returns the number of bytes sent. After an error, the remaining bytes are kept for the next call.</summary>
     public uint Flush()
     {
         if (m_pSocket == null) return 0;

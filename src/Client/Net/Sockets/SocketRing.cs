@@ -1,9 +1,6 @@
 namespace SPacket.SocketInstance;
 
-/// <summary>
-/// Bytes on their way through a socket, in a ring. They run from head to tail and may wrap around; head and tail are equal
-/// when the ring is empty.
-/// </summary>
+/// <summary>A ring buffer for a socket. Its data extends from head to tail and may wrap around. If head and tail are equal, the buffer is empty.</summary>
 public abstract class SocketRing
 {
     public const uint SOCKET_ERROR = 0xFFFFFFFF;
@@ -24,7 +21,7 @@ public abstract class SocketRing
 
     public uint Length() => m_Head <= m_Tail ? m_Tail - m_Head : m_BufferLen - m_Head + m_Tail;
 
-    /// <summary>Begins again with an empty ring.</summary>
+    /// <summary>Clears the buffer and changes its size.</summary>
     public void Initsize(uint size)
     {
         m_BufferLen = Math.Min(size, m_MaxBufferLen);
@@ -32,7 +29,7 @@ public abstract class SocketRing
         CleanUp();
     }
 
-    /// <summary>Grows the ring by at least half.</summary>
+    /// <summary>Enlarges the buffer by at least half.</summary>
     public bool Resize(uint size)
     {
         var held = Length();
@@ -46,7 +43,7 @@ public abstract class SocketRing
 
     public void ClearBufferTemp() => Array.Clear(m_BufferTemp);
 
-    /// <summary>The buffer for calls of the socket, large enough for one of them.</summary>
+    /// <summary>Returns an empty buffer of at least the given size for a call to the socket.</summary>
     protected byte[] Staging(uint size)
     {
         if (m_BufferTemp.Length < size) m_BufferTemp = new byte[size];

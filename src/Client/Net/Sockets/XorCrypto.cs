@@ -2,7 +2,7 @@ using System.Text;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Hides bytes from a casual look. It protects nothing: secrets need a proof or an encrypted link.</summary>
+/// <summary>Obscures data so that it cannot be read at a glance. This is not encryption and must not be relied on to protect secrets.</summary>
 public static class XorCrypto
 {
     const int KeyDigits = 32;
@@ -12,7 +12,7 @@ public static class XorCrypto
 
     static XorCrypto() => GameStatics.EndWithGame(static () => (s_Key, s_KeySize) = ([], 0));
 
-    /// <summary>Both ends need the same key: 32 hexadecimal digits in upper case.</summary>
+    /// <summary>Sets the key, which must be the same on both sides. It consists of 32 hexadecimal digits in upper case.</summary>
     public static void SetKey(string key)
     {
         if (key.Length != KeyDigits || !key.All(digit => char.IsAsciiHexDigitUpper(digit)))
