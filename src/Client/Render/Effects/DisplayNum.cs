@@ -1,14 +1,14 @@
 using Engine;
 
-/// <summary>Shows what a blow did, where it hit.</summary>
+/// <summary>Shows damage numbers at the point of the hit.</summary>
 public static class DisplayNum
 {
     public enum DisplayType
     {
         LIANJISHU = 0,
-        /// <summary>The main player's blow.</summary>
+        /// <summary>A hit by the main player.</summary>
         HITENEMY = 1,
-        /// <summary>A blow at the main player, or at whom the camera follows.</summary>
+        /// <summary>A hit on the main player, or on the character that the camera follows.</summary>
         BEHIT = 2,
     }
 

@@ -1,26 +1,26 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>One instance of an effect, on the root above its picture: waits, runs for its time, and ends.</summary>
+/// <summary>One instance of an effect. It is on the root object above the visible parts, starts after a delay, and ends after its duration.</summary>
 public class EffectControl : Component
 {
     public bool isMainPlayerEffect, isLowEffect;
     public Tab_Effects? effectsTab;
-    /// <summary>0 while it waits for its next play.</summary>
+    /// <summary>0 while the effect is in a pool.</summary>
     public uint effectGlobalID;
     public HangingPoint? onwerHangingPoint;
     public EffectManager? ownerManager;
-    /// <summary>Seconds. A negative total never ends by itself.</summary>
+    /// <summary>The elapsed time, duration and start delay in seconds. An effect with a negative duration plays until it is stopped.</summary>
     public float currTime, totalTime, delayTime;
     public bool started;
     public SceneObject? effectObject;
     public Particles[] particleSyetems = [];
-    /// <summary>Trails would stretch from the last place to the next, so these are never used again.</summary>
+    /// <summary>Whether the effect must be destroyed instead of pooled, because its trails would stretch from the old position to the new one.</summary>
     public bool needForceDestroy;
-    /// <summary>The sorting order that renderers had before a window put them in order.</summary>
+    /// <summary>The original sorting orders of renderers that were reordered for a window.</summary>
     public Dictionary<Renderer, int>? UIEffectRendererDic;
 
-    /// <summary>The bundle that stays open while this exists.</summary>
+    /// <summary>The path of the bundle that this effect keeps loaded.</summary>
     internal string heldBundle = "";
 
     MaterialEffectController? OwnerMaterials =>
@@ -98,7 +98,7 @@ public class EffectControl : Component
         BundleManager.DecreaseBundleAssetsRef(heldBundle);
     }
 
-    /// <summary>Rests below the manager until the next play.</summary>
+    /// <summary>Deactivates the effect and stores it below the manager until it is reused.</summary>
     internal void Park(Transform below)
     {
         LeaveHangingPoint();

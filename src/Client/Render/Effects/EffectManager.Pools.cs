@@ -2,16 +2,16 @@ using Engine;
 using GCGame.Table;
 using static SingleEffectQualityConf;
 
-// Effects that have ended wait here, inactive, for their next play.
+// Pools of finished effects, which stay inactive until they are reused.
 public partial class EffectManager
 {
-    /// <summary>By effect id: the usual instances, then the plainer ones.</summary>
+    /// <summary>Pooled effects by effect id. Index 0 holds the full versions, index 1 the low-detail ones.</summary>
     readonly Dictionary<int, List<EffectControl>?[]> mainPlayerEffectPool = [], effectPool = [];
-    /// <summary>All that wait in <see cref="effectPool"/>, the oldest first.</summary>
+    /// <summary>All effects in <see cref="effectPool"/>, oldest first.</summary>
     readonly List<EffectControl> effectQueue = [];
     readonly List<EffectControl> needDeleteEffects = [];
 
-    /// <summary>Takes a live effect out of the scene; it waits for its next play, or goes for good.</summary>
+    /// <summary>Removes an effect from the scene and returns it to its pool, or destroys it if it cannot be pooled.</summary>
     public void RemoveEffect(EffectControl? effect, bool forceDestroy = false)
     {
         if (effect == null || effect.effectsTab is not { } row) return;
@@ -19,7 +19,7 @@ public partial class EffectManager
         if (forceDestroy || row.MaxNumInPool < 1 || !SetEffectToPool(effect, row)) Destroy(effect.Object);
     }
 
-    /// <summary>Forgets a waiting instance that is being destroyed.</summary>
+    /// <summary>Removes an effect that is being destroyed from its pool.</summary>
     public void RemoveEffectFromPool(EffectControl? effect)
     {
         if (effect is not { effectsTab: { } row }) return;
@@ -66,7 +66,7 @@ public partial class EffectManager
 
     bool SetEffectToPool(EffectControl effect, Tab_Effects row)
     {
-        // It waits already.
+        // It is already in the pool.
         if (effect.effectGlobalID == 0) return true;
         var pool = PoolOf(effect.isMainPlayerEffect);
         if (!pool.TryGetValue(row.EffectID, out var variants)) pool[row.EffectID] = variants = new List<EffectControl>?[2];

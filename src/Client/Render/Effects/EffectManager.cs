@@ -5,19 +5,19 @@ using static SingleEffectQualityConf;
 public enum EffectPlayType { PlayerSkillEffect = 0, BeAttackEffect = 1, Other = 2 }
 
 /// <summary>
-/// Plays the effects of the design table: loads them, hangs them on their place, and keeps what has ended for the next time. What others
-/// do is limited, so that a crowded fight stays smooth; the main player sees all of his own.
+/// Plays effects from the effects table. It loads them, attaches them to objects, and pools finished ones for reuse. The effects of other characters
+/// are limited in number, so that crowded fights stay smooth.
 /// </summary>
 public partial class EffectManager : Component
 {
-    /// <summary>Holds the effects that hang on nobody. Goes with its scene.</summary>
+    /// <summary>The parent of all effects that are not attached to an object. It is destroyed with its scene.</summary>
     public static SceneObject? worldEffectRoot;
 
-    /// <summary>Skill effects of others that are to be seen now.</summary>
+    /// <summary>The number of skill effects in the scene that belong to other characters.</summary>
     public int skillEffectInSceneCount;
 
     readonly Dictionary<uint, EffectControl> effectInScene = [];
-    /// <summary>By effect id, others' only.</summary>
+    /// <summary>The number of effects in the scene by effect id, without those of the main player.</summary>
     readonly Dictionary<int, int> effectNumInScene = [];
     readonly HashSet<uint> loadingEffects = [];
     readonly BundleManager.LoadSingleFinish loadFinish;
@@ -25,10 +25,10 @@ public partial class EffectManager : Component
 
     public EffectManager() => loadFinish = OnEffectLoadFinish;
 
-    /// <summary>On an object, or in the world.</summary>
-    /// <param name="durationTime">Negative: until it is stopped.</param>
-    /// <param name="globalID">Stops, pauses and resumes it; 0 when it was refused.</param>
-    /// <param name="callBack">Called once if the play was accepted, maybe before this returns.</param>
+    /// <summary>Plays an effect on an object, or in the world if <paramref name="parentObj"/> is null.</summary>
+    /// <param name="durationTime">The duration in seconds, or a negative number to play until stopped.</param>
+    /// <param name="globalID">The id for stopping, pausing and resuming the effect, or 0 if it was rejected.</param>
+    /// <param name="callBack">Called once if the effect was accepted, possibly before this method returns.</param>
     public bool PlayEffect(int effectID, SceneObject? parentObj, Vector3 offsetPosition, Quaternion offsetRotation, float durationTime, out uint globalID,
         int showLayer = 0, bool isMainPlayer = false, float scale = 1f, LoadEffectCallBack? callBack = null, object? param = null)
     {
@@ -43,7 +43,9 @@ public partial class EffectManager : Component
         return false;
     }
 
-    /// <summary>For effects that are likely soon: one whose bundle is still closed comes some frames late.</summary>
+    /// <summary>
+    /// Preloads an effect that is likely to be played soon. Otherwise it would start a few frames late, because its bundle has to load first.
+    /// </summary>
     public static void Prepare(int effectID)
     {
         if (TableManager.GetEffectsByID(effectID, 0) is not { } row) return;
@@ -56,7 +58,7 @@ public partial class EffectManager : Component
         if (!loadingEffects.Remove(globalID) && effectInScene.TryGetValue(globalID, out var effect)) effect.Stop();
     }
 
-    /// <summary>Holds its particles; its time goes on.</summary>
+    /// <summary>Pauses the particles of an effect. Its duration keeps running.</summary>
     public void PauseEffect(uint globalID)
     {
         if (effectInScene.TryGetValue(globalID, out var effect)) effect.Pause();
@@ -69,7 +71,7 @@ public partial class EffectManager : Component
 
     public int GetEffectCount() => effectInScene.Count;
 
-    /// <summary>Without those of the main player.</summary>
+    /// <summary>Returns the number of effects with this id in the scene, without those of the main player.</summary>
     public int GetEffectCountByID(int effectID) => effectNumInScene.GetValueOrDefault(effectID);
 
     static bool IsSkill(Tab_Effects row) => row.EffectType == (int)EffectPlayType.PlayerSkillEffect;
@@ -80,7 +82,7 @@ public partial class EffectManager : Component
     {
         globalID = 0;
         if (IsFull(row) || row.MaxNumInHangingPoint == 0) return false;
-        // Effects that have no plainer form share one pool.
+        // Effects without a separate low-detail version use one pool for both.
         if (request.isLowEffect && row.EffectPathLow == row.EffectPath) request.isLowEffect = false;
         var path = request.isLowEffect ? row.EffectPathLow : row.EffectPath;
         if (string.IsNullOrEmpty(path)) return false;
@@ -110,7 +112,7 @@ public partial class EffectManager : Component
     {
         var root = new SceneObject((path.Length == 0 ? "UnNameEffect" : path[(path.LastIndexOf('/') + 1)..]) + "_Control");
         var effect = root.Add<EffectControl>();
-        // Nothing is born before the effect has its place.
+        // The object stays inactive until it has been positioned, so that no particles are emitted at the origin.
         root.SetActive(false);
         if (!SceneObject.Copy(asset, root.Transform).Lives(out var copy))
         {
@@ -125,7 +127,7 @@ public partial class EffectManager : Component
         return effect;
     }
 
-    /// <summary>Puts an instance, new or from a pool, where it was asked for.</summary>
+    /// <summary>Attaches a new or pooled instance to the requested object and plays it.</summary>
     void OnEffectInstanceFinish(EffectControl effect, LoadEffectParameter request, Tab_Effects row)
     {
         GlobalFunction.SetMeAndChildLayer(effect.Transform, request.showLayer);
@@ -163,7 +165,7 @@ public partial class EffectManager : Component
         if (IsSkill(row)) skillEffectInSceneCount++;
     }
 
-    /// <summary>Whatever ends an effect comes by here; only the first time counts.</summary>
+    /// <summary>Removes an effect from the scene and from the counters. Does nothing if it has been removed before.</summary>
     internal void RemoveEffectFromScene(EffectControl effect)
     {
         if (!effectInScene.Remove(effect.effectGlobalID) || effect.isMainPlayerEffect || effect.effectsTab is not { } row) return;

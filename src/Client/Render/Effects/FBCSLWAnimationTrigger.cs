@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Wakes the wolves of their dungeon when the player comes near. Scripts say how.</summary>
+/// <summary>Runs the script that wakes the wolves in their dungeon when the player comes near.</summary>
 public class FBCSLWAnimationTrigger : TriggerPlayerInRange
 {
     const string luaFunc = "FBLangwangPlayAnimation1";

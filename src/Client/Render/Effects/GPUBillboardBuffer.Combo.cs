@@ -1,13 +1,13 @@
 using Engine;
 
-// How many blows followed each other, and what that adds to the damage. Each part has a board of its own.
+// The combo counter and its damage bonus. Every digit and label has its own board.
 public static partial class GPUBillboardBuffer
 {
     const int ComboBackground = MAX_DAMAGE_BUFFER_COUNT, ComboLabel = ComboBackground + 1, BonusLabel = ComboLabel + 1;
     const int ComboDigits = MAX_DAMAGE_BUFFER_COUNT + MAX_BUFFER_COUNT_EXTRA, BonusDigits = ComboDigits + MaxComboDigits;
     const int MaxComboDigits = 4, MaxBonusDigits = 3;
 
-    /// <param name="damageNum">Per cent.</param>
+    /// <param name="damageNum">The damage bonus in per cent.</param>
     public static void DisplayComboDamage(int comboNum, int damageNum, Colour clr)
     {
         if (!CanShow || comboNum <= 0) return;
@@ -34,7 +34,7 @@ public static partial class GPUBillboardBuffer
         var count = Math.Min(ProcessNum(num), MaxBonusDigits);
         for (var i = 0; i <= count; i++)
         {
-            // The sign stands in the picture after the last digit.
+            // The cell after the last digit contains the percent sign.
             var cell = i < count ? Cell(look, mNumArray[count - 1 - i]) : new Vector2(look.wh.x * look.columnCount, look.wh.y);
             SetBoard(BonusDigits + i, look, Anchor(look), look.fontWidth * i, look.size * 0.5f, new Vector2(look.uv.x + cell.x, look.uv.y - cell.y), motion);
         }
@@ -42,7 +42,7 @@ public static partial class GPUBillboardBuffer
 
     static Vector3 Anchor(GPUBillboardBufferComboData look) => look.pos + new Vector3(look.leftOffset, 0f, 0f);
 
-    /// <summary>What never changes but in time. Its size counts from the middle.</summary>
+    /// <summary>Sets up the background and the labels, which only change over time. Their <c>size</c> is half the width and height.</summary>
     static void SetupComboFrame(GPUBillboardBufferData data)
     {
         Frame(ComboBackground, data.comboBackgroundData);
@@ -76,7 +76,7 @@ public static partial class GPUBillboardBuffer
         }
     }
 
-    /// <summary>Not the game's own dice: what is only seen must not change what they throw.</summary>
+    /// <summary>Uses <c>Random</c> instead of <c>Dice</c>, so that a visual effect does not change the game's sequence of random numbers.</summary>
     static float Shake(float most) => (Random.Shared.NextSingle() * 2f - 1f) * most;
 
     static void Fade(int board, float alpha)

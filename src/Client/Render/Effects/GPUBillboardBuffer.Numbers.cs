@@ -1,9 +1,9 @@
 using Engine;
 
-// Damage where it happened, and what the player gains. The boards are used in turn: the newest takes the place of the oldest.
+// Damage numbers, and the money and experience that the player gains. When all boards are in use, the oldest is replaced.
 public static partial class GPUBillboardBuffer
 {
-    /// <summary>Cells of the damage picture: a row of digits each for usual blows, those taken, and critical ones.</summary>
+    /// <summary>The first cells of the digits for damage taken and for critical hits in the damage texture. Normal hits use the first row.</summary>
     const int TakenRow = 10, CriticalRow = 20;
 
     public static void DisplayNumber(int num, Vector2 size, Vector3 center, Vector2 dir, Colour clr, bool IsCritical, bool IsHuiXin, bool IsBreakDef,
@@ -59,10 +59,10 @@ public static partial class GPUBillboardBuffer
         return board;
     }
 
-    /// <summary>The choices are bits: 1 stands for usual numbers, 2 for critical ones.</summary>
+    /// <summary>Whether a setting applies to a number. Bit 1 stands for normal numbers, bit 2 for critical ones.</summary>
     static bool Applies(int choice, bool isCritical) => (choice & (isCritical ? 2 : 1)) != 0;
 
-    /// <summary>False when no board is young enough.</summary>
+    /// <summary>Scales the visible damage numbers. Returns false if there are none.</summary>
     static bool ScaleDamage(GPUBillboardBufferData data, float now)
     {
         var touched = false;
@@ -79,7 +79,7 @@ public static partial class GPUBillboardBuffer
         return touched;
     }
 
-    /// <summary>Writes the corners anew, larger or smaller, and beside their place.</summary>
+    /// <summary>Sets the corners of a board to their original positions, scaled and then moved by an offset.</summary>
     static void Scale(int board, float factor, float x = 0f, float y = 0f)
     {
         for (var at = board * BC_VERTEX_EACH_BOARD; at < (board + 1) * BC_VERTEX_EACH_BOARD; at++)

@@ -1,8 +1,8 @@
 using Engine;
 
 /// <summary>
-/// All floating numbers, as one mesh that goes with the camera: damage, gains, and the combo. A board is one sprite of it. Its place,
-/// picture and start are written here once; the material's shader moves and fades it by the same clock.
+/// All floating numbers (damage, gains and combos) in a single mesh that is attached to the camera. Each sprite in it is called a board. Its
+/// position, texture cell and start time are written once, and the shader moves and fades it over time.
 /// </summary>
 public static partial class GPUBillboardBuffer
 {
@@ -10,9 +10,9 @@ public static partial class GPUBillboardBuffer
     const int BC_VERTEX_EACH_BOARD = 4, BC_INDICES_EACH_BOARD = 6;
     const int Boards = MAX_DAMAGE_BUFFER_COUNT + MAX_BUFFER_COUNT_EXTRA + MAX_BUFFER_COUNT;
 
-    /// <summary>What tangents say of a board's kind: damage stands in the world, the others on the screen.</summary>
+    /// <summary>The kinds of boards, which are stored in the tangents. Damage is placed in the world, the others on the screen.</summary>
     const float DamageKind = 0f, GainKind = 1f, ComboKind = 2f;
-    /// <summary>The start of a board that isn't to be seen.</summary>
+    /// <summary>The start time of a hidden board.</summary>
     const float LongAgo = -1000f;
 
     static GPUBillboardBufferData? mData;
@@ -21,15 +21,15 @@ public static partial class GPUBillboardBuffer
     static Mesh? mMesh;
     static bool hasWarned;
 
-    /// <summary>Four corners to a board: upper left, lower left, upper right, lower right.</summary>
+    /// <summary>Four vertices per board: upper left, lower left, upper right, lower right.</summary>
     static Vector3[] mCenters = [], mPosXYAlpha = [];
-    /// <summary>Whether it rises, after how long, when it started, its kind.</summary>
+    /// <summary>Whether the board rises, the delay before it rises, its start time, and its kind.</summary>
     static Vector4[] mDirectionStartDC = [];
     static Vector2[] mUv = [], mLifeReserve = [];
-    /// <summary>The corners as they were written, and whether they follow the curve of critical hits.</summary>
+    /// <summary>The original corners and alpha of each board, and whether it belongs to a critical hit.</summary>
     static Vector4[] mOriginalPosAlphaSizable = [];
 
-    /// <summary>The digits of the last number, the last digit first.</summary>
+    /// <summary>The digits of the last number, lowest digit first.</summary>
     static readonly int[] mNumArray = new int[16];
     static int mDamageBoardIndex;
     static float mDamageActiveTime, mComboActiveTime;
@@ -45,10 +45,10 @@ public static partial class GPUBillboardBuffer
         mDamageActiveTime = mComboActiveTime = 0f;
     }
 
-    /// <summary>Whatever is missing, the fight goes on without numbers.</summary>
+    /// <summary>Whether floating numbers are enabled and could be set up. Fights work without them.</summary>
     static bool CanShow => PlayerPreferenceData.BShowNoticeUI && mRenderer != null && mData != null;
 
-    /// <summary>Puts the boards before the main camera of a new scene.</summary>
+    /// <summary>Creates the boards in front of the main camera of a new scene.</summary>
     public static void Init()
     {
         OnLeaveStage();
@@ -74,7 +74,7 @@ public static partial class GPUBillboardBuffer
         mObject.Transform.SetLocal(default, Quaternion.Identity, Vector3.One);
     }
 
-    /// <summary>Whoever still reports a hit afterwards is not heard.</summary>
+    /// <summary>Releases the mesh. Hits that are reported later are not shown.</summary>
     public static void OnLeaveStage()
     {
         EngineObject.DestroyNow(mMesh);
@@ -92,7 +92,7 @@ public static partial class GPUBillboardBuffer
         if (changed || combo) mMesh.Touch();
     }
 
-    /// <summary>What was written is seen in this same frame.</summary>
+    /// <summary>Shows the boards for at least the given time, starting with the current frame.</summary>
     static void Show(ref float activeTime, float seconds)
     {
         activeTime = Math.Max(activeTime, Clock.SinceSceneLoad + seconds);
@@ -100,7 +100,7 @@ public static partial class GPUBillboardBuffer
         mMesh!.Touch();
     }
 
-    /// <summary>Takes a number apart; gives how many digits it has, none below 1.</summary>
+    /// <summary>Splits a number into <see cref="mNumArray"/> and returns its number of digits, which is 0 for numbers below 1.</summary>
     public static int ProcessNum(long num)
     {
         Array.Clear(mNumArray, 0, 8);
@@ -123,7 +123,7 @@ public static partial class GPUBillboardBuffer
         mMesh = new Mesh
         {
             Name = nameof(GPUBillboardBuffer), Vertices = mCenters, Normals = mPosXYAlpha, Tangents = mDirectionStartDC, Uv = mUv, Uv2 = mLifeReserve,
-            // The shader says where it is: no camera may leave it out.
+            // The shader computes the positions, so the mesh must never be culled.
             Triangles = triangles, Bounds = new Bounds(default, Vector3.One * 100000f),
         };
         mRenderer = holder.Add<MeshRenderer>();
@@ -133,10 +133,10 @@ public static partial class GPUBillboardBuffer
         mRenderer.SharedMaterial = data.GPUBillboardMaterial;
     }
 
-    /// <param name="x">Of its middle, from the anchor.</param>
+    /// <param name="x">The distance of its centre from the anchor.</param>
     /// <param name="half">Half its width and height.</param>
-    /// <param name="cell">The upper left corner of its picture.</param>
-    /// <param name="motion">Goes into the tangents.</param>
+    /// <param name="cell">The upper left corner of its texture cell.</param>
+    /// <param name="motion">The tangent of its vertices.</param>
     static void SetBoard(int board, GPUBillboardBufferComboData look, Vector3 anchor, float x, Vector2 half, Vector2 cell, Vector4 motion, bool follows = false)
     {
         for (var corner = 0; corner < BC_VERTEX_EACH_BOARD; corner++)
@@ -153,6 +153,6 @@ public static partial class GPUBillboardBuffer
         }
     }
 
-    /// <summary>How far a cell lies to the right of the first one and below it.</summary>
+    /// <summary>Returns the offset of a cell from the first one, to the right and down.</summary>
     static Vector2 Cell(GPUBillboardBufferComboData look, int index) => new(look.wh.x * (index % look.columnCount), look.wh.y * (index / look.columnCount));
 }

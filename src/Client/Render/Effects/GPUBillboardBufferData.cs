@@ -1,40 +1,40 @@
 using Engine;
 
-/// <summary>One kind of sprite among the floating numbers.</summary>
+/// <summary>The appearance of one kind of sprite among the floating numbers.</summary>
 public class GPUBillboardBufferComboData
 {
     public string name = "";
-    /// <summary>On the screen, where half the height is 1. Damage stands at its hit instead.</summary>
+    /// <summary>The position on the screen, where half the height is 1. Damage ignores it and appears at the hit.</summary>
     public Vector3 pos;
-    /// <summary>Where its cells begin in the picture, and the size of one.</summary>
+    /// <summary>The position of the first cell in the texture, and the size of a cell.</summary>
     public Vector2 uv, wh;
     public Vector2 size;
-    /// <summary>Cells in a row of the picture.</summary>
+    /// <summary>The number of cells in a row of the texture.</summary>
     public int columnCount = 1;
-    /// <summary>From digit to digit, as a share of the width.</summary>
+    /// <summary>The distance between two digits, relative to their width.</summary>
     public float fontWidth = 1f;
     public float leftOffset;
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float life = 1f;
 }
 
-/// <summary>How floating numbers look and move. Stands in the template of that name.</summary>
+/// <summary>The appearance and movement of floating numbers. It is loaded from the template of the same name.</summary>
 public class GPUBillboardBufferData : Component
 {
-    /// <summary>Which numbers rise.</summary>
+    /// <summary>Which numbers float upwards.</summary>
     public enum UpFloatEnum { BothStatic = 0, NormalUpFloat = 1, CritUpFloat = 2, BothUpFloat = 3 }
 
-    /// <summary>Which numbers change their size along <see cref="CritCurve"/>.</summary>
+    /// <summary>Which numbers are scaled by <see cref="CritCurve"/>.</summary>
     public enum CurveScaleEnum { BothNoneScale = 0, NormalScale = 1, CritScale = 2, BothScale = 3 }
 
     public Material? GPUBillboardMaterial;
     public GPUBillboardBufferComboData damageNumData = new(), damageLabelData = new(), moneyNumData = new(), moneyLabelData = new(), expNumData = new(),
         expLabelData = new(), comboNumData = new(), comboLabelData = new(), comboBackgroundData = new(), bonusNumData = new(), bonusLabelData = new();
-    /// <summary>Seconds before a number begins to rise.</summary>
+    /// <summary>The delay in seconds before a number starts to rise.</summary>
     public float damageYDirDelay = 0.4f;
     public float comboShake = 0.004f;
     public UpFloatEnum upFloatEnum = UpFloatEnum.NormalUpFloat;
     public CurveScaleEnum curveScaleEnum = CurveScaleEnum.CritScale;
-    /// <summary>Over the life of a number from 0 to 1.</summary>
+    /// <summary>Curves over the lifetime of a number, from 0 to 1.</summary>
     public Curve CritCurve = new(), ComboAndDamageBackgroundAlphaCurve = new(), DamageLabelAlphaCurve = new(), ComboLabelScaleCurve = new(), DamageLabelShakeCurve = new();
 }

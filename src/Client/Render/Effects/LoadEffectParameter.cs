@@ -1,24 +1,24 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>Hears what became of a play: the effect's root, or none when it could not be shown.</summary>
+/// <summary>Called with the root object of an effect that has started, or with null if it could not be shown.</summary>
 public delegate void LoadEffectCallBack(SceneObject? effect, object? param);
 
-/// <summary>A play between its request and the moment when it is seen.</summary>
+/// <summary>A request to play an effect, which exists until the effect starts.</summary>
 public class LoadEffectParameter : IResetable
 {
     static readonly ObjectPoolWithReset<LoadEffectParameter> objPool = new(30, 0);
 
-    /// <summary>None for an effect that stands in the world.</summary>
+    /// <summary>Null for an effect in the world.</summary>
     public SceneObject? parentObj;
     public bool isMainPlayerEffect;
-    /// <summary>A parent was given, which may be gone by now.</summary>
+    /// <summary>Whether a parent was given. It may be destroyed while the effect loads.</summary>
     public bool hasHangingObject;
     public Vector3 addPosition;
     public Quaternion addRotation;
     public Tab_Effects? effectTab;
     public uint effectGlobalID;
-    /// <summary>Negative until somebody stops it.</summary>
+    /// <summary>In seconds. Negative to play until stopped.</summary>
     public float durationTime;
     public int showLayer;
     public bool isLowEffect;

@@ -1,17 +1,17 @@
 using Engine;
 
-/// <summary>Stands on a mount or a weapon and shows the effects that are built into it, as far as the player wants to see such.</summary>
+/// <summary>Shows or hides the effects that are built into a mount or weapon, depending on the player's settings.</summary>
 public class RideAndWeaponEffectHandler : Component
 {
     const int Unknown = -1;
 
-    /// <summary>All that stand somewhere.</summary>
+    /// <summary>All handlers in the scene.</summary>
     public static List<RideAndWeaponEffectHandler> allEffectHandler = [];
 
-    /// <summary>Others' things are on the first layer, the player's own on the second.</summary>
+    /// <summary>The models of other players are on the CityCha layer, the player's own are on BackLayer.</summary>
     static int cityChaLayer = Unknown, backLayer = Unknown;
 
-    /// <summary>All direct children, where the model names none.</summary>
+    /// <summary>The effects to show or hide. All direct children if the model lists none.</summary>
     public SceneObject?[] allEffect = [];
     SceneObject cachedObject = null!;
 
@@ -35,8 +35,8 @@ public class RideAndWeaponEffectHandler : Component
         HandleEffect(!PlayerPreferenceData.HideSelfEffect, true);
     }
 
-    /// <param name="state">Whether they show.</param>
-    /// <param name="hideSelf">Meant are the player's own.</param>
+    /// <param name="state">Whether the effects are shown.</param>
+    /// <param name="hideSelf">Whether this applies to the player's own effects instead of those of others.</param>
     public void HandleEffect(bool state, bool hideSelf)
     {
         if (cachedObject.Layer != (hideSelf ? backLayer : cityChaLayer)) return;

@@ -7,7 +7,7 @@ public enum CharacterTriggerType { MainPlayerOnly = 1, EqualPriority = 2 }
 public enum TriggerType { Auto = 0, Trigger = 1 }
 public enum PlayType { Once = 0, Loop = 1 }
 
-/// <summary>An animation, with what starts some time into it.</summary>
+/// <summary>An animation, and the particles and second animation that start after a delay.</summary>
 public class AnimEffectGroup
 {
     public string animName = "";
@@ -30,7 +30,10 @@ public class AnimEffectGroup
     }
 }
 
-/// <summary>A thing that moves when somebody comes near, such as a gate, or now and then by itself.</summary>
+/// <summary>
+/// A scene object, such as a gate, that plays an animation when a character comes near. With <see cref="TriggerType.Auto"/> it plays random
+/// animations all the time.
+/// </summary>
 public class SceneAnimTrigger : Component, EngineEffect, UpdateEffect
 {
     public enum LogicState { Start = 1, Trigger = 2, Over = 3 }
@@ -38,7 +41,7 @@ public class SceneAnimTrigger : Component, EngineEffect, UpdateEffect
     const float Fade = 0.2f, Inside = 0.0001f, BeyondView = 0.1f;
     const int Idle = 0, Reaction = 1;
 
-    /// <summary>First what it does while nothing happens, then what it does when somebody comes.</summary>
+    /// <summary>The idle animation first, then the one for when a character comes near.</summary>
     public List<AnimEffectGroup> AnimEffects = [];
     public CharacterTriggerType characterTriggerType = CharacterTriggerType.EqualPriority;
     public TriggerType triggerType = TriggerType.Trigger;

@@ -1,24 +1,24 @@
 using Engine;
 
-/// <summary>One thing that hides the player: it fades while it does, and comes back after.</summary>
+/// <summary>An object that blocks the view of the player. It turns transparent while it does.</summary>
 public class AutoTransparent
 {
     public static bool m_bNeedUpdate = true, bRunFunction = true;
 
     public SceneObject? owner;
     public float TargetTransparency, FadeInTimeout, FadeOutTimeout;
-    /// <summary>It is solid again and can be let go.</summary>
+    /// <summary>Whether the object is opaque again and can be released.</summary>
     public bool isNeedDestroy;
 
     Renderer? renderer;
     Material[] mats = [], shadermats = [];
     float m_Transparency = 1f;
-    /// <summary>It still hides the player; must be said anew for every step.</summary>
+    /// <summary>Whether the object still blocks the view. Each update resets it, so it has to be set every frame.</summary>
     bool shouldBeTransparent = true;
 
     public void BeTransparent() => shouldBeTransparent = true;
 
-    /// <summary>Gives the thing materials of its own that can be seen through.</summary>
+    /// <summary>Replaces the object's materials with transparent copies.</summary>
     public void Begin(Renderer hiding)
     {
         (owner, renderer) = (hiding.Object, hiding);
@@ -62,7 +62,7 @@ public class AutoTransparent
         shouldBeTransparent = false;
     }
 
-    /// <summary>Gives the thing back as it was, and forgets it.</summary>
+    /// <summary>Restores the original materials and resets this entry for reuse.</summary>
     public void Release()
     {
         if (owner != null && renderer != null)

@@ -1,9 +1,8 @@
 using Engine;
 
 /// <summary>
-/// Lets the player be seen behind houses and trees: looks from the camera at the main player, and fades the terrain that stands between,
-/// or so close before the camera that it hides everything.
-/// The same look tells the camera how near a border lies that it should not cross.
+/// Turns terrain objects transparent if they are between the camera and the main player, or so close to the camera that they fill the view. The same
+/// raycasts measure the distance to borders that the camera should not cross.
 /// </summary>
 public class OccTransparent : Component
 {
@@ -13,19 +12,19 @@ public class OccTransparent : Component
     static OccTransparent() => GameStatics.EndWithGame(static () => (m_bNeedUpdate, bRunFunction, IsEdgeValid, EdgeValidDis) = (true, true, false, 0f));
 
     public SceneObject? m_Hero;
-    /// <summary>Seconds to fade, and to come back.</summary>
+    /// <summary>Seconds until an object is transparent, and until it is opaque again.</summary>
     public float FadeInTimeout = 0.6f, FadeOutTimeout = 0.2f;
     public float TargetTransparency = 0.3f;
-    /// <summary>What is looked at, from the player's feet.</summary>
+    /// <summary>The target of the main ray, relative to the player's feet.</summary>
     public Vector3 Height = Vector3.Up;
-    /// <summary>The look begins this far behind the camera, so that it also meets what the camera stands in.</summary>
+    /// <summary>How far behind the camera the rays start, so that they also hit an object around the camera.</summary>
     public float RayExtendLen = 1000f;
 
     const float Close = 6f;
 
-    /// <summary>The head and the feet, as parts of the height that is looked at: a crown may hide one and leave the chest free.</summary>
+    /// <summary>Further targets at the head and feet, as multiples of <see cref="Height"/>. A treetop may hide one of them but not the chest.</summary>
     static readonly float[] alsoSeen = [1.7f, 0.2f];
-    /// <summary>Ways past the player, to the right and up for each metre ahead.</summary>
+    /// <summary>The directions of rays that detect objects close to the camera, as offsets to the right and up per metre forward.</summary>
     static readonly Vector2[] past = [new(-0.22f, -0.12f), new(0.22f, -0.12f), new(-0.22f, 0.12f), new(0.22f, 0.12f)];
 
     readonly int rayCastMask = Layers.Mask("Terrain");

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Lets what hangs on a model swing as far as the quality level allows.</summary>
+/// <summary>Enables or disables the cloth and spring bones of a model, depending on the quality level.</summary>
 public class ClothInterface : Component
 {
     Cloth? cloth;

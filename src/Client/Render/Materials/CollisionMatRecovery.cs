@@ -1,7 +1,7 @@
 using Engine;
 using static EngineEffectsInterface;
 
-/// <summary>Tells the materials of a thing when it was hit, for as long as that shows.</summary>
+/// <summary>Passes the time of a hit to an object's materials. Removes itself when the hit is no longer visible.</summary>
 public class CollisionMatRecovery : Component
 {
     public float RecoverTime = -1f;
@@ -25,7 +25,7 @@ public class CollisionMatRecovery : Component
         }
     }
 
-    /// <param name="time">Of the hit, since the scene was loaded.</param>
+    /// <param name="time">The time of the hit, in seconds since the scene was loaded.</param>
     public void SetStartTime(float time)
     {
         startTime = time;
@@ -50,7 +50,7 @@ public class CollisionMatRecovery : Component
     }
 }
 
-/// <summary>How a collider was cut into convex pieces when the thing was made.</summary>
+/// <summary>The settings that were used to split a collider into convex parts.</summary>
 public class ConcaveCollider : Component
 {
     public int MaxHullVertices = 64;

@@ -1,12 +1,12 @@
 using Engine;
 
 /// <summary>
-/// Moves a shader property to its target in a given time. Each frame covers its share of the way that is left: so the value goes in a
-/// straight line at any frame rate, also from where somebody else put it meanwhile.
+/// Fades a shader property to a target value. Each frame covers a part of the remaining distance, so the fade is linear at any frame rate, and
+/// continues from the current value if something else changes the property.
 /// </summary>
 public abstract class FadingProcessHelper(int propertyId, float duration, float start, FadingProcessHelper.DelegateCallbackFadingDone? done)
 {
-    /// <summary>Called for each material once the target is reached.</summary>
+    /// <summary>Called for each material when the fade is complete.</summary>
     public delegate void DelegateCallbackFadingDone(int category, MaterialProerptyHolder material);
 
     public int ShaderPropertyID = propertyId;
@@ -21,7 +21,10 @@ public abstract class FadingProcessHelper(int propertyId, float duration, float 
 
     public bool IsFadingComplete() => fadingProcess >= 1f || fadingDuration <= 0f;
 
-    /// <summary>How much of the way that is left belongs to this frame. The end is reached even while time stands still.</summary>
+    /// <summary>
+    /// Returns the part of the remaining distance to cover in this frame. It is 1 at the end, so the target is reached even while game time is
+    /// paused.
+    /// </summary>
     protected float GetTargetWeight() => IsFadingComplete() ? 1f : MathF.Min(Clock.Delta / fadingDuration / (1f - fadingProcess), 1f);
 }
 
@@ -38,13 +41,13 @@ public class AlphaFadingHelper(float target, int propertyId, float duration, flo
         var colour = holder.material.GetColour(ShaderPropertyID);
         colour.a = Maths.Lerp(colour.a, targetValue, GetTargetWeight());
         holder.material.Set(ShaderPropertyID, colour);
-        // A full glow says nothing about the body: one of gold stays so.
+        // A complete rim light must not reset the shader, or a golden body would lose its gold.
         if (!IsGlow && IsFadingComplete() && targetValue > MaterialEffectController.Opaque) holder.material.Shader = holder.orginalShader;
     }
 
     public override void UpdateParticleSystemProperty(ParticleSystemProerptyHolder effect)
     {
-        // The glow around a body leaves alone what hangs on it.
+        // The rim light of a body does not affect the effects attached to it.
         if (!IsGlow && effect.renderer != null)
             effect.SetAlpha(Maths.Lerp(effect.alphaFactor, targetValue, GetTargetWeight()));
     }
@@ -55,7 +58,7 @@ public class ColorFadingHelper(Colour target, int propertyId, float duration, fl
 {
     public Colour targetValue = target;
 
-    /// <summary>For one that beats on and on.</summary>
+    /// <summary>Restarts the fade with a new target, for continuous pulsing.</summary>
     public void Restart(Colour target, float duration) => (targetValue, fadingDuration, fadingProcess) = (target, duration, 0f);
 
     public override void UpdateProperty(MaterialProerptyHolder holder)
@@ -90,7 +93,7 @@ public class VectorFadingHelper(Vector4 target, int propertyId, float duration, 
     }
 }
 
-/// <summary>Lets a body dissolve, and its shadow with it.</summary>
+/// <summary>Dissolves a model and fades out its shadow.</summary>
 public class DissolveFadingHelper(int propertyId, float duration, Material? fakeShadow, float start = 0f, FadingProcessHelper.DelegateCallbackFadingDone? done = null)
     : FadingProcessHelper(propertyId, duration, start, done)
 {

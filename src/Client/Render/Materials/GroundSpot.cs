@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A round shadow on the ground. All of them share mesh and material, so that a crowd's are one draw.</summary>
+/// <summary>A round shadow on the ground. All instances share a mesh and a material, so the shadows of a crowd are drawn in one call.</summary>
 public sealed class GroundSpot : Component
 {
     const float Radius = 0.55f, Height = 0.04f, MinLeap = 0.3f;
@@ -9,7 +9,7 @@ public sealed class GroundSpot : Component
     static Mesh? disc;
     static Material? shade;
 
-    /// <summary>Whose shadow it is, when he can leave the ground: the spot stays there.</summary>
+    /// <summary>The character whose shadow stays on the ground during a jump. Null if the character cannot jump.</summary>
     public Transform? Leaper;
 
     static GroundSpot() => GameStatics.EndWithGame(static () => (disc, shade) = (null, null));
@@ -22,7 +22,7 @@ public sealed class GroundSpot : Component
         (spot.Mesh, spot.SharedMaterial, spot.CastsShadow) = (disc, shade, false);
     }
 
-    /// <summary>When everybody has moved: a leap is fast.</summary>
+    /// <summary>Runs after all characters have moved, so that the shadow does not lag behind a fast jump.</summary>
     public override void OnFrameEnd()
     {
         if (Leaper == null) return;
@@ -32,7 +32,9 @@ public sealed class GroundSpot : Component
         else if (Transform.LocalPosition != Vector3.Zero) Transform.LocalPosition = Vector3.Zero;
     }
 
-    /// <summary>For a figure that has none but the sun's shadow: no figure throws that where the processor draws.</summary>
+    /// <summary>
+    /// Adds a round shadow to a model that otherwise only has a shadow from the sun. With software rendering, the sun casts no shadows of characters.
+    /// </summary>
     public static void StandInForSun(SceneObject? figure)
     {
         if (!Rendering.ByProcessor || figure == null || figure.Transform.Find(StandInName) != null) return;

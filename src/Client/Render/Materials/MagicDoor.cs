@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Whoever comes through the plane is seen only as far as he has come.</summary>
+/// <summary>Shows only the part of a character that has come through a plane.</summary>
 public class MagicDoor : Component
 {
     public SceneObject? plane, targetObj;

@@ -1,7 +1,7 @@
 using Engine;
 using static EngineEffectsInterface;
 
-// What can be seen on the skin.
+// Effects on the surface of the model.
 public partial class MaterialEffectController
 {
     const string RimLight = "RIMLIGHT_ON", Ice = "IceEffect_ON", Dissolve = "DissolveEffect_ON";
@@ -11,11 +11,11 @@ public partial class MaterialEffectController
 
     bool bMagicDoorEnabled, isGoldMaterialEffectOn;
 
-    /// <summary>Of the last magic door. Dyes go there too.</summary>
+    /// <summary>The category of the last magic door effect. Dyes are applied to it as well.</summary>
     int currentInCategory;
     public Colour CurrentHairColor = DefaultDyeColor, CurrentClothColor = DefaultDyeColor;
 
-    /// <summary>A glow that beats for a long time leaves no garbage.</summary>
+    /// <summary>Reused by long pulsing effects to avoid allocations.</summary>
     readonly ColorFadingHelper rimBeat = new(default, ShaderPropertyID_RimColor, 0f);
 
     bool CanShow(int category) => IsMaterialEffectEnable() && IsCategory(category);
@@ -87,7 +87,7 @@ public partial class MaterialEffectController
         foreach (var effect in MaterialHolderParticle[category]) effect.SetAlpha(alpha);
     }
 
-    /// <param name="shader">None for the one that lets see through.</param>
+    /// <param name="shader">The new shader, or null for the transparent one.</param>
     public void SetMaterialShader(int category, Shader? shader)
     {
         if (!IsCategory(category)) return;
@@ -100,7 +100,7 @@ public partial class MaterialEffectController
         foreach (var holder in MaterialHolder[category]) holder.material.Shader = holder.orginalShader;
     }
 
-    /// <param name="materialName">A part of the names that count; an empty one counts for all.</param>
+    /// <param name="materialName">A part of the material names to change. An empty string matches all of them.</param>
     public void SetMaterialShaderByName(int category, Shader? shader, string materialName)
     {
         if (!IsCategory(category)) return;
@@ -108,7 +108,7 @@ public partial class MaterialEffectController
             if (holder.material.Name.Contains(materialName)) ChangeShader(holder.material, shader);
     }
 
-    /// <summary>The shaders come from a bundle that may be missing.</summary>
+    /// <summary>Sets the shader of a material, unless it is null because the bundle with the shaders is missing.</summary>
     static void ChangeShader(Material material, Shader? shader)
     {
         if (shader != null) material.Shader = shader;
@@ -170,7 +170,7 @@ public partial class MaterialEffectController
 
     public void DisableDissovleEffect(int category) => SwitchMaterialKeyWord(category, Dissolve, false);
 
-    /// <summary>How bright the whole model is: 1, but for the moment of a hit.</summary>
+    /// <summary>Sets the brightness of the whole model. It is 1 except for a moment after a hit.</summary>
     public void SetMaterialColorFinalScale(float scale, int category) => SetMaterialProperty(category, ShaderPropertyID_FinalColorScale, scale);
 
     public void SetGoldMaterial(int category)
@@ -229,7 +229,7 @@ public partial class MaterialEffectController
         foreach (var holder in MaterialHolder[category]) holder.material.Keyword(keyword, isOn);
     }
 
-    // Materials pass over properties that they don't have.
+    // Materials ignore properties that they don't have.
     public void SetMaterialProperty(int category, int id, int value) => SetMaterialProperty(category, id, (float)value);
     public void SetMaterialProperty(int category, int id, float value) => SetMaterialProperty(category, id, new Vector4(value, 0f, 0f, 0f));
     public void SetMaterialProperty(int category, int id, Colour value) => SetMaterialProperty(category, id, (Vector4)value);

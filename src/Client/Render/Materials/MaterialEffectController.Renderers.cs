@@ -1,6 +1,6 @@
 using Engine;
 
-// Which renderers belong to the model: its skin, and the effects that hang on it.
+// The renderers of the model and of the effects attached to it.
 public partial class MaterialEffectController
 {
     const string EffectTag = "Effect", LastingEffectTag = "EffectNoDisable", SimpleShadowName = "SimpleShadowPanelObject";
@@ -8,7 +8,7 @@ public partial class MaterialEffectController
 
     public void NotifyGameObjectAttached(SceneObject attached)
     {
-        // What went without a word makes room.
+        // Remove objects that were destroyed without being detached.
         MaterialInstanceHolders.RemoveAll(static holder => holder == null);
         foreach (var effects in MaterialHolderParticle) effects.RemoveAll(static effect => effect.renderer == null);
         if (Take(attached, inactive: true, isAttached: true)) SetQualityLevel(EngineEffectsInterface.GetQualityLevel());
@@ -48,7 +48,7 @@ public partial class MaterialEffectController
         effect.Rest();
     }
 
-    /// <summary>A loop, since buffs come and go all the time in a fight.</summary>
+    /// <summary>A loop instead of a lambda expression avoids allocations, because buffs come and go all the time in a fight.</summary>
     int FindEffect(Renderer renderer, int category)
     {
         var effects = MaterialHolderParticle[category];
@@ -57,7 +57,7 @@ public partial class MaterialEffectController
         return -1;
     }
 
-    /// <summary>Takes over what is drawn below an object; false when its category is wrong.</summary>
+    /// <summary>Registers the renderers below an object. Returns false if its category is invalid.</summary>
     bool Take(SceneObject root, bool inactive, bool isAttached)
     {
         if (!FindCategory(root, out var category)) return false;

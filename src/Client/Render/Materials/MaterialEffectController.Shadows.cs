@@ -1,7 +1,7 @@
 using Engine;
 using static SingleEffectQualityConf;
 
-// The shadow below the model, and whether the effects that hang on it show.
+// The shadow of the model, and the visibility of attached effects.
 public partial class MaterialEffectController
 {
     const float PreviewShadowIntensity = 0.5f, MinChange = 0.01f, OutOfSight = -1000f, PreviewOffset = -28f, OffsetPerMetre = 10f, DefaultRadius = 0.45f;
@@ -9,17 +9,17 @@ public partial class MaterialEffectController
     static readonly int previewPlace = Shader.PropertyId("_UIFactor");
     static Material? FakeShadowMaterial, FakeShadowUIMaterial;
 
-    /// <summary>The scene lets its figures have one.</summary>
+    /// <summary>Whether characters have shadows in this scene.</summary>
     public bool bCanUseShadow;
     bool bShadowEnabled, mShadowWaitForShow = true;
     Material? FakeShadowMaterialInstance;
     SceneObject? SimpleShadowInstance, FakeModelObject;
 
-    /// <summary>Whoever is seen through throws less shadow.</summary>
+    /// <summary>The opacity of the model, which makes the shadow of a transparent model weaker.</summary>
     float mShadowFactor = 1f;
     float mShadowFactorIntensityCache = 1f, UIFakeModelRootHighCache = OutOfSight, UIFakeModelObjectHighCache = OutOfSight;
 
-    /// <summary>Where the processor draws, shadows in the shape of a figure are too dear: a round one takes their place.</summary>
+    /// <summary>Whether to use a round shadow, because shadows in the shape of a character are too slow with software rendering.</summary>
     bool HasRoundShadow => !isUIFakeModel && Rendering.ByProcessor;
 
     static void MakeSharedShadows()
@@ -99,7 +99,7 @@ public partial class MaterialEffectController
         }
         if (bShadowEnabled) return;
         var shadow = FakeShadowMaterialInstance.Lives(out var made) ? made : MakeFakeShadow();
-        // Also for what came while no shadow was shown.
+        // This includes renderers that were added while the shadow was off.
         foreach (var holder in MaterialInstanceHolders) holder.GenFakeShadow(shadow);
         ShowFakeShadow(true);
         bShadowEnabled = true;
@@ -118,7 +118,9 @@ public partial class MaterialEffectController
         foreach (var holder in MaterialInstanceHolders) CastShadow(holder, show);
     }
 
-    /// <summary>Where the sun throws real shadows they take the place of the drawn one: it is the same decision.</summary>
+    /// <summary>
+    /// Shows or hides the projected shadow of a renderer. The real-time shadow replaces it if the sun casts shadows, so both are switched together.
+    /// </summary>
     void CastShadow(MaterialInstanceHolder holder, bool show)
     {
         holder.ToggleFakeShadow(show);
@@ -155,7 +157,7 @@ public partial class MaterialEffectController
             PlacePreviewShadow(shadow);
             return;
         }
-        // In its first frame the figure may still be on its way to its place.
+        // In its first frame, the model may not have reached its position yet.
         SetGround(shadow, mShadowWaitForShow ? OutOfSight : Owner.Transform.Position.y);
         mShadowWaitForShow = false;
         if (MathF.Abs(mShadowFactor * EngineEffectsInterface.mCurrShadowIntensity - mShadowFactorIntensityCache) > MinChange) RefreshShadowIntensity();
@@ -196,7 +198,7 @@ public partial class MaterialEffectController
         DisableSimpleShadow();
     }
 
-    /// <summary>What hangs on the model may go on without it.</summary>
+    /// <summary>Resets the attached effects, because they may continue without the model.</summary>
     public void ResumeOnDispose()
     {
         foreach (var effects in MaterialHolderParticle)

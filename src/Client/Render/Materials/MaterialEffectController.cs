@@ -1,14 +1,14 @@
 using Engine;
 
 /// <summary>
-/// What a model's materials show: how transparent it is, ice, gold, the glow around it, dissolving, dyes; its shadow on the ground, and
-/// whether the effects that hang on it are seen. Each model has copies of its materials, so that others who look alike keep theirs.
+/// Controls the look of a model's materials (transparency, ice, gold, rim light, dissolving and dyes), its shadow, and the visibility of the effects
+/// attached to it. Each model has its own copies of its materials, so that other models are not affected.
 /// </summary>
 public partial class MaterialEffectController
 {
     public delegate int DelegateGetRenderCategory(SceneObject thing);
 
-    /// <summary>Above this a figure counts as solid.</summary>
+    /// <summary>The alpha above which a model counts as opaque.</summary>
     public const float Opaque = 0.999f;
 
     public static Shader? ShaderTransparent_2, ShaderTransparent_s, ShaderGoldSculpture, ShaderNPC_MagicDoor;
@@ -22,16 +22,16 @@ public partial class MaterialEffectController
     public readonly int MaterailCateroryNum;
     public bool isMainPlayer, isOtherPlayer, isUIFakeModel;
 
-    /// <summary>The other players' are rationed.</summary>
+    /// <summary>Whether attached effects may be shown. For other players, their number is limited.</summary>
     public bool HangEffectEnabled;
 
-    // One of each for every category.
+    // One entry per category.
     readonly MaterialPropertyFader[] PropertyFader;
     readonly List<MaterialProerptyHolder>[] MaterialHolder;
     readonly List<ParticleSystemProerptyHolder>[] MaterialHolderParticle;
     readonly List<MaterialInstanceHolder> MaterialInstanceHolders = [];
 
-    /// <summary>For the after-images of the body and of what it carries. Their maker fills them.</summary>
+    /// <summary>The materials for afterimages of the body and the weapon. They are set by the code that creates the afterimages.</summary>
     public Material? GhostBodyMat, GhostWeaponMat;
 
     static MaterialEffectController() => GameStatics.EndWithGame(static () => FakeShadowMaterial = FakeShadowUIMaterial = null);
@@ -57,7 +57,7 @@ public partial class MaterialEffectController
 
     public static int DefaultGetRenderCategory(SceneObject thing) => 0;
 
-    /// <summary>Called by the owner once a frame.</summary>
+    /// <summary>Called by the owner once per frame.</summary>
     public void Update()
     {
         for (var i = 0; i < MaterailCateroryNum; i++) PropertyFader[i].UpdateFadingProcess(i, MaterialHolder[i], MaterialHolderParticle[i], ref mShadowFactor);
@@ -66,7 +66,7 @@ public partial class MaterialEffectController
 
     public Vector3 GetOwnerPosition() => Owner.Transform.Position;
 
-    /// <summary>The model rests until somebody else uses it. Nothing of what it went through may show then.</summary>
+    /// <summary>Removes all effects before the model is stored for reuse.</summary>
     public void ResetToPool()
     {
         for (var category = 0; category < MaterailCateroryNum; category++)

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A copy of a material that effects may change, and what it was before.</summary>
+/// <summary>A copy of a material that effects may change, with its original colour and shader.</summary>
 public sealed class MaterialProerptyHolder(Material material) : IEquatable<MaterialProerptyHolder>
 {
     public Colour orginalColor = material.Colour;
@@ -12,22 +12,22 @@ public sealed class MaterialProerptyHolder(Material material) : IEquatable<Mater
     public override int GetHashCode() => material.GetHashCode();
 }
 
-/// <summary>An effect that hangs on a model.</summary>
+/// <summary>An effect attached to a model.</summary>
 public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProerptyHolder>
 {
-    /// <summary>In a fight effects come and go all the time.</summary>
+    /// <summary>A pool, because effects come and go all the time in a fight.</summary>
     static readonly Stack<ParticleSystemProerptyHolder> free = [];
     static readonly int tint = EngineEffectsInterface.ShaderPropertyID_TintColor, colour = EngineEffectsInterface.ShaderPropertyID_Color;
 
-    /// <summary>Neither the quality level nor the player's choices hide it.</summary>
+    /// <summary>Whether the effect stays visible at all quality levels and with all player settings.</summary>
     public bool noDisable;
-    /// <summary>None for a mesh.</summary>
+    /// <summary>Null if the effect is a mesh.</summary>
     public Particles? ps;
     public Renderer renderer = null!;
     public Colour orgianlColor;
     public float alphaFactor;
 
-    /// <summary>What the renderer shared before it got materials of its own.</summary>
+    /// <summary>The renderer's shared materials, or null if it has no materials of its own yet.</summary>
     Material[]? sharedmats;
     bool isHidden;
 
@@ -40,14 +40,14 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
         return holder;
     }
 
-    /// <summary>Nobody knows it any more: the next effect may have it.</summary>
+    /// <summary>Returns the instance to the pool.</summary>
     public void Rest()
     {
         (renderer, ps, sharedmats) = (null!, null, null);
         free.Push(this);
     }
 
-    /// <summary>Only the first change gives the effect a material of its own.</summary>
+    /// <summary>Sets the opacity. The effect only gets a material of its own when the opacity first changes.</summary>
     public void SetAlpha(float alpha)
     {
         alphaFactor = alpha;
@@ -59,7 +59,7 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
         own.Set(id, own.GetColour(id) with { a = id == tint ? orgianlColor.a * alpha : alpha });
     }
 
-    /// <summary>What has played already doesn't play again because another effect came.</summary>
+    /// <summary>Shows or hides the effect. It does nothing if the effect is in that state, so that finished effects are not played again.</summary>
     public void Show(bool show)
     {
         if (noDisable || renderer == null || isHidden != show) return;
@@ -76,7 +76,7 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
         ps.Clear();
     }
 
-    /// <summary>The effect may go on elsewhere.</summary>
+    /// <summary>Restores the original state, because the effect may continue elsewhere.</summary>
     public void GiveBack()
     {
         alphaFactor = 1f;
@@ -93,7 +93,7 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
     public override int GetHashCode() => renderer.GetHashCode();
 }
 
-/// <summary>Gives a renderer copies of its materials, so that effects never reach others who look alike, and the copy that is its shadow.</summary>
+/// <summary>Gives a renderer its own copies of its materials, so that effects do not change other models, and creates its shadow.</summary>
 public class MaterialInstanceHolder : Component
 {
     public const string ShadowName = "FakeShadowObj";
@@ -104,7 +104,7 @@ public class MaterialInstanceHolder : Component
     public Material[]? shadowmats;
     public SceneObject? shadowObject;
 
-    /// <summary>Its first use takes the copies.</summary>
+    /// <summary>The renderer. The first access copies its materials.</summary>
     public Renderer? RenderComponent
     {
         get
@@ -118,7 +118,7 @@ public class MaterialInstanceHolder : Component
         }
     }
 
-    /// <summary>One material draws the shadow after itself; several need a second renderer.</summary>
+    /// <summary>Creates the shadow. For a renderer with one material, it is a second material. With more materials, it needs a renderer of its own.</summary>
     public void GenFakeShadow(Material shadow)
     {
         if (mats.Length == 0 || RenderComponent is not { IsNone: false } renderer) return;
@@ -163,7 +163,10 @@ public class MaterialInstanceHolder : Component
 
     public void ResetForReuse() { }
 
-    /// <summary>The renderer gets back what it shared with others. One that never woke hears of no end, so the controller calls this too.</summary>
+    /// <summary>
+    /// Gives the renderer its shared materials back. The controller calls this too, because <see cref="OnDestroyed"/> is not called for components
+    /// that were never active.
+    /// </summary>
     public void GiveBack()
     {
         CleanFakeShadow();

@@ -1,4 +1,4 @@
-/// <summary>The fades that run on one category of a model's materials.</summary>
+/// <summary>The active fades for one category of a model's materials.</summary>
 public class MaterialPropertyFader
 {
     readonly List<FadingProcessHelper> propertyFaders = [];
@@ -15,7 +15,7 @@ public class MaterialPropertyFader
             if (propertyFaders[i].ShaderPropertyID == propertyId) propertyFaders.RemoveAt(i);
     }
 
-    /// <summary>Whatever property they change.</summary>
+    /// <summary>Removes all faders of this type, whatever property they change.</summary>
     public void DeleteFader<T>() where T : FadingProcessHelper
     {
         for (var i = propertyFaders.Count - 1; i >= 0; i--)
@@ -25,13 +25,13 @@ public class MaterialPropertyFader
     public FadingProcessHelper? LookupFader(int propertyId) => propertyFaders.Find(fader => fader.ShaderPropertyID == propertyId);
     public void ClearFader() => propertyFaders.Clear();
 
-    /// <summary>One frame. The latest fader goes first; an earlier one on the same property goes on from what it left.</summary>
-    /// <param name="shadowFactor">Follows how transparent the model is.</param>
+    /// <summary>Updates the fades by one frame. The latest one goes first, and earlier ones on the same property continue from its result.</summary>
+    /// <param name="shadowFactor">Set to the opacity of the model.</param>
     public void UpdateFadingProcess(int category, List<MaterialProerptyHolder> materials, List<ParticleSystemProerptyHolder> effects, ref float shadowFactor)
     {
         for (var i = propertyFaders.Count - 1; i >= 0; i--)
         {
-            // A callback may have ended others.
+            // A callback may have removed other faders.
             if (i >= propertyFaders.Count) continue;
             var fader = propertyFaders[i];
             var isComplete = fader.IsFadingComplete();

@@ -1,11 +1,11 @@
 using Engine;
 
-/// <summary>Shows the graphics level and what each quality switch holds for it. For developers.</summary>
+/// <summary>A page for developers with the current quality level and the values of all quality settings.</summary>
 public class ConfigHelper : Component
 {
     const float LineHeight = 40f;
 
-    /// <summary>The device's own level; -1 until it was examined.</summary>
+    /// <summary>The level that was detected for the device, or -1 before detection.</summary>
     public static int graphicLevel = -1;
     Vector2 scrollPos;
 

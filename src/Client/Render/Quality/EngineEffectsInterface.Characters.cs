@@ -1,23 +1,23 @@
 using Engine;
 using static SingleEffectQualityConf;
 
-// What the scene needs to know of the characters, and how much may be drawn on them.
+// The characters that affect the scene, and the limits for effects attached to them.
 public static partial class EngineEffectsInterface
 {
-    /// <summary>So many of the other players that are shown may also show the effects that hang on them.</summary>
+    /// <summary>The fraction of visible players that may show attached effects.</summary>
     const float EffectChaRateThreshold = 0.333f;
 
     static EngineObject? m_SimpleShadowObject;
 
-    /// <summary>A character that grass bends for.</summary>
+    /// <summary>A character that bends grass.</summary>
     public class ObjTransPos(Transform trans, bool isMainPlyaer)
     {
         public Transform trans = trans;
         public bool isMainPlyaer = isMainPlyaer;
 
-        /// <summary>At the last frame.</summary>
+        /// <summary>The position in the last frame.</summary>
         public Vector3 position;
-        /// <summary>It moved in the last frame.</summary>
+        /// <summary>Whether the character moved in the last frame.</summary>
         public bool needCollide = true;
 
         public void UpdatePos()
@@ -29,7 +29,7 @@ public static partial class EngineEffectsInterface
         }
     }
 
-    /// <summary>How dark the scene's shadows are.</summary>
+    /// <summary>The darkness of shadows in the scene.</summary>
     public static float mCurrShadowIntensity { get; private set; } = 1f;
 
     public static Transform? MainPlayerTrans
@@ -44,7 +44,7 @@ public static partial class EngineEffectsInterface
 
     public static List<ObjTransPos> CollisionObjTransPos => scene.m_VegeCollisionObjTransPos;
 
-    /// <summary>The template of the round shadow below characters that cast no real one.</summary>
+    /// <summary>The template of the round shadow for characters that don't cast a real one.</summary>
     public static EngineObject? SimpleShadowObject
     {
         get
@@ -84,7 +84,7 @@ public static partial class EngineEffectsInterface
     public static void RegisterMaterialEffectController(MaterialEffectController? controller)
     {
         if (controller is null) return;
-        // A model that is set up again registers again.
+        // A model registers again when it is set up again.
         if (!scene.m_MaterialEffectControllers.Contains(controller)) scene.m_MaterialEffectControllers.Add(controller);
         controller.SetQualityLevel(GetQualityLevel());
     }
@@ -95,7 +95,7 @@ public static partial class EngineEffectsInterface
         scene.m_HangEffectPlayers.Remove(controller);
     }
 
-    /// <param name="dir">The light's direction, or its place when it shines from near.</param>
+    /// <param name="dir">The direction of the light, or its position if it is not directional.</param>
     public static void SetShadowDirection(Vector3 dir, bool isDirectionLight)
     {
         foreach (var controller in scene.m_MaterialEffectControllers)
@@ -110,11 +110,11 @@ public static partial class EngineEffectsInterface
     public static bool CanOtherPlayerShowEffect() =>
         scene.m_HangEffectPlayers.Count < (int)(GetSingleEffectQualityConf(ShowActorCountEnable) * EffectChaRateThreshold);
 
-    /// <summary>Shows the effects that hang on a character, unless it is another player and enough of them show theirs.</summary>
+    /// <summary>Shows the effects attached to a character. For other players, this is limited to a certain number.</summary>
     public static void HangEffectAutoHideApply(MaterialEffectController? controller)
     {
         if (controller == null) return;
-        // Asking again must not take a second place.
+        // A repeated call must not count twice.
         scene.m_HangEffectPlayers.Remove(controller);
         var isOther = !controller.isMainPlayer && controller.isOtherPlayer;
         controller.HangEffectEnabled = !isOther || CanOtherPlayerShowEffect() && scene.m_HangEffectPlayers.Add(controller);
@@ -131,7 +131,7 @@ public static partial class EngineEffectsInterface
         if (controller != null && HideHangEffects(controller)) controller.ResumeOnDispose();
     }
 
-    /// <summary>False when they were hidden already.</summary>
+    /// <summary>Returns false if they were already hidden.</summary>
     static bool HideHangEffects(MaterialEffectController controller)
     {
         if (!controller.isMainPlayer && !controller.HangEffectEnabled) return false;

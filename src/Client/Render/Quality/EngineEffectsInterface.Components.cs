@@ -3,12 +3,12 @@ using Engine;
 using VegetationCollision;
 using static SingleEffectQualityConf;
 
-// The scene's components. Each gets what the present level says as soon as it registers.
+// The components of the scene. Each one is adjusted to the current quality level when it registers.
 public static partial class EngineEffectsInterface
 {
     public delegate void NotifySceneMaterialCollected();
 
-    /// <summary>What goes with the scene.</summary>
+    /// <summary>The components that are discarded with the scene.</summary>
     sealed class SceneComponents
     {
         public AreaTODManager? m_AreaTODManager;
@@ -33,7 +33,7 @@ public static partial class EngineEffectsInterface
 
     static SceneComponents scene = new();
 
-    // These outlive their scene: windows and cameras stay.
+    // These are kept when the scene changes, because windows and cameras are.
     static readonly List<SceneObject> m_UIEffectObjects = [];
     static readonly List<NotifySceneMaterialCollected> m_Listeners = [];
     static ColourGrading? m_ColorGradingEffect;
@@ -76,7 +76,7 @@ public static partial class EngineEffectsInterface
     {
         if (terrain == null) return;
         scene.m_TerrainEffectContorl = terrain;
-        // A change of level asks for more before the ground gets wet.
+        // A value of 1 is enough here, but not when the quality level changes later.
         terrain.SetWetTerrainEffectEnable(GetSingleEffectQualityConf(TerrainEffectEnable) > 0);
     }
 
@@ -88,7 +88,7 @@ public static partial class EngineEffectsInterface
     public static void RegisterWaterArea(WaterArea? area)
     {
         if (!Add(scene.m_WaterAreas, area)) return;
-        // Water that only a higher level shows comes later than those who stand in it.
+        // Water may only appear when the quality level is raised, with characters already in it.
         foreach (var character in scene.m_VegeCollisionObjTransPos) area!.RegisterCharacter(character.trans);
         Adjust(area!);
     }
@@ -124,7 +124,7 @@ public static partial class EngineEffectsInterface
 
     public static void RegisterETADirectionalLight(ETA_DirectionalLight? light) => Add(scene.m_ETA_DirectionalLight, light);
 
-    /// <summary>Lightning may colour the whole picture through this effect.</summary>
+    /// <summary>Sets the effect with which lightning changes the colours of the screen.</summary>
     public static void InitColorGradingEffect(ColourGrading? effect)
     {
         m_ColorGradingEffect = effect;

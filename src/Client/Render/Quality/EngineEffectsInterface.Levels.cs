@@ -3,19 +3,19 @@ using Engine;
 using VegetationCollision;
 using static SingleEffectQualityConf;
 
-// What a level changes, for everything at once or for a component that has just come.
+// Applies a quality level to all components, or to one that has just registered.
 public static partial class EngineEffectsInterface
 {
     const int ShowSmallObjects = 2;
 
-    /// <summary>Draws with this level from now on. Nothing is saved.</summary>
+    /// <summary>Applies a quality level without saving it.</summary>
     public static void SetQualityLevelRunTimeData(QualityLevel level)
     {
         level = Valid((int)level);
         Now.m_CurrentLevel = level;
         DebugLogger.Log("EngineEffectInterface.SetQualityLevelRunTimeData() level = " + level);
         if (GameManager.gameManager != null && GameManager.gameManager.EffectManager.Lives(out var effects)) effects.RemoveAllEffectFromPool(false);
-        // Our shaders come in one level of detail, so ShaderLODLevel has nothing to choose from.
+        // ShaderLODLevel is ignored, because our shaders only have one level of detail.
         RenderSettings.SkinBones = GetSingleEffectQualityConf(BlendWeight) != 0 ? 2 : 1;
         m_bReduceUpdateRate = GetSingleEffectQualityConf(ReduceUpdateRate) == 0;
         ObjManager.Instance.maxCacheNum = GetSingleEffectQualityConf(NPCPoolMaxCacheNum);
@@ -35,7 +35,7 @@ public static partial class EngineEffectsInterface
     static void AdjustEnvironment()
     {
         foreach (var trigger in Living(scene.m_VegeCollisionTriggers)) Adjust(trigger);
-        // First, since the areas build on its light.
+        // This must come first, because the areas modify its light.
         if (scene.m_DLSSystem.Lives(out var lightmaps)) Adjust(lightmaps);
         if (scene.m_AreaTODManager.Lives(out var areas))
         {
@@ -64,7 +64,7 @@ public static partial class EngineEffectsInterface
         foreach (var effect in Living(m_UIEffectObjects)) effect.SetActive(show);
     }
 
-    /// <summary>Grass bends for nobody, for the player or for everybody.</summary>
+    /// <summary>Hides the grass, or lets it bend for nobody, for the main player or for all characters.</summary>
     static void Adjust(VegeCollisionTriggerBatched trigger)
     {
         var value = GetSingleEffectQualityConf(SingleEffectQualityConf.VegetationCollision);
@@ -91,6 +91,6 @@ public static partial class EngineEffectsInterface
 
     static void Adjust(WaterArea area) => area.Object.SetActive(GetSingleEffectQualityConf(WaterAreaEnable) > 0);
 
-    /// <summary>A copy, because components come and go while they follow a level.</summary>
+    /// <summary>Returns a copy of the list, because components may register or unregister while a level is applied.</summary>
     static T[] Living<T>(List<T> components) where T : class => [.. components.Where(EngineObject.Alive)];
 }

@@ -2,14 +2,14 @@ using AreaTOD;
 using Engine;
 using static SingleEffectQualityConf;
 
-// A scene's environment opens, takes its step in each frame, and closes.
+// Opens, updates and closes the environment of a scene.
 public static partial class EngineEffectsInterface
 {
     const string SmallObjectTag = "MiscObjSmall", EffectRootName = "texiao", MainLightName = "mainlight";
     const float DefaultShadowIntensity = 0.7f;
     const float VisibleBlend = 0.0001f;
 
-    // With a reduced rate the environment is worked out in one frame and applied in the next.
+    // At a reduced rate, the environment is calculated in one frame and applied in the next.
     static bool m_bReduceUpdateRate = true, m_updateOneFrame = true;
 
     public static Light? m_SceneMainLight { get; private set; }
@@ -41,7 +41,7 @@ public static partial class EngineEffectsInterface
         UpdateEngineEffect();
     }
 
-    /// <summary>What a scene's components leave behind goes with them.</summary>
+    /// <summary>Discards all components of the scene.</summary>
     public static void CloseScene() => scene = new SceneComponents();
 
     public static void ShowSmallObjectInScene(bool show)

@@ -1,6 +1,6 @@
 using Engine;
 
-// Numbers of the shader properties that many materials share.
+// Ids of shader properties that many materials share.
 public static partial class EngineEffectsInterface
 {
     public static readonly int
@@ -10,7 +10,7 @@ public static partial class EngineEffectsInterface
         ShaderPropertyID_ColliInfo = Shader.PropertyId("_ColliInfo"),
         ShaderPropertyID_Color = Shader.PropertyId("_Color"),
         ShaderPropertyID_RimColor = Shader.PropertyId("_RimColor"),
-        // Without an underscore in the shaders too.
+        // This property has no underscore in the shaders either.
         ShaderPropertyID_RimPower = Shader.PropertyId("RimPower"),
         ShaderPropertyID_lightinfo = Shader.PropertyId("_lightinfo"),
         ShaderPropertyID_FinalColorScale = Shader.PropertyId("_FinalColorScale"),

@@ -2,7 +2,7 @@ using System.Globalization;
 using Engine;
 using static SingleEffectQualityConf;
 
-// The table of switches and the configuration file that changes it for some devices.
+// The values of the quality settings, and the configuration file that overrides them for some devices.
 public static partial class EngineEffectsInterface
 {
     public const string defaultConfig = "DefaultConfig", lowMemConfig = "LowMemConfig", mediumMemConfig = "MediumMemConfig", playerPref = "PlayerPref";
@@ -75,7 +75,10 @@ public static partial class EngineEffectsInterface
         _ => MemoryLevel.Low,
     };
 
-    /// <summary>Changes the switches as the configuration says: for all, for little memory, for the graphics chip, for the model.</summary>
+    /// <summary>
+    /// Applies the overrides from the configuration file: first those for all devices, then those for little memory, the graphics chip and the device
+    /// model.
+    /// </summary>
     public static void InitEffectQualityConfig()
     {
         var config = new ConfigParaser();

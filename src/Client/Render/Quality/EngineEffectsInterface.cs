@@ -2,14 +2,14 @@ using Engine;
 using static SingleEffectQualityConf;
 
 /// <summary>
-/// The graphics quality: every feature asks here what its switch says at the present level. The scene's components register
-/// here too, so that they follow the level.
+/// The graphics quality. Every feature reads its setting for the current level here. The components of a scene register here, so that they are
+/// adjusted when the level changes.
 /// </summary>
 public static partial class EngineEffectsInterface
 {
     static Quality? quality;
 
-    /// <summary>Made at its first use, when the saved level counts.</summary>
+    /// <summary>Created on first use, when the saved level is available.</summary>
     sealed class Quality
     {
         public QualityLevel m_CurrentLevel = Valid(PlayerPreferenceData.GameQualityLevel);
@@ -19,17 +19,17 @@ public static partial class EngineEffectsInterface
 
     static Quality Now => quality ??= new Quality();
 
-    /// <summary>The saved level and the one of a device come from files that anybody can write.</summary>
+    /// <summary>Limits a level to the valid range, because saved levels and those of devices come from files that users can edit.</summary>
     static QualityLevel Valid(int level) => (QualityLevel)Maths.Clamp(level, (int)QualityLevel.VeryLow, (int)QualityLevel.High);
 
     public static QualityLevel GetQualityLevel() => Now.m_CurrentLevel;
     public static MemoryLevel GetMemoryLevel() => Now.m_CurrentMemoryLevel;
 
-    /// <summary>What a switch says at the present level; 0 for one that doesn't exist.</summary>
+    /// <summary>Returns the value of a setting at the current level, or 0 if there is no such setting.</summary>
     public static int GetSingleEffectQualityConf(SingleEffectQualityConf seqc) =>
         seqc is >= 0 and < Sum ? Now.mEffectQualityDefaultConfArray[(int)seqc].conf[(int)Now.m_CurrentLevel] : 0;
 
-    /// <summary>What a switch says at each of the levels.</summary>
+    /// <summary>Returns the values of a setting at all levels.</summary>
     public static IReadOnlyList<int> GetConfValues(SingleEffectQualityConf seqc) => Now.mEffectQualityDefaultConfArray[(int)seqc].conf;
 
     public static bool IsMaterialEffectEnable() => GetSingleEffectQualityConf(ActorShaderLevel) > 0;
@@ -38,7 +38,7 @@ public static partial class EngineEffectsInterface
     public static bool IsActorFootEffectEnable() => GetSingleEffectQualityConf(ActorEffectLevel) > 0;
     public static bool IsActorGhostEffectEnable() => GetSingleEffectQualityConf(ActorEffectLevel) > 1;
 
-    /// <summary>Saves the level and what it says about other players, and leaves the picture as it is.</summary>
+    /// <summary>Saves the level and its number of visible players, but does not apply them.</summary>
     public static void SetQualitySaveData(QualityLevel level)
     {
         level = Valid((int)level);

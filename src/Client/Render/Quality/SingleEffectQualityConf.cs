@@ -1,4 +1,4 @@
-/// <summary>The quality switches. Configuration files call them by these names or numbers.</summary>
+/// <summary>The quality settings. Configuration files refer to them by name or number.</summary>
 public enum SingleEffectQualityConf
 {
     ShadowEnable, ScreenWaterWaveEnable, ScreenColorEnable, RealTimeShadow, ShowActorCountEnable, RagdollEnable, TODSystemEnable,
@@ -7,6 +7,6 @@ public enum SingleEffectQualityConf
     ShowMonsterCount, MonsterNameBoardCount, SkillEffectMaxCount, ScreenRadialBlurEnable, ScreenDepthOfFieldEnable, ScreenBlurEnable,
     EnablePostEffect, SceneSoundEnable, ScreenGrayEnable, ScreenBloomEnable, ReduceUpdateRate, SunShaftEffect, EffectPoolMaxCount,
     UIPoolMaxCount, NPCPoolMaxCacheNum, NPCPoolMaxCacheType, HDREffectEnable, AsyncLoadAssetEnable, LoginRoleSceneLoadCount,
-    /// <summary>How many there are.</summary>
+    /// <summary>The number of settings.</summary>
     Sum,
 }

@@ -1,6 +1,6 @@
 using Engine;
 
-// A colour over the whole picture.
+// A flash of colour over the whole screen.
 public partial class ClientCI
 {
     const string FlashEffect = "FlashTexturePlane";
@@ -8,10 +8,10 @@ public partial class ClientCI
 
     SceneObject? m_screenFlashObject;
 
-    /// <summary>The flash that loads; whatever else arrives was given up meanwhile.</summary>
+    /// <summary>Identifies the flash that is being loaded. Flashes that were cancelled are ignored when they arrive.</summary>
     object? pendingFlash;
 
-    /// <param name="r">0 to 255, like the others.</param>
+    /// <param name="r">Red, from 0 to 255 like the other values.</param>
     /// <param name="g">Green.</param>
     /// <param name="b">Blue.</param>
     /// <param name="a">Opacity.</param>

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Brightness, contrast and colour of the whole picture.</summary>
+/// <summary>Changes the brightness, contrast and saturation of the image.</summary>
 public class ColorConfig : ImageEffect
 {
     static readonly int bright = Shader.PropertyId("_Brightness"), colourful = Shader.PropertyId("_Saturation"), hard = Shader.PropertyId("_Contrast");
@@ -32,10 +32,10 @@ public class ColorConfig : ImageEffect
     }
 }
 
-/// <summary>Takes the colours out of the picture: for the fallen, and while a scene loads.</summary>
+/// <summary>Removes the colours from the image, while the player is dead or a scene is loading.</summary>
 public class AmplifyColorGreyScene : ColorConfig
 {
-    /// <summary>1 for a picture without any colour.</summary>
+    /// <summary>The strength of the effect, from 0 for the original colours to 1 for greyscale.</summary>
     public float BlendAmount;
 
     protected override bool IsNeutral => BlendAmount <= 0f && (brightness, contrast) == (1f, 1f);

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A plainer glow, for models in windows.</summary>
+/// <summary>A simple bloom effect for models in windows.</summary>
 public class CustomBloomEffect : EEImageEffectBase, EngineEffect
 {
     public enum Resolution { Low = 0, High = 1 }

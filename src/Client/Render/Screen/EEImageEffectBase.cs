@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Works on the finished picture of its camera, through a shader of its own.</summary>
+/// <summary>An effect that processes its camera's image with a shader.</summary>
 public abstract class EEImageEffectBase : ImageEffect
 {
     public Shader? shader;
@@ -8,7 +8,7 @@ public abstract class EEImageEffectBase : ImageEffect
 
     protected bool IsSupported => shader != null && shader.Supported;
 
-    /// <summary>Made at the first use, and again after the effect was off.</summary>
+    /// <summary>Created on first use. Disabling the effect destroys it.</summary>
     protected Material? material
     {
         get
@@ -29,6 +29,6 @@ public abstract class EEImageEffectBase : ImageEffect
         m_Material = null;
     }
 
-    /// <summary>Through all passes, or as it is without a material.</summary>
+    /// <summary>Applies all passes of the material, or copies the image if there is none.</summary>
     public override void OnImage(RenderTexture source, RenderTexture target) => Draw.Copy(source, target, material);
 }

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Bright places glow, the more the darker all the rest is.</summary>
+/// <summary>A bloom effect that is stronger in dark images.</summary>
 public class HDREffect : EEImageEffectBase, EngineEffect
 {
     const float MinGlow = 0.1f;
@@ -50,7 +50,7 @@ public class HDREffect : EEImageEffectBase, EngineEffect
         second.Return();
     }
 
-    /// <summary>Shrinks the picture to one point.</summary>
+    /// <summary>Scales the image down to a single pixel, its average colour.</summary>
     RenderTexture Average(RenderTexture picture)
     {
         var current = Smaller(picture, AverageFrom);

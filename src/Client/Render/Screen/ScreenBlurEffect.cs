@@ -32,7 +32,7 @@ public class ScreenBlurEffect : EEImageEffectBase
     }
 }
 
-/// <summary>Draws the edges of the picture towards its middle.</summary>
+/// <summary>Blurs the edges of the image towards the centre.</summary>
 public class RadialBlurEffect : EEImageEffectBase
 {
     static readonly int factor = Shader.PropertyId("_BlurFactor");
@@ -48,7 +48,7 @@ public class RadialBlurEffect : EEImageEffectBase
     }
 }
 
-/// <summary>A ring that spreads over the picture from the moment it is switched on.</summary>
+/// <summary>A circular wave that spreads over the screen when the effect is enabled.</summary>
 public class WaterWaveEffect : EEImageEffectBase
 {
     static readonly int factor = Shader.PropertyId("_WaveFactor"), place = Shader.PropertyId("_WaveExtendPos");
@@ -71,7 +71,7 @@ public class WaterWaveEffect : EEImageEffectBase
     }
 }
 
-/// <summary>Makes the whole picture solid.</summary>
+/// <summary>Makes the whole image opaque.</summary>
 public class AlphaOne : EEImageEffectBase
 {
     public override void OnWake() => shader = Shader.Find("AlphaOne");

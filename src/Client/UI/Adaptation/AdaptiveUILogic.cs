@@ -3,7 +3,7 @@ using GCGame;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>Keeps a widget clear of notches on the devices that the table lists.</summary>
+/// <summary>Moves a widget away from the notch of the screen on devices that are listed in the <c>Adaptive</c> table.</summary>
 public class AdaptiveUILogic : Component
 {
     const int Ios = 1, Android = 2;
@@ -16,7 +16,7 @@ public class AdaptiveUILogic : Component
 
     public static bool IsNeedAdaptive() => GetAdaptiveSegIndex() >= 0;
 
-    /// <summary>The first of the row's three width segments that the screen falls in; -1 for none.</summary>
+    /// <summary>Returns the first of the three width segments in the device's row that matches the screen, or -1 if none does.</summary>
     public static int GetAdaptiveSegIndex()
     {
         if (GetDeviceAdaptive() is not { } row) return -1;

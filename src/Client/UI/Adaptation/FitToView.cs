@@ -1,9 +1,9 @@
 using Engine;
 
-/// <summary>Makes a wide window smaller where the view is too narrow for it.</summary>
+/// <summary>Scales a wide window down if the screen is too narrow for it.</summary>
 public class FitToView : Component
 {
-    /// <summary>All that the window needs, its closing cross included.</summary>
+    /// <summary>The width of the window, including its close button.</summary>
     public int width;
 
     public override void OnEnabled() => Fit();

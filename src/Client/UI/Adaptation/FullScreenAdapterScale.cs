@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Makes a widget cover the whole screen, with a little to spare.</summary>
+/// <summary>Makes a widget cover the whole screen, with a small margin.</summary>
 public class FullScreenAdapterScale : Component
 {
     const int Spare = 4;

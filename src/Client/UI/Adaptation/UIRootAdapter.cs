@@ -1,13 +1,13 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Chooses the virtual height of the screen in which all windows are laid out.</summary>
+/// <summary>Sets the virtual height of the screen, for which all windows are laid out.</summary>
 public class UIRootAdapter : Component
 {
-    /// <summary>Buttons on both sides of the main screen need as much.</summary>
+    /// <summary>The minimum virtual width, which the buttons on both sides of the main screen need.</summary>
     const int MinWidth = 800;
 
-    /// <summary>A window that is hardly wider than high shows more above and below, and everything in it smaller.</summary>
+    /// <summary>Returns the virtual height. It is greater on narrow screens, where everything is drawn smaller to fit the width.</summary>
     public static int GetLogicHeight() =>
         Math.Max(GameWindow.Height % 768 != 0 ? 640 : 720, GameWindow.Width == 0 ? 0 : MinWidth * GameWindow.Height / GameWindow.Width);
 

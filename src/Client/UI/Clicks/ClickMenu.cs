@@ -3,21 +3,21 @@ using Engine;
 using GCGame;
 using LuaFramework;
 
-/// <summary>From where a player's menu was opened. Scripts use the same numbers.</summary>
+/// <summary>Where a player's menu was opened. Scripts use the same numbers.</summary>
 public enum MenuGroup
 {
     ClickOtherPlayerOnRoleInfo = 0, ClickOtherPlayerOnTong = 1, ClickOtherPlayerOnTeam = 2, ClickOtherPlayerOnRankList = 3, ClickOtherPlayerOnFriend = 4,
     ClickOtherPlayerOnChat = 5, ClickPlayerFriendList = 6, ClickOtherPlayerOnTeamIsCaptain = 7, ClickOtherPlayerOnTeamNotCaptain = 8, ClickOnTongList = 9,
 }
 
-/// <summary>What can be done with a player.</summary>
+/// <summary>The actions in another player's menu.</summary>
 public enum MenuType
 {
     ViewRoleInfo = 1, ChatPersonal = 2, AddFriend = 3, InviteJoinTong = 4, KickTong = 5, CompareAndWatch = 6, CopyName = 7, InviteJoinTeam = 8,
     RequestJoinTeam = 9, DeleteFriend = 10, DeliverTeamLeader = 11, ForceLeaveTeam = 12, Worship = 13, Addblack = 14, DeleteBlack = 15, Spectator = 16,
 }
 
-/// <summary>Which buttons a player's menu has, in their order, and what they are called.</summary>
+/// <summary>The buttons in a player's menu, in order, and their texts.</summary>
 public class ClickMenuContext
 {
     public readonly List<MenuType> menuGroupList = [];
@@ -87,7 +87,7 @@ public class ClickMenuContext
     };
 }
 
-/// <summary>The menu of another player. Scripts lay its buttons out and hear most of them; those for the team are answered here.</summary>
+/// <summary>The menu of another player. Scripts arrange its buttons and handle most of them. Team actions are handled here.</summary>
 public class ClickMenu : UIModule
 {
     const int HasTeam = 4941;

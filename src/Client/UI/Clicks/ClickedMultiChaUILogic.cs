@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Asks who is meant when a click hits several figures.</summary>
+/// <summary>Lets the player choose when there are several characters under a click.</summary>
 public class ClickedMultiChaUILogic : Component
 {
     const int MinNumToShowScrollView = 4, MinNumToShowUI = 1;
@@ -12,7 +12,7 @@ public class ClickedMultiChaUILogic : Component
 
     public SceneObject[] Items = [];
 
-    /// <summary>For two, three and four rows.</summary>
+    /// <summary>The heights for two, three, and four or more rows.</summary>
     public int[] BackGroundHeights = [];
     public Widget? BackGround;
     public Panel? ListPanel;
@@ -30,7 +30,7 @@ public class ClickedMultiChaUILogic : Component
         if (ReferenceEquals(Instance, this)) Instance = null;
     }
 
-    /// <summary>People of the place come first.</summary>
+    /// <summary>Opens the window. NPCs are listed before players.</summary>
     public static void ShowClickedMultiChaUI(List<ClientCha> allClickedCha)
     {
         _allClickedCha = [.. allClickedCha.OrderBy(static cha => cha.IsPlayer())];
@@ -60,7 +60,7 @@ public class ClickedMultiChaUILogic : Component
         WrapContent.SortBasedOnScrollMovement();
     }
 
-    /// <summary>Real indices fall from the top.</summary>
+    /// <summary>Fills a row. The real index is 0 for the first row and decreases from there.</summary>
     public void OnWrapContent(SceneObject item, int wrapIndex, int realIndex)
     {
         if ((uint)-realIndex < (uint)_allClickedCha.Count) Fill(item, _allClickedCha[-realIndex]);

@@ -4,7 +4,7 @@ using GCGame;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>What another player wears. Scripts fill it.</summary>
+/// <summary>Another player's equipment. Scripts fill the window.</summary>
 public class OtherPlayerMenuLogic : ItemContainer
 {
     const int Slots = 8, FirstSlotName = 5511;

@@ -1,6 +1,6 @@
 using Engine;
 
-// Windows that close when the player clicks elsewhere.
+// Windows that close when the player clicks outside them.
 public partial class UIEventDefaultHandler
 {
     public enum ClickEmptyAreaToCloseUIType
@@ -11,7 +11,7 @@ public partial class UIEventDefaultHandler
 
     const string handleCloseUIFunctionName = "HandleCloseUI";
 
-    /// <summary>A list is made with the first window of its kind and stays, empty or not.</summary>
+    /// <summary>The registered windows by type. A list is kept when it becomes empty.</summary>
     public static readonly Dictionary<ClickEmptyAreaToCloseUIType, List<UIPathData>> allNeedClickEmptyAreaToCloseUI = [];
 
     public static void RegisterClickEmptyAreaToCloseUI(ClickEmptyAreaToCloseUIType type, UIPathData pathData)
@@ -23,7 +23,10 @@ public partial class UIEventDefaultHandler
     public static void UnRegisterClickEmptyAreaToCloseUI(ClickEmptyAreaToCloseUIType type, UIPathData pathData) =>
         allNeedClickEmptyAreaToCloseUI.GetValueOrDefault(type)?.Remove(pathData);
 
-    /// <summary>Only the first kind that any window ever asked for is looked at. Tips close without taking back what they asked for.</summary>
+    /// <summary>
+    /// Whether a registered window is open. Only the first type that was ever registered is checked. Tooltips stay registered after they close, so
+    /// the window must also exist.
+    /// </summary>
     static bool IsRegistUIOpenClickEvent()
     {
         for (ClickEmptyAreaToCloseUIType kind = 0; kind <= ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndLetMeHandleCloseUI; kind++)
@@ -32,10 +35,13 @@ public partial class UIEventDefaultHandler
         return false;
     }
 
-    /// <summary>Nothing in the world was hit: some windows close, and the player has no target any more, unless he talks to it. True when one closed.</summary>
+    /// <summary>
+    /// Handles a click that hit nothing in the world. It closes some windows and clears the player's target, except during a conversation. Returns
+    /// true if it closed a window.
+    /// </summary>
     static bool HitNothing()
     {
-        // A window that closes may end the talk.
+        // Check this first, because closing a window may end the conversation.
         var talks = ClientCha_NPC.IsCloseUp;
         var closed = CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndNotHitClientCha)
             | CloseWindows(ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndNotHitClientCha);
@@ -44,14 +50,17 @@ public partial class UIEventDefaultHandler
         return closed;
     }
 
-    /// <summary>Closes what a click on this widget, or on none, is meant to close, from the last window to the first. True when there was one.</summary>
+    /// <summary>
+    /// Closes the windows that are registered for a click on a widget, or on an empty area if <paramref name="clicked"/> is null. The last one is
+    /// closed first. Returns true if there were any.
+    /// </summary>
     static bool CloseWindows(ClickEmptyAreaToCloseUIType kind, SceneObject? clicked = null)
     {
         if (!allNeedClickEmptyAreaToCloseUI.TryGetValue(kind, out var windows) || !UIManager.Instance.Lives(out var manager)) return false;
         var closed = false;
         for (var i = windows.Count - 1; i >= 0; i--)
         {
-            // A window that closes may take others with it.
+            // Closing a window may also close others.
             if (i >= windows.Count) continue;
             var window = windows[i];
             if (window.uiType < manager.CurrentEventLayer || clicked != null && !IsElsewhere(kind, clicked, window, manager)) continue;
@@ -66,7 +75,10 @@ public partial class UIEventDefaultHandler
     static bool ClosesItself(ClickEmptyAreaToCloseUIType kind) =>
         kind is ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndLetMeHandleCloseUI or ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndLetMeHandleCloseUI;
 
-    /// <summary>Whether a clicked widget lies outside an open window and not above it. Models in windows lie on a layer of their own.</summary>
+    /// <summary>
+    /// Whether a clicked widget is outside an open window and not in front of it. Models in windows have their own layer, which does not count as in
+    /// front.
+    /// </summary>
     static bool IsElsewhere(ClickEmptyAreaToCloseUIType kind, SceneObject clicked, UIPathData window, UIManager manager)
     {
         var onModel = kind != ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndNotHitClientCha && clicked.Layer == Layers.Number("FakeModel");

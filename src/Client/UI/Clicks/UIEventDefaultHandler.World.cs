@@ -2,7 +2,7 @@ using Engine;
 using WidgetKit;
 using static GlobalDefine;
 
-// Clicks into the world.
+// Clicks on the world.
 public partial class UIEventDefaultHandler
 {
     const int clickGroundEffectID = 218;
@@ -11,7 +11,7 @@ public partial class UIEventDefaultHandler
 
     static readonly List<RayHit> hits = [];
 
-    /// <summary>True when something was hit.</summary>
+    /// <summary>Returns true if an object was hit.</summary>
     bool Handle3DWorldClickEvent()
     {
         if (!(GameManager.gameManager.ActiveScene?.MainCamera).Lives(out var camera)) return false;
@@ -35,7 +35,7 @@ public partial class UIEventDefaultHandler
         return false;
     }
 
-    /// <summary>Several figures under one click: the player chooses. An enemy is only taken when it is the first hit.</summary>
+    /// <summary>Lets the player choose if there are several friendly characters under the click. An enemy is only selected if it is the first hit.</summary>
     void ChooseHit(ClientCha? player)
     {
         var figures = new List<ClientCha>();
@@ -66,7 +66,7 @@ public partial class UIEventDefaultHandler
             effects.PlayEffect(clickGroundEffectID, null, point, Quaternion.Identity, 1f, out _, 0, true, 1f);
     }
 
-    /// <summary>What a click on an object of the scene does.</summary>
+    /// <summary>Handles a click on an object in the world.</summary>
     public void HandleClickOnObj(SceneObject obj)
     {
         var player = ObjManager.Instance.PlayerCha;
@@ -98,7 +98,7 @@ public partial class UIEventDefaultHandler
         if (lua != null) lua.CallFunction("ClientCI.OnClickObj", obj);
     }
 
-    /// <summary>Goes up to a figure, not onto it.</summary>
+    /// <summary>Walks up to a character and stops in front of it.</summary>
     static void GoAndTalk(ClientCha player, ClientCha figure, AutoSearchManager? search)
     {
         Vector3 from = player.Transform.Position, way = from - figure.Transform.Position;

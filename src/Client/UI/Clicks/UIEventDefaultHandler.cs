@@ -2,21 +2,21 @@ using Engine;
 using WidgetKit;
 
 /// <summary>
-/// Gets the clicks that hit no widget: they select or approach what stands in the world, or send the player walking. It also hears
-/// every click on a widget, closes windows that asked for a click elsewhere, and knows when the player last touched anything.
+/// Handles clicks that hit no widget. They select or approach an object in the world, or make the player walk. It is also notified of clicks on
+/// widgets, closes windows when the player clicks outside them, and stores the time of the last input.
 /// </summary>
 public partial class UIEventDefaultHandler : Component
 {
     const int NoGuide = -1, GuideWaits = 1;
     const int ClickSound = 1106;
 
-    /// <summary>A click on no widget closes windows.</summary>
+    /// <summary>Whether a click outside all widgets closes windows.</summary>
     public static bool IsClickTriggerCloseUI = true;
 
-    /// <summary>A click on no widget goes to the world. Set with the layer of windows that gets the events.</summary>
+    /// <summary>Whether a click outside all widgets is passed on to the world. It is set together with the window layer that receives input.</summary>
     public static bool IsClickEventGotoWorldObj;
 
-    /// <summary>Called once, at the next press or release.</summary>
+    /// <summary>Called once, on the next press or release.</summary>
     public Action? HasTouchEvent;
 
     float UIEventFireTimeSinceStart;
@@ -67,7 +67,7 @@ public partial class UIEventDefaultHandler : Component
         waiting?.Invoke();
     }
 
-    /// <summary>A click on any widget, also on this one.</summary>
+    /// <summary>Called for clicks on any widget, including this one.</summary>
     public void HandlerUICameraOnClickCallBack(SceneObject obj)
     {
         NewBieGuideManager.Instance.HandleClick(obj);
@@ -78,14 +78,14 @@ public partial class UIEventDefaultHandler : Component
         CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndLetMeHandleCloseUI, obj);
     }
 
-    /// <summary>Only what answers is heard.</summary>
+    /// <summary>Plays the click sound, but only for controls that respond to clicks.</summary>
     static void PlayClick(SceneObject obj)
     {
         var answers = obj.Get<Button>() is { Enabled: true } || obj.Get<Toggle>() is { Enabled: true } || obj.Get<PopupList>() is { Enabled: true };
         if (answers && GameManager.gameManager != null && GameManager.gameManager.SoundManager.Lives(out var sounds)) sounds.PlaySoundEffect(ClickSound);
     }
 
-    /// <summary>A click on no widget.</summary>
+    /// <summary>Called for clicks that hit no widget.</summary>
     public void OnClick()
     {
         if (currentGuideId == GuideWaits)
@@ -103,7 +103,7 @@ public partial class UIEventDefaultHandler : Component
         CloseWindows(ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyAreaAndLetMeHandleCloseUI);
     }
 
-    /// <summary>Waits for a click beside all windows, as a step of the guide.</summary>
+    /// <summary>Starts a tutorial step that waits for a click outside all windows.</summary>
     public void GuideClickEmptyArea(int stringDic)
     {
         currentGuideId = GuideWaits;

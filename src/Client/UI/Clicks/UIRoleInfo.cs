@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Another player by name; a click opens his menu.</summary>
+/// <summary>The name and guild of another player. Clicking it opens the player's menu.</summary>
 public class UIRoleInfo : Component
 {
     public static UIRoleInfo? Instance;

@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>The picture behind full-screen windows; it moves to the layer of the window that it serves.</summary>
+/// <summary>The background image of full-screen windows. It moves to the layer of the window that uses it.</summary>
 public class BackGroundLogic : Component
 {
     public SceneObject? background;
@@ -15,7 +15,7 @@ public class BackGroundLogic : Component
         background.SetShown(false);
     }
 
-    /// <summary>Serves the window with that row in the UI-setting table; without one the picture goes.</summary>
+    /// <summary>Shows the background for the window with this row in the UI settings table, or hides it if there is no window.</summary>
     public void SetBackground(int uiType, string? path, int uiKey)
     {
         Object.Active = true;

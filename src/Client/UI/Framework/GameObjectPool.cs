@@ -1,12 +1,12 @@
 using Engine;
 using Games.GlobeDefine;
 
-/// <summary>Window items by name: idle ones are used again, missing ones come out of their window's bundle.</summary>
+/// <summary>A pool of window items by name. Unused items are reused, and missing ones are loaded from their window's bundle.</summary>
 public class GameObjectPool
 {
     public delegate void CreatePoolObjDelegate(SceneObject? newObj, object? param1, object? param2);
 
-    /// <summary>What rides along while an item loads.</summary>
+    /// <summary>The parameters of an item that is being loaded.</summary>
     public class LoadBundleParam
     {
         public CreatePoolObjDelegate? m_delFun;
@@ -16,7 +16,7 @@ public class GameObjectPool
         public string m_objName = "";
     }
 
-    /// <summary>No list grows beyond this, whatever its limit says.</summary>
+    /// <summary>The number of items per name up to which the limit is raised automatically.</summary>
     const int MaxPerName = 255;
 
     readonly string m_szPoolName = "";
@@ -30,11 +30,11 @@ public class GameObjectPool
 
     public string PoolName => m_szPoolName;
 
-    /// <summary>Gives the callback an idle item at once or a new one when it has loaded; none when neither is possible.</summary>
+    /// <summary>Passes an unused item to the callback immediately, or a new one when it has loaded. Passes null if neither is possible.</summary>
     public void CreateUIFromBundle(UIPathData uiData, string objName, CreatePoolObjDelegate? delFun, object? param1, object? param2)
     {
         var idle = Reuse(objName);
-        // Only exactly this many names stop the loading.
+        // Only an exact match stops the loading. Above this number, items are loaded again.
         if (idle != null || m_nMaxGameObjectType >= 1 && m_ActivePool.Count == m_nMaxGameObjectType)
         {
             delFun?.Invoke(idle, param1, param2);
@@ -44,7 +44,7 @@ public class GameObjectPool
         UIManager.LoadItem(uiData, OnLoaded, load, false);
     }
 
-    /// <summary>Takes an item back and parks it out of sight.</summary>
+    /// <summary>Returns an item to the pool and moves it out of sight.</summary>
     public void Remove(SceneObject? element)
     {
         if (element == null || !m_ActivePool.TryGetValue(element.Name, out var active) || !active.Remove(element)) return;
@@ -52,7 +52,7 @@ public class GameObjectPool
         else EngineObject.Destroy(element);
     }
 
-    /// <summary>Forgets every item; the scene keeps them.</summary>
+    /// <summary>Removes all items from the pool without destroying them.</summary>
     public void ClearAllPool()
     {
         m_ActivePool.Clear();

@@ -3,7 +3,7 @@ using WidgetKit;
 
 public static class LayerFactory
 {
-    /// <summary>One layer and its object below the root; none for a number that has no layer.</summary>
+    /// <summary>Creates a layer and its object below the root. Returns null for a type that has no layer.</summary>
     public static UILayer? CreateUILayer(UIPathData.UIType layerType, SceneObject root)
     {
         var name = layerType.ToString();

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>One image that the figure left behind; it fades.</summary>
+/// <summary>A single afterimage, which fades out.</summary>
 public class BattleSoul
 {
     static readonly int tint = Shader.PropertyId("_TintColor");
@@ -19,7 +19,7 @@ public class BattleSoul
         foreach (var renderer in renderers) materials.AddRange(renderer.OwnMaterials);
     }
 
-    /// <summary>False when it has faded.</summary>
+    /// <summary>Returns false once the image has faded out.</summary>
     public bool Update(float delta)
     {
         timer += delta;
@@ -38,7 +38,7 @@ public class BattleSoul
     }
 }
 
-/// <summary>Leaves images of a moving figure behind it. Their meshes are used in turn.</summary>
+/// <summary>Leaves afterimages behind a moving character. Their meshes are reused.</summary>
 public class BattleSoulMaker : Component
 {
     public Material? m_soulMat;
@@ -86,7 +86,7 @@ public class BattleSoulMaker : Component
     void Bake()
     {
         if (m_soulMat == null || m_meshBuffer.Count == 0) return;
-        // The oldest gives its meshes away.
+        // Remove the oldest images to free their meshes.
         while (m_soulList.Count >= m_maxSoulNum) Remove(0);
         var root = new SceneObject("soul");
         for (var i = 0; i < skinmeshList.Count; i++)

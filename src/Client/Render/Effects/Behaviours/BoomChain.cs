@@ -1,13 +1,13 @@
 using Engine;
 
-/// <summary>Explosions along a line, one after the other.</summary>
+/// <summary>Explosions that go off one after another along a line.</summary>
 public class BoomChain : Component
 {
     public SceneObject? m_BoomObject;
     public float m_DelayMin = 0.4f, m_DelayMax = 0.5f, m_DistanceMin = 1f, m_DistanceMax = 5f;
     public int m_Count = 1;
 
-    /// <summary>Radians over the ground.</summary>
+    /// <summary>The direction on the ground in radians.</summary>
     public float m_Direction;
     int m_curIndex;
     float m_timer;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Gusts of wind for all bones below it that swing.</summary>
+/// <summary>Applies gusts of wind to all spring bones below this object.</summary>
 public class DynamicBoneWindController : Component
 {
     const float MinChange = 0.01f;

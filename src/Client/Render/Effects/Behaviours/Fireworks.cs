@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Bursts at set times and places.</summary>
+/// <summary>Fireworks that burst at set times and positions.</summary>
 public class Fireworks : Component
 {
     public class ParticalData
@@ -11,7 +11,7 @@ public class Fireworks : Component
 
     public SceneObject? m_ResObj;
 
-    /// <summary>Each burst has an entry in all four. Delays count from the burst before.</summary>
+    /// <summary>Each burst has an entry in all four arrays. Delays start at the previous burst.</summary>
     public float[] m_delays = [], m_durations = [];
     public Vector3[] m_rotations = [], m_positions = [];
     readonly List<ParticalData> m_usingObj = [];

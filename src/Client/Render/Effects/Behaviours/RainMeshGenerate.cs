@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Covers the open parts of a ground with a second mesh, for what rain does to them. Red marks what lies under a roof.</summary>
+/// <summary>Creates a second mesh for rain effects from the parts of the terrain that are not under a roof. Sheltered vertices are marked in red.</summary>
 public class RainMeshGenerate : Component
 {
     const float Sheltered = 0.8f;
@@ -18,7 +18,7 @@ public class RainMeshGenerate : Component
         if (Get<MeshRenderer>().Lives(out var own)) own.Mesh = OpenPartsOf(terrain.Mesh);
     }
 
-    /// <summary>Both get wet and dry together.</summary>
+    /// <summary>Makes both surfaces get wet and dry at the same time.</summary>
     static void Follow(Animator leader, Animator animator)
     {
         animator.Fade = leader.Fade;

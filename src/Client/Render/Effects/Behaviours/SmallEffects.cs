@@ -1,10 +1,10 @@
 using Engine;
 
-// Small parts of effects. Templates put them together.
+// Small components that effect templates are built from.
 
 public class ShaderFix : Component;
 
-/// <summary>Each bolt begins its flicker elsewhere.</summary>
+/// <summary>Starts the flickering of each bolt at a random point.</summary>
 public class LightningBolt : Component
 {
     public override void OnStart()
@@ -13,7 +13,7 @@ public class LightningBolt : Component
     }
 }
 
-/// <summary>Particles only while somebody sees them.</summary>
+/// <summary>Plays particles only while they are visible.</summary>
 public class AutoHideParticleSystem : Component
 {
     Particles? particleSystem;
@@ -42,7 +42,7 @@ public class AutoHideParticleSystem : Component
     }
 }
 
-/// <summary>Turns with the figure, not with the bone on which it sits.</summary>
+/// <summary>Rotates an effect with the character instead of with the bone it is attached to.</summary>
 public class PositionEffect : Component
 {
     Transform? m_ModelParent;
@@ -75,7 +75,7 @@ public class PositionFollow : Component
     }
 }
 
-/// <summary>A beam's end that runs away, by steps for each frame.</summary>
+/// <summary>Moves the end of a beam forwards by a fixed distance per frame.</summary>
 public class RayObject : Component
 {
     static readonly Vector3 m_dir = new(0f, 0f, 1f);
@@ -94,7 +94,7 @@ public class RayObject : Component
     }
 }
 
-/// <summary>Drifts about, always somewhere else.</summary>
+/// <summary>Drifts towards a random point that changes every second.</summary>
 public class RandomGo : Component
 {
     const float Around = 60f, Pace = 0.1f;
@@ -113,7 +113,7 @@ public class RandomGo : Component
     }
 }
 
-/// <summary>A tail whose parts lag behind.</summary>
+/// <summary>A tail whose segments follow with a delay.</summary>
 public class CloudTail : Component
 {
     public List<Transform> bones = [];
@@ -133,7 +133,7 @@ public class CloudTail : Component
     }
 }
 
-/// <summary>Particles that keep to the ground.</summary>
+/// <summary>Keeps particles on the ground.</summary>
 public class GroundEffect : Component
 {
     public float GroundOffset;
@@ -161,7 +161,7 @@ public class GroundEffect : Component
     }
 }
 
-/// <summary>Steps through the pictures of a sheet.</summary>
+/// <summary>Steps through the frames of a sprite sheet.</summary>
 public class UVAnimation : Component
 {
     public float speed = 5f;
@@ -183,7 +183,7 @@ public class UVAnimation : Component
     }
 }
 
-/// <summary>Writes four columns from right to left, then fades.</summary>
+/// <summary>Reveals four columns of text from right to left, then fades out.</summary>
 public class PoemShow : Component
 {
     const float Column = 0.25f, FirstColumn = 0.75f, Done = -0.1f, Gone = 0.001f, FramesPerSecond = 30f;

@@ -23,7 +23,7 @@ public class SwordEmitter : Component
     public bool IsColorLoop = true;
     public float RadiusRangeMin, RadiusRangeMax, RadiusRangeTimeMin, RadiusRangeTimeMax, SpeedRangeMin, SpeedRangeMax, SpeedRangeTimeMin, SpeedRangeTimeMax;
 
-    /// <summary>Degrees for each frame.</summary>
+    /// <summary>In degrees per frame.</summary>
     public Vector3 LocalRotSpeed;
     public Colour[] ChangeColors = [];
     readonly List<SwordData> m_swordList = [];
@@ -130,7 +130,7 @@ public class SwordEmitter : Component
         at.LocalRotation *= turn;
     }
 
-    /// <summary>Between the two keys that are next in time; none without keys.</summary>
+    /// <summary>Returns the current colour, interpolated between two keys, or null if there are no keys.</summary>
     Colour? ColourNow()
     {
         if (ChangeColors.Length == 0 || ColorDuration <= 0f) return null;

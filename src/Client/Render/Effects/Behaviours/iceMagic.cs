@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Shows the pictures of a sheet over the life of a particle.</summary>
+/// <summary>Plays a sprite sheet over the lifetime of a particle.</summary>
 public class iceMagic : Component
 {
     public enum PlayMode { ONCE = 0, LOOP = 1 }

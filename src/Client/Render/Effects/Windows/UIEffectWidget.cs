@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Stands among the widgets for a particle effect below it, which is drawn where the widget would be.</summary>
+/// <summary>Gives a particle effect a place in the drawing order of a window's widgets.</summary>
 public class UIEffectWidget : Widget
 {
     const float FarOutside = -10_000f;
@@ -23,7 +23,7 @@ public class UIEffectWidget : Widget
         foreach (var renderer in mRenderers) mMatInstances.AddRange(renderer.OwnMaterials);
     }
 
-    /// <summary>One quad that nobody sees gives the widget a place in the order.</summary>
+    /// <summary>Adds a quad outside the screen. The widget only has a draw call, and thus a place in the drawing order, if it draws something.</summary>
     public override void OnFill(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours)
     {
         var first = vertices.Count;

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Draws effects right after the panel to which they belong, below everything that lies above it, and within the list's edge.</summary>
+/// <summary>Draws effects directly after their panel, below anything in front of it, and clips them to its area.</summary>
 public class UIEffect_ZPositionHandler : Component
 {
     public class RenderOrderData
@@ -53,7 +53,7 @@ public class UIEffect_ZPositionHandler : Component
         }
     }
 
-    /// <summary>The order among the effect's own parts, as it was made.</summary>
+    /// <summary>Stores the original sorting orders of an effect's renderers.</summary>
     static RenderOrderData Remember(Transform effect)
     {
         ListPool.Instance.Get(out List<Renderer> found, 20);

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Lets particles go on while game time stands still.</summary>
+/// <summary>Keeps particles moving while game time is paused.</summary>
 public class UIParticleSystemSimulate : Component
 {
     public Particles? m_particleSystem;

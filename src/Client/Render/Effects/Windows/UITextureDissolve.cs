@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Burns widgets away.</summary>
+/// <summary>Dissolves widgets with a glowing edge.</summary>
 public class UITextureDissolve : Component
 {
     public List<Widget> UIWidgets = [];
@@ -13,7 +13,7 @@ public class UITextureDissolve : Component
     float amount;
     bool run;
 
-    /// <summary>Each widget has a draw call of its own from now on, whose material takes the values.</summary>
+    /// <summary>Gives each widget its own draw call, because the values are set on the material.</summary>
     public override void OnStart()
     {
         foreach (var widget in UIWidgets)

@@ -2,7 +2,9 @@ using Engine;
 
 namespace AreaTOD;
 
-/// <summary>Colour and fog of an area. It stands on the area's shape, and perhaps on its weather.</summary>
+/// <summary>
+/// The colour and fog of an area. The object also has an <see cref="AreaShape"/>, and an <see cref="AreaTOD"/> if the area has its own weather.
+/// </summary>
 public class AreaBinding : Component
 {
     public Colour blendColor = Colour.Black, fogColor = Colour.White;
@@ -30,11 +32,11 @@ public class AreaBinding : Component
         if (m_AreaTOD != null) m_AreaTOD.EffectAudioSwitch(isPlay);
     }
 
-    /// <summary>Called in each frame with the area's share of the picture.</summary>
+    /// <summary>Called every frame with the area's blend weight.</summary>
     public virtual void CustomFunc(float weight) { }
 }
 
-/// <summary>An area that also veils the sky.</summary>
+/// <summary>An area that also adds fog to the sky.</summary>
 public class AreaBindingSkyFog : AreaBinding
 {
     public SceneObject? CustomFogObj;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace AreaTOD;
 
-/// <summary>Particles everywhere but inside an area, such as rain not under a roof.</summary>
+/// <summary>Plays particles everywhere except inside an area, such as rain that does not fall under a roof.</summary>
 public class AreaEffect : Component
 {
     public Transform? target;
@@ -46,13 +46,13 @@ public class AreaEffect : Component
         var outside = !m_AreaShape.isNearAreaFast(m_v3LastPos) || m_AreaShape.PointDistance(m_v3LastPos) != 0f;
         if (outside == isOutside) return;
         isOutside = outside;
-        // What is in the air still falls, and fair weather stays fair.
+        // Only switch the emission of new particles, so that drops in the air finish falling and effects that are not playing stay stopped.
         foreach (var effect in effects)
             if (effect != null) effect.Bears = outside;
     }
 }
 
-/// <summary>Stands where the player is, and at the camera while a cutscene shows other places: a target for areas that count for him.</summary>
+/// <summary>Follows the player, or the camera during cutscenes. Areas use it as the position to react to.</summary>
 public class PlayerPlace : Component
 {
     public override void OnFrame()
@@ -62,7 +62,7 @@ public class PlayerPlace : Component
     }
 }
 
-/// <summary>A sound that fades with the way to its area.</summary>
+/// <summary>A sound that gets quieter with the distance from its area.</summary>
 public class AreaSound : Component
 {
     public float soundMulti = 1f;

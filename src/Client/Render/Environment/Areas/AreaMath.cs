@@ -11,7 +11,7 @@ public struct Int2(int x, int y)
     public readonly long sqrMagnitudeLong => DotLong(this, this);
 }
 
-/// <summary>Thousandths.</summary>
+/// <summary>A position with fixed-point coordinates, in thousandths of a unit.</summary>
 public struct Int3(int x, int y, int z)
 {
     public const int Precision = 1000;
@@ -25,7 +25,7 @@ public struct Int3(int x, int y, int z)
     public readonly float sqrMagnitude => (float)((double)x * x + (double)y * y + (double)z * z);
 }
 
-/// <summary>Lines, curves and numbers around areas.</summary>
+/// <summary>Geometry and number functions for areas.</summary>
 public static class AreaMath
 {
     public const float EPSILON = 0.001f;
@@ -69,14 +69,14 @@ public static class AreaMath
         return lineStart + direction * Math.Clamp(Vector3.Dot(point - lineStart, direction), 0f, length);
     }
 
-    /// <summary>Over the ground, at the point's own height.</summary>
+    /// <summary>Returns the nearest point on the ground, ignoring heights. The result has the height of <paramref name="point"/>.</summary>
     public static Vector3 NearestPointStrictXZ(Vector3 lineStart, Vector3 lineEnd, Vector3 point)
     {
         lineStart.y = lineEnd.y = point.y;
         return NearestPointStrict(lineStart, lineEnd, point);
     }
 
-    /// <summary>Squared.</summary>
+    /// <summary>Returns the squared distance.</summary>
     public static float DistancePointSegment(int x, int z, int px, int pz, int qx, int qz)
     {
         float wayX = qx - px, wayZ = qz - pz, length = wayX * wayX + wayZ * wayZ, t = wayX * (x - px) + wayZ * (z - pz);
@@ -87,7 +87,7 @@ public static class AreaMath
 
     public static float DistancePointSegment(Int3 a, Int3 b, Int3 p) => DistancePointSegment(p.x, p.z, a.x, a.z, b.x, b.z);
 
-    /// <summary>To the whole line.</summary>
+    /// <summary>Returns the distance to the infinite line through <paramref name="a"/> and <paramref name="b"/>.</summary>
     public static float DistancePointSegment2(Vector3 a, Vector3 b, Vector3 p)
     {
         var length = MagnitudeXZ(a, b);
@@ -151,7 +151,7 @@ public static class AreaMath
     public static int ComputeVertexHash(int x, int y, int z) => unchecked(x * 229028675 + y * 404109377 + z * 186299167) & HashMask;
 }
 
-/// <summary>Lists for use on any thread.</summary>
+/// <summary>A thread-safe pool of lists.</summary>
 public static class ListPool<T>
 {
     const int MaxCapacitySearchLength = 8;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace AreaTOD;
 
-/// <summary>An area over the ground, by its corners: who is inside, and how far away are the others? Heights don't count.</summary>
+/// <summary>An area on the ground, defined by its corners. Heights are ignored.</summary>
 public class AreaShape : Component
 {
     const float MinGradient = 0.001f;
@@ -10,13 +10,13 @@ public class AreaShape : Component
     public Vector3[] points = [];
     public Vector3[]? convexPoints;
 
-    /// <summary>Dents between the corners belong to it.</summary>
+    /// <summary>Whether to use the convex hull of the corners.</summary>
     public bool convex = true;
     public float m_fGradientDistance = 5f, lockToYValue;
     public bool useWorldSpace, lockToY;
     BBox2D m_BBox2D;
 
-    /// <summary>How far beyond its edge it still counts a little.</summary>
+    /// <summary>The distance from the edge within which the area still has some effect.</summary>
     public float GradientDistance
     {
         get => m_fGradientDistance;
@@ -59,18 +59,18 @@ public class AreaShape : Component
         RecalcConvex();
     }
 
-    /// <summary>A quick first test: beyond it, nothing counts.</summary>
+    /// <summary>Whether a point is close enough for the area to have any effect. This is a quick test against a bounding box.</summary>
     public virtual bool isNearAreaFast(Vector3 point) => m_BBox2D.IsInBox(point);
     public bool isNearAreaFast(Vector2 point) => m_BBox2D.IsInBox(point);
 
-    /// <summary>0 inside.</summary>
+    /// <summary>Returns the distance to the area, or 0 inside it.</summary>
     public virtual float PointDistance(Vector3 point)
     {
         var corners = convex ? convexPoints ?? [] : points;
         return Contains(point, corners, convex) ? 0f : NearDistance(point, corners);
     }
 
-    /// <summary>From 1 inside down to 0 at the end of the gradient.</summary>
+    /// <summary>Returns the strength of the area's effect at a point, from 1 inside to 0 at the end of the gradient.</summary>
     internal float Weight(Vector3 point) =>
         isNearAreaFast(point) && PointDistance(point) is var far && far < m_fGradientDistance ? (m_fGradientDistance - far) / m_fGradientDistance : 0f;
 
@@ -103,7 +103,7 @@ public class AreaShape : Component
     }
 }
 
-/// <summary>A box over the ground: x, and z as y.</summary>
+/// <summary>A box on the ground. The y of its points is the z of the world.</summary>
 public struct BBox2D
 {
     public Vector2 startPoint, endPoint;

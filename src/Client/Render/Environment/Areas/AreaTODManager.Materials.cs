@@ -2,7 +2,7 @@ using Engine;
 
 namespace AreaTOD;
 
-// The materials of the scene, which take its tint.
+// The materials of the scene, which are tinted by areas and weather.
 public partial class AreaTODManager
 {
     const int Lightmaps = 200;
@@ -29,8 +29,8 @@ public partial class AreaTODManager
         foreach (var renderer in SceneObject.FindAll<Renderer>()) RegisterSceneObject(renderer.Object, null);
     }
 
-    /// <param name="obj">Its materials join those of the scene.</param>
-    /// <param name="mats">What its materials were copied from, place by place: copies share what is known of them.</param>
+    /// <param name="obj">The object whose materials are added.</param>
+    /// <param name="mats">The originals of its materials in the same order, if they are copies. A copy shares the information about its original.</param>
     public bool RegisterSceneObject(SceneObject obj, Material[]? mats)
     {
         if (obj.Name == RainyGround || obj.Tag == Untouched || !eliLayerArray.Contains(obj.Layer) || obj.Get<Particles>() != null || !obj.Get<Renderer>().Lives(out var renderer))
@@ -77,13 +77,15 @@ public partial class AreaTODManager
         {
             if (!info.haveMainColor || material == null) continue;
             var colour = info.orignalMainColor * tint;
-            // Whatever fades at the moment keeps doing so.
+            // Keep the current alpha, because the material may be fading.
             if (!info.beAlphaTransparnt) colour.a = material.Colour.a;
             material.Colour = colour;
         }
     }
 
-    /// <summary>Models stay in memory for the next scene: their materials get back what they had. Only copies of this scene go.</summary>
+    /// <summary>
+    /// Restores the original materials, because models stay in memory for the next scene. Only copies that were made for this scene are destroyed.
+    /// </summary>
     public override void OnDestroyed()
     {
         TintMaterials(Colour.White);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace AreaTOD;
 
-/// <summary>What is known of a material of the scene.</summary>
+/// <summary>Information about a material of the scene, such as its original colour.</summary>
 public class MaterialRelatedInfo
 {
     public Colour orignalMainColor = Colour.White;
@@ -14,14 +14,14 @@ public class MaterialRelatedInfo
 }
 
 /// <summary>
-/// The mood of a scene: areas mix their fog and colour by how near the player is, weather and lightning add theirs, and the mix tints the
-/// light and the materials. Without it, everything is as the scene was made.
+/// Controls the atmosphere of a scene. It blends the fog and colours of areas by distance, adds weather and lightning, and tints the light and the
+/// materials with the result. Without it, the scene keeps its original look.
 /// </summary>
 public partial class AreaTODManager : Component
 {
     const string Sun = "mainlight", MainCameraName = "Main Camera";
 
-    /// <summary>Weather that clears up stops a little before it is gone. What is dry needs no shine.</summary>
+    /// <summary>The highest wetness that counts as dry. Weather that clears up ends slightly above 0.</summary>
     const float Dry = 0.03f;
 
     static readonly Colour unknown = new(-1f, -1f, -1f, -1f);
@@ -46,7 +46,7 @@ public partial class AreaTODManager : Component
     bool m_bFogInited, areaTODEnable = true, globalTODEnable = true, MainLightDirIsDirty = true;
     float currentWetFactor;
 
-    /// <summary>The fog that the scene has by itself is known.</summary>
+    /// <summary>Whether the scene's original fog has been stored.</summary>
     public bool FogInited { get => m_bFogInited; set => m_bFogInited = value; }
 
     public bool AreaTODEnable
@@ -98,7 +98,7 @@ public partial class AreaTODManager : Component
         m_AreaWeights.AddRange(m_AreaBindings.Select(static _ => 0f));
     }
 
-    /// <summary>A flash gives the whole picture other colours.</summary>
+    /// <summary>Adds colour grading to the camera, which lightning uses to change the colours of the screen.</summary>
     static void PrepareLightning()
     {
         if (!Camera.Main.Lives(out var camera) || camera.Get<ColourGrading>() != null) return;
@@ -212,12 +212,12 @@ public partial class AreaTODManager : Component
         if (m_bMainLightInited && MainLight != null) (MainLight.Colour, MainLight.Intensity) = (m_cOriginalLightColor, m_cOriginalLightIntensity);
     }
 
-    /// <summary>Light and colours as the scene has them. The fog stays.</summary>
+    /// <summary>Restores the original light and material colours, but not the fog.</summary>
     public void RecoverOriginalState()
     {
         TintMaterials(Colour.White);
         RestoreLight();
-        // Where areas go on, the next frame applies theirs.
+        // If areas are still active, this makes the next frame apply their colours again.
         m_cLastBlendColor = unknown;
         if (globalTODEnable) return;
         foreach (var weather in Living(m_GlobalTODs)) weather.ClearWeatherWeight();
@@ -236,7 +236,7 @@ public partial class AreaTODManager : Component
         SetRunning(false);
     }
 
-    /// <summary>The light cycle may stand on the same object and goes by a switch of its own.</summary>
+    /// <summary>Only disables the component if the object also has a <see cref="DLSSystem"/>, which is switched separately.</summary>
     internal void SetRunning(bool isRunning)
     {
         if (Get<DLSSystem>() != null) Enabled = isRunning;
@@ -266,7 +266,7 @@ public partial class AreaTODManager : Component
     }
 }
 
-/// <summary>Fog, to mix.</summary>
+/// <summary>Fog settings that can be blended.</summary>
 struct FogSetting(Colour colour, float density, float start, float end)
 {
     public Colour Colour = colour;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A mark on the ground, such as fallen petals. All marks are drawn together.</summary>
+/// <summary>A decal on the ground, such as fallen petals. All decals are drawn in one mesh.</summary>
 public class DecalBatch : Component
 {
     bool m_bDirty = true, m_bVisible = true;
@@ -16,7 +16,7 @@ public class DecalBatch : Component
     public override void OnFrame()
     {
         if (!m_bDirty || !m_bVisible) return;
-        // Twice in the list: marks are drawn with pictures that bear it.
+        // This adds the decal a second time on purpose. The textures are made for decals that are drawn twice.
         DecalCollection.Instance.Add(this);
         m_bDirty = false;
     }
@@ -35,7 +35,7 @@ public class DecalCollection
     public void Remove(DecalBatch decal) => m_Decals.Remove(decal);
 }
 
-/// <summary>Lays a small sheet over the ground for each mark, all in one mesh of a fixed size.</summary>
+/// <summary>Draws all decals in one mesh of a fixed size. Each decal is a small grid that follows the ground.</summary>
 public class DecalBatchManager : Component
 {
     public delegate Vector3 DelegateGetHeight(int x, int y);
@@ -111,7 +111,7 @@ public class DecalBatchManager : Component
         }
         if (index is > 0 and < MaxCorners)
         {
-            // What is left over lies in the last corner, where nobody sees it.
+            // Collapse the unused vertices and triangles into a single point to hide them.
             Array.Fill(m_vertices, m_vertices[index - 1], index, MaxCorners - index);
             Array.Fill(m_uv, m_uv[index - 1], index, MaxCorners - index);
             var used = index / CornersEach * TrianglesEach;

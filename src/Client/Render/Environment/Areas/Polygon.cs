@@ -2,14 +2,14 @@ using Engine;
 
 namespace AreaTOD;
 
-/// <summary>Corners over the ground.</summary>
+/// <summary>Functions for polygons on the ground.</summary>
 public static class Polygon
 {
     const int MaxSteps = 10_001;
 
     static readonly List<Vector3> hullCache = [];
 
-    /// <summary>By counting the edges that a ray crosses.</summary>
+    /// <summary>Counts the edges that a ray from the point crosses.</summary>
     public static bool ContainsPoint(Vector3[] polyPoints, Vector3 p)
     {
         var inside = false;
@@ -21,10 +21,9 @@ public static class Polygon
         return inside;
     }
 
-    /// <summary>Also true for a point on the line.</summary>
+    /// <summary>Whether a point is to the left of a line or on it.</summary>
     public static bool Left(Vector3 a, Vector3 b, Vector3 p) => (b.x - a.x) * (p.z - a.z) - (p.x - a.x) * (b.z - a.z) <= 0f;
 
-    /// <summary>The corners that a string round all points would touch.</summary>
     public static Vector3[] ConvexHull(Vector3[] points)
     {
         if (points.Length == 0) return [];

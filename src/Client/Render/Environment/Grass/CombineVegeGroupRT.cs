@@ -2,7 +2,7 @@ using Engine;
 
 namespace VegetationCollision;
 
-/// <summary>A tuft of grass, and where its corners lie in the merged mesh.</summary>
+/// <summary>A tuft of grass and its vertices in the merged mesh.</summary>
 public class Node
 {
     public int vertexIndex, vertexCount;
@@ -15,7 +15,7 @@ public class VegeData
     public readonly List<Node> vegeNodes = [];
 }
 
-/// <summary>Merges the grass below an object into one mesh, and remembers each tuft.</summary>
+/// <summary>Merges the grass below an object into one mesh, and stores which vertices belong to which tuft.</summary>
 public class CombineVegeGroupRT : Component
 {
     public SceneObject? rootObj;
@@ -87,7 +87,7 @@ public class CombineVegeGroupRT : Component
         }
     }
 
-    /// <summary>Where the merged grass is hidden, its tufts are drawn one by one, unless the level has no grass at all.</summary>
+    /// <summary>Shows the individual tufts while the merged mesh is disabled, unless the quality level has no grass.</summary>
     public override void OnDisabled()
     {
         if (rootObj != null) rootObj.SetActive(EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.VegetationCollision) > 0);

@@ -13,7 +13,7 @@ public partial class QuadTree
 
     public class Branch
     {
-        /// <summary>Equal places would be divided for ever.</summary>
+        /// <summary>The maximum depth. Without it, leaves at the same position would be divided forever.</summary>
         const int Deepest = 24;
 
         public QuadTree? Tree;

@@ -2,7 +2,7 @@ using VegetationCollision;
 
 namespace QuadTree;
 
-/// <summary>Finds rectangles near a place without looking at all of them. Its parts are used again by whichever tree comes next.</summary>
+/// <summary>A quadtree for finding tufts of grass near a position. Branches and leaves are pooled and shared by all trees.</summary>
 public partial class QuadTree
 {
     const int MaxSteps = 200;
@@ -23,8 +23,8 @@ public partial class QuadTree
     readonly Dictionary<Node, Leaf> leafLookup = [];
     int count;
 
-    /// <param name="splitCount">Leaves at which a branch is divided.</param>
-    /// <param name="region">All of it.</param>
+    /// <param name="splitCount">The number of leaves at which a branch is divided.</param>
+    /// <param name="region">The area covered by the tree.</param>
     public QuadTree(int splitCount, Quad region)
     {
         this.splitCount = splitCount;
@@ -58,7 +58,7 @@ public partial class QuadTree
 
     public bool SearchArea(float x, float y, float width, float height, ref List<Node>? values) => SearchArea(new Quad(x, y, x + width, y + height), ref values);
 
-    /// <summary>Along the links, through 200 branches at most.</summary>
+    /// <summary>Searches by following the links between branches. Visits at most 200 branches.</summary>
     public bool SearchArea2(Quad quad, ref List<Node>? values)
     {
         var found = Begin(ref values);
@@ -133,7 +133,7 @@ public partial class QuadTree
         }
     }
 
-    /// <summary>Links hold until the tree changes.</summary>
+    /// <summary>Links the branches in breadth-first order. The links are valid until the tree changes.</summary>
     public void BuildBreadthLink()
     {
         Branch? before = null;

@@ -2,13 +2,13 @@ using Engine;
 using QuadTree;
 using VegetationCollision;
 
-/// <summary>Scenes of old name it; it does nothing.</summary>
+/// <summary>Does nothing. Older scenes still refer to it.</summary>
 public class VegeCollisionTrigger : Component
 {
     public float UpdateRate = 0.3f, CollidDistance = 1f;
 }
 
-/// <summary>Shows which of its children lie under another object.</summary>
+/// <summary>Finds the child objects that are below another object, to test the quadtree.</summary>
 public class TestQuadTree : Component
 {
     const int SplitAt = 50;

@@ -3,7 +3,10 @@ using QuadTree;
 
 namespace VegetationCollision;
 
-/// <summary>Bends the grass through which somebody walks: the shader does it, by the times of the last two touches at each corner.</summary>
+/// <summary>
+/// Bends grass where characters walk through it. The shader does the animation, using the times of the last two touches, which are stored in each
+/// vertex.
+/// </summary>
 public class VegeCollisionTriggerBatched : Component
 {
     const float Never = -100f;
@@ -76,7 +79,7 @@ public class VegeCollisionTriggerBatched : Component
 
 public enum ManageType { QUAD_TREE = 0, TYPE_COUNT = 1 }
 
-/// <summary>Finds the tufts near a place.</summary>
+/// <summary>Finds the tufts of grass near a position.</summary>
 public class MassiveGrassManager : Component
 {
     public ManageType m_ManageType = ManageType.QUAD_TREE;
@@ -125,7 +128,7 @@ public class QuadTreeMethod : MassiveManageMethod
     public override void SearchArea(Quad quad, ref List<Node>? values) => m_quadTree?.SearchArea(quad, ref values);
 }
 
-/// <summary>Knows the tufts of its group. Nothing moves them this way any more.</summary>
+/// <summary>Stores the tufts of its group, but no longer bends them. <see cref="VegeCollisionTriggerBatched"/> does that.</summary>
 public class VegetationBatchedBend : Component
 {
     public VegeData? vegeData;

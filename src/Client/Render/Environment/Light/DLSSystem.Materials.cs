@@ -2,7 +2,7 @@ using Engine;
 
 namespace AreaTOD;
 
-// How the scene's materials take two lights at once.
+// Materials that can blend between two lighting scenarios.
 public partial class DLSSystem
 {
     const string Fading = "LIGHTMAFADING_ON";
@@ -10,7 +10,7 @@ public partial class DLSSystem
     static readonly int firstMap = Shader.PropertyId("_LightMap1"), secondMap = Shader.PropertyId("_LightMap2"), firstSky = Shader.PropertyId("_SkyTex1"),
         secondSky = Shader.PropertyId("_SkyTex2"), speed = Shader.PropertyId("_RotationSpeed"), share = Shader.PropertyId("_LerpWeight");
 
-    /// <summary>What a shader's name contains, and the one that takes its place. The last stands for all others.</summary>
+    /// <summary>The blending shaders, by a part of the original shader's name. The last one is the default.</summary>
     static readonly (string Part, string Blending)[] shaders =
     [
         ("Cutout/VegetationBend", "Transparent/Cutout/VegetationBend/UnlitBlendingLightmap"), ("Cutout/Diffuse", "Transparent/Cutout/UnlitBlendingLightmap"),
@@ -20,7 +20,7 @@ public partial class DLSSystem
     static IEnumerable<(Material Material, MaterialRelatedInfo Info)> Bound =>
         AreaTODManager.m_SceneMaterialDic.Where(static entry => entry.Value.resolvedLightmapIndex >= 0 && entry.Key != null).Select(static entry => (entry.Key, entry.Value));
 
-    /// <summary>A material can carry one lightmap: where its renderers lie on several, it gets a copy for each.</summary>
+    /// <summary>Creates copies of materials whose renderers use different lightmaps, because a material can only have one.</summary>
     void ProcessConflictMaterial()
     {
         if (EngineEffectsInterface.GetAreaTODManager() == null) return;
@@ -53,7 +53,7 @@ public partial class DLSSystem
             if (material.Shader == null) continue;
             var name = material.Shader.Name;
             var blending = Shader.Find(Array.Find(shaders, entry => name.Contains(entry.Part)).Blending);
-            // Without it the material keeps the light that it has.
+            // Without a blending shader, the material keeps its current lighting.
             if (blending == null) continue;
             info.orignalShader = material.Shader;
             material.Shader = blending;

@@ -3,14 +3,14 @@ using Engine;
 namespace AreaTOD;
 
 /// <summary>
-/// Goes through several finished lights of a scene, such as times of day, and fades from one to the next. Each has its own lightmaps, sky,
-/// fog and sun. It stands beside the area manager, and before it.
+/// Cycles through several prebuilt lighting scenarios of a scene, such as times of day, and fades between them. Each has its own lightmaps, sky, fog
+/// and sun. If the object also has an <see cref="AreaTODManager"/>, this component must come first.
 /// </summary>
 public partial class DLSSystem : Component
 {
     const string Sun = "mainlight";
 
-    // One entry for each light.
+    // The settings of each scenario.
     public int groupSum;
     public Texture[] lightScenario = [], skyboxTexSrc = [];
     public Colour[] fogColorSrc = [], ambientLightSrc = [], mainLightColorSrc = [];
@@ -34,7 +34,7 @@ public partial class DLSSystem : Component
     float m_fOriginalMainLightIntensity;
     Quaternion m_qOriginalMainLightRotation = Quaternion.Identity;
 
-    /// <summary>Everything of one light but its pictures.</summary>
+    /// <summary>The settings of a scenario, without its textures.</summary>
     struct Scenario
     {
         public FogSetting Fog;
@@ -89,7 +89,7 @@ public partial class DLSSystem : Component
             (m_cOriginalMainLightColor, m_fOriginalMainLightIntensity, m_qOriginalMainLightRotation) = (mainLight.Colour, mainLight.Intensity, mainLight.Transform.Rotation);
     }
 
-    /// <summary>What the ground throws back goes with what falls on it.</summary>
+    /// <summary>Sets the ambient light, and changes the brightness of the light from the ground with it.</summary>
     void SetAmbient(Colour sky)
     {
         RenderSettings.Ambient = sky;
@@ -130,7 +130,7 @@ public partial class DLSSystem : Component
         BeginFade(fadeTime);
     }
 
-    /// <summary>Materials keep their light until the end; fog and sun fade.</summary>
+    /// <summary>Fades the fog and the sun to another scenario. The lightmaps only change at the end.</summary>
     public void FadeToScenario(int index, float fadeTime)
     {
         if ((uint)index >= (uint)groupSum) return;
@@ -143,11 +143,11 @@ public partial class DLSSystem : Component
     {
         UpdateLerpWeight(0f);
         UpdateNextRenderSettingAndMainlight();
-        // Without time it is there with the next frame.
+        // With a duration of 0, the fade is completed in the next frame.
         (timeNeedToFade, currentFadingProcess, inFadingProcess) = (seconds, seconds > 0f ? 0f : 1f, true);
     }
 
-    /// <summary>Levels without a cycle show the first light, whatever the hour was before.</summary>
+    /// <summary>Returns to the first scenario, which is used at quality levels without a light cycle.</summary>
     public void ShowFirstScenario()
     {
         if (notifyed && (currentScenario != 0 || inFadingProcess)) Arrive(0);
@@ -196,7 +196,7 @@ public partial class DLSSystem : Component
         SetRunning(false);
     }
 
-    /// <summary>The area manager stands on the same object and goes by a switch of its own.</summary>
+    /// <summary>Only disables the component if the object also has an <see cref="AreaTODManager"/>, which is switched separately.</summary>
     internal void SetRunning(bool isRunning)
     {
         if (Get<AreaTODManager>() != null) Enabled = isRunning && !m_bDlsDisable;

@@ -1,12 +1,12 @@
 using Engine;
 
-/// <summary>Gives materials a light direction of their own, for looking at it while a scene is made.</summary>
+/// <summary>Gives materials their own light direction, as a preview for scene designers.</summary>
 public class ETA_DirectionalLight : Component
 {
     public Light? bakeLight;
     public bool editMode;
 
-    /// <summary>The light's own strength, not <see cref="lightIntensity"/>.</summary>
+    /// <summary>Whether to use the intensity of the light instead of <see cref="lightIntensity"/>.</summary>
     public bool useSelectLightIntensity = true;
     public float lightIntensity = 1f;
     public string[] customShaderNames = ["T4MShaders/ShaderModel2/Diffuse/T4M 4 Custom 2 Bump", "Custom/Custom Bump Specular VF", "Water/ReflectionWaterX"];

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Fog, light and sky of a scene, as one set.</summary>
+/// <summary>The fog, ambient light and sky of a scene.</summary>
 public class RenderSettingData
 {
     public string name = "";
@@ -11,7 +11,9 @@ public class RenderSettingData
     public Material? skybox;
 }
 
-/// <summary>Switches between such sets. The first one is applied only after another: a scene begins with its own.</summary>
+/// <summary>
+/// Switches between sets of render settings. The first set is only applied after another one, because the scene starts with its own settings.
+/// </summary>
 public class RenderSettingSwitch : Component
 {
     public enum RenderSettingScn { YaoZuXuanRen = 0, XianZuXuanRen = 1, RenZuXuanRen = 2, XuanJueScene = 3 }
@@ -20,7 +22,7 @@ public class RenderSettingSwitch : Component
     public int m_currentIndex;
     public string selectedName = "";
 
-    /// <summary>Lights the scene, not the figures.</summary>
+    /// <summary>Whether to use the ambient light for scenes instead of the one for characters.</summary>
     public bool isScene;
     int currentIndex, lastIndex;
 
@@ -44,7 +46,7 @@ public class RenderSettingSwitch : Component
     }
 }
 
-/// <summary>Lets a moving sky begin elsewhere.</summary>
+/// <summary>Shifts the animation of a moving sky.</summary>
 public class SkyScrollTimeOffset : Component
 {
     public float timeOffset;

@@ -1,8 +1,7 @@
 using Engine;
 
-// Cheap shadows beside the sun's.
 
-/// <summary>Tells painted shadows where the light comes from, and how high they stand.</summary>
+/// <summary>Passes the direction of the light and the height of the object to materials with a painted shadow.</summary>
 public class AutoShadowController : Component
 {
     const string Painted = "FakeShadow";
@@ -35,7 +34,7 @@ public class AutoShadowController : Component
     }
 }
 
-/// <summary>Stands where the light comes from, behind a figure's hips.</summary>
+/// <summary>Positions a shadow projector behind a character's hips, in the direction of the light.</summary>
 public class PlayerShadowProjector : Component
 {
     const string Hips = "Bip001";
@@ -65,7 +64,7 @@ public class PlayerShadowProjector : Component
     }
 }
 
-/// <summary>Draws its camera's picture with the shadow shader.</summary>
+/// <summary>Renders the view of its camera with the shadow shader.</summary>
 public class PlayerShadowCamera : Component
 {
     public Shader? repShader;

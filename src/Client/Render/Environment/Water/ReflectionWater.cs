@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Water that mirrors shore and sky: the main camera's view is drawn once more, upside down.</summary>
+/// <summary>Water that reflects the shore and the sky. The main camera's view is rendered a second time, mirrored at the surface.</summary>
 public class ReflectionWater : Component, EngineEffect
 {
     const int WaterLayer = 4;
@@ -11,7 +11,7 @@ public class ReflectionWater : Component, EngineEffect
         propertyWaterWaveScale = Shader.PropertyId("_WaveScale"),
         propertyWaterWaveOffset = Shader.PropertyId("_WaveOffset"), propertyWaterWaveScale4 = Shader.PropertyId("_WaveScale4");
 
-    /// <summary>A mirror doesn't mirror mirrors.</summary>
+    /// <summary>Whether a reflection is being rendered. Water inside a reflection has no reflection of its own.</summary>
     static bool s_InsideWater;
 
     public int m_TextureSize = 512;
@@ -68,7 +68,7 @@ public class ReflectionWater : Component, EngineEffect
         }
         catch (Exception e)
         {
-            // The picture itself comes first: from now on the water does without.
+            // The rest of the scene must still be drawn, so disable the reflection.
             Log.Exception(e);
             Enabled = false;
         }
@@ -108,7 +108,7 @@ public class ReflectionWater : Component, EngineEffect
         mirror.Transform.Position = source.Transform.Position;
     }
 
-    /// <summary>Turns the world over on a plane.</summary>
+    /// <summary>Returns a matrix that mirrors the world at a plane.</summary>
     internal static Matrix4 Mirrored(Vector3 n, float d) => new()
     {
         m00 = 1f - 2f * n.x * n.x, m01 = -2f * n.x * n.y, m02 = -2f * n.x * n.z, m03 = -2f * n.x * d,
@@ -123,7 +123,7 @@ public class ReflectionWater : Component, EngineEffect
         return new Vector4(n.x, n.y, n.z, -Vector3.Dot(view.Point(point), n));
     }
 
-    /// <summary>Puts the near plane onto the water, so that nothing below it gets into the picture.</summary>
+    /// <summary>Moves the near plane to the surface of the water, so that nothing below it is drawn.</summary>
     static Matrix4 Cut(Matrix4 projection, Vector4 plane)
     {
         var q = projection.Inverse * new Vector4(MathF.Sign(plane.x), MathF.Sign(plane.y), 1f, 1f);
@@ -157,10 +157,10 @@ public class ReflectionWater : Component, EngineEffect
     }
 }
 
-/// <summary>Asks for a picture of depths; this device draws none, and the water does without.</summary>
+/// <summary>Does nothing. Existing scenes use it to request a depth texture, which the water does not need here.</summary>
 public class GenWaterDepthMode : Component;
 
-/// <summary>Tells the water where the light comes from.</summary>
+/// <summary>Passes the direction of the light to the water.</summary>
 public class ETA_Water : Component
 {
     public ETA_DirectionalLight? m_light;

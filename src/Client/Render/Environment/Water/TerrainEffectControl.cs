@@ -1,20 +1,20 @@
 using Engine;
 
-/// <summary>What rain does to the ground: it shines, puddles ring, wet places follow.</summary>
+/// <summary>The effects of rain on the ground: wet surfaces, ripples and water areas.</summary>
 public class TerrainEffectControl : Component
 {
     const string Ground = "T4MShaders/ShaderModel2/Diffuse/T4M 4 Textures ColorNormal", BumpGround = "T4MShaders/ShaderModel2/Diffuse/T4M 4 Custom 2 Bump", Wet = " VF";
 
     static Shader? TerrainColorMapShader, Terrain2BumpShader;
 
-    /// <summary>The ground's animation says so.</summary>
+    /// <summary>Whether the ground is wet. Set by its animation.</summary>
     public bool isWet;
     public List<WaterArea?> waterArea = [];
     public Texture? CubeMap;
     Renderer? m_renderer;
     bool m_bLastState;
 
-    /// <summary>The level allows it.</summary>
+    /// <summary>Whether the quality level allows the effect.</summary>
     public bool m_bEnabled = true;
     Shader? m_OriginalTerrainShader;
     SceneObject? m_RippleCamObj;
@@ -77,7 +77,7 @@ public class TerrainEffectControl : Component
         if (m_ExtraAnimator != null) m_ExtraAnimator.Trigger(isReverse ? "End" : "Start");
     }
 
-    /// <summary>The ground's clips call it: they can only move things.</summary>
+    /// <summary>Called by the ground's animation clips, which cannot set fields directly.</summary>
     public void SetWet(int wet) => isWet = wet != 0;
 
     public void SetExTraAnimator(Animator animator) => m_ExtraAnimator = animator;

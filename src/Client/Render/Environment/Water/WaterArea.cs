@@ -1,7 +1,7 @@
 using AreaTOD;
 using Engine;
 
-/// <summary>Water in which figures can stand. Deep water makes rings at their feet while they move.</summary>
+/// <summary>Water that characters can walk into. In deep water, ripples appear around them while they move.</summary>
 public class WaterArea : Component
 {
     public enum DeepWaterJudgeType { ByHeightInfo = 0, Shallow = 1, DeepWater = 2 }
@@ -13,7 +13,7 @@ public class WaterArea : Component
     public Transform? waterPlane;
     public DeepWaterJudgeType deepWaterJudgeType = DeepWaterJudgeType.ByHeightInfo;
 
-    /// <summary>Who is inside, with his rings once there were any.</summary>
+    /// <summary>The characters in the water, with their ripple effects. The effect is null until the character has been in deep water.</summary>
     readonly Dictionary<Transform, SceneObject?> dic = [];
     AreaShape? m_AreaShape;
     float m_fWaterHeight = float.MinValue;

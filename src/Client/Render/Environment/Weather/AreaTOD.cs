@@ -15,7 +15,7 @@ public class AreaTOD : TODEffect
     }
 }
 
-/// <summary>The weather of the whole scene, with its sky, wet ground and lightning.</summary>
+/// <summary>The weather of the whole scene, including its sky, wet ground and lightning.</summary>
 public class GlobalTOD : TODEffect
 {
     const float Seen = 0.01f;
@@ -95,7 +95,7 @@ public class GlobalTOD : TODEffect
     }
 }
 
-/// <summary>Rain to look at.</summary>
+/// <summary>Adds rain for testing.</summary>
 public class TodTest : Component
 {
     static readonly Vector3 above = new(0f, 8f, 0f);

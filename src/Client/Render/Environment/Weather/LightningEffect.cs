@@ -7,22 +7,22 @@ public class LightningData
 {
     public float LifeTime;
 
-    /// <summary>Over the life of a flash.</summary>
+    /// <summary>Curves over the lifetime of a flash.</summary>
     public Curve? Brightness, PostEffect;
     public string? ThunderSoundName;
     public AudioClip? ThunderSound;
 }
 
-/// <summary>A flash at a time, and its thunder later. It draws nothing itself: the scene asks how bright it is.</summary>
+/// <summary>Times lightning flashes and the thunder that follows. It draws nothing itself. The scene reads its brightness.</summary>
 public class LightningEffect : Component
 {
     public float ThunderSoundDelay = 3f;
     public List<LightningData> lightningData = [];
 
-    /// <summary>Flashes whenever it is switched on.</summary>
+    /// <summary>Whether a flash starts whenever the component is enabled.</summary>
     public bool IsSkillEffect;
 
-    /// <summary>1 asks for a flash.</summary>
+    /// <summary>Set this to 1 to start a flash.</summary>
     public int ManualSwitch;
     int m_iRandomIndex = -1;
     float m_fStartTime = float.MinValue;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Weather that comes and goes: a colour, particles and a sound, between fair and rain.</summary>
+/// <summary>Weather that changes between sunny and rainy, with a colour, particles and a sound.</summary>
 public abstract class TODEffect : Component
 {
     public enum TODState { Sunny = 1, ToRainy = 2, Rainy = 3, ToSunny = 4 }
@@ -9,13 +9,13 @@ public abstract class TODEffect : Component
 
     public float m_fWeightFactor = 1f;
 
-    /// <summary>Changes by itself; otherwise by <see cref="ManualSwitch"/>: 1 rain, -1 fair.</summary>
+    /// <summary>Whether the weather changes automatically. If not, set <see cref="ManualSwitch"/> to 1 for rain or to -1 for sun.</summary>
     public bool LoopPlay = true;
     public int ManualSwitch;
     public TODState CurrentState = TODState.Sunny;
     public float SunnyTime = 300f, RainyTime = 200f, TransitionTime = 30f;
 
-    /// <summary>How much longer or shorter each time may be.</summary>
+    /// <summary>The random variation of each duration, as a fraction.</summary>
     public float TODTimeRate = 0.5f;
     public Colour DestColor = Colour.White;
     public Curve? ColorCurve, EffectCurve;
@@ -66,7 +66,7 @@ public abstract class TODEffect : Component
                 return;
             }
             m_AudioSource.Clip = clip;
-            // It may have begun to rain meanwhile.
+            // It may have started raining while the sound loaded.
             if (m_bPlayRain && SceneSoundsMng.Instance is { EnablePlaySounds: true }) m_AudioSource.Play();
             return;
         }
@@ -83,7 +83,7 @@ public abstract class TODEffect : Component
 
     protected virtual void TransitionEvent(bool isReverse) { }
 
-    /// <summary>Goes on from where the weather is now.</summary>
+    /// <summary>Starts a transition from the current weather.</summary>
     public void StartTransition(Colour destColor, float transitionTime, float weatherFactor, bool reverseCurve)
     {
         TransitionEvent(reverseCurve);
@@ -155,7 +155,7 @@ public abstract class TODEffect : Component
         if (m_AudioSource != null) m_AudioSource.Volume = m_fMaxVolume * m_fCurrentWeatherFactor;
     }
 
-    /// <summary>Starts and ends particles and sound as the weather goes.</summary>
+    /// <summary>Starts or stops the particles and the sound, depending on the strength of the weather.</summary>
     public void EffectAudioSwitch()
     {
         if (m_bPlayRain && m_fCurrentWeatherFactor < Audible)
@@ -183,7 +183,7 @@ public abstract class TODEffect : Component
 
     public void SetWeight(float weight) => m_fWeightFactor = weight;
 
-    /// <summary>Fair, as at the start: where weather comes back, it isn't half of what it was.</summary>
+    /// <summary>Resets the weather to sunny, so that it does not resume half-way when it is enabled again.</summary>
     public void ClearWeatherWeight()
     {
         (m_fCurrentWeatherFactor, m_fFactor, m_cCurrentColor, m_bUpdateActive) = (0f, 0f, Colour.White, false);

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Merges the things below it that look alike, one frame after the scene began.</summary>
+/// <summary>Merges similar objects below it, one frame after the scene starts.</summary>
 public class DynamicBatch : Component
 {
     static readonly List<DynamicBatch> dynamicBatchList = [];
@@ -24,7 +24,7 @@ public class DynamicBatch : Component
         if (dynamicBatchList.Count == 0) AssetStore.ReleaseUnused();
     }
 
-    /// <summary>Things of one material, layer and lightmap become one thing that never moves again.</summary>
+    /// <summary>Merges objects with the same material, layer and lightmap into one object, which cannot move.</summary>
     static void Merge(SceneObject root)
     {
         var alike = LodGroupManager.Below<MeshRenderer>(root, inactive: false)

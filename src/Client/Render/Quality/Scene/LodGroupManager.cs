@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Small things vanish at some distance, others when they have become small on the screen.</summary>
+/// <summary>Hides small objects at a certain distance, and larger ones when they are small on the screen.</summary>
 public class LodGroupManager : Component
 {
     const string SmallThings = "SmallObject", Default = "Default", WithoutShadow = "NoShadow";
@@ -77,7 +77,7 @@ public class LodGroupManager : Component
     public void DestroyAllLodGroup() => LodGroupRoot.RemoveAllLodGroupInChildren(Object);
 }
 
-/// <summary>Takes the groups away with itself.</summary>
+/// <summary>Removes all LOD groups below it when it is destroyed.</summary>
 public class LodGroupRoot : Component
 {
     public float cullPercentage = 0.06f;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Shows things of a scene only from certain levels on. Where a thing is listed twice, the lower level counts.</summary>
+/// <summary>Shows objects only from a certain quality level upwards. If an object is in several lists, the lowest level applies.</summary>
 public class SceneObjQualityHandler : Component, EngineEffect
 {
     public List<SceneObject?> HideObj_VeryLow = [], HideObj_Low = [], HideObj_Medium = [], HideObj_High = [];

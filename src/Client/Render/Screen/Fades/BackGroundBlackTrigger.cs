@@ -1,7 +1,7 @@
 using System.Collections;
 using Engine;
 
-/// <summary>Darkens the world behind the fighters for a moment, from when it is switched on. It stands on the main camera's object.</summary>
+/// <summary>Darkens the world behind the fighting characters for a moment when it is enabled. It must be on the main camera's object.</summary>
 public class BackGroundBlackTrigger : Component
 {
     DarkBackground? background;
@@ -43,7 +43,7 @@ public class BackGroundBlackTrigger : Component
         SetShadows();
     }
 
-    /// <summary>Shadows would fall on the black plane.</summary>
+    /// <summary>Disables shadows while the background is dark, because they would fall on the black plane.</summary>
     void SetShadows()
     {
         var isDark = blackScreenCamera != null && blackScreenCamera.Enabled;
@@ -54,7 +54,7 @@ public class BackGroundBlackTrigger : Component
 
     public override void OnFrame()
     {
-        // The main camera's control keeps its own going, as long as it is on.
+        // MainCameraControl updates its own background while it is enabled.
         if (Get<MainCameraControl>() is not { Enabled: true }) background?.Update(Clock.Delta);
         SetShadows();
     }
@@ -71,7 +71,7 @@ public class BackGroundBlackTrigger : Component
         ForceStopBlackScreen();
     }
 
-    /// <summary>The main camera's control goes on with its own.</summary>
+    /// <summary>Destroys the second camera, unless <see cref="MainCameraControl"/> still uses it.</summary>
     public override void OnDestroyed()
     {
         if (Get<MainCameraControl>() == null && blackScreenCamera != null) Destroy(blackScreenCamera.Object);

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Darkens its camera's picture along a ramp, there and back, or along a curve.</summary>
+/// <summary>Darkens the image of its camera, either steadily, back and forth, or along a curve.</summary>
 public class BlackScreenEffect : ImageEffect
 {
     public enum BlackType { ImmediatelyBlack = 0, PingPong = 1, EditCurve = 2 }

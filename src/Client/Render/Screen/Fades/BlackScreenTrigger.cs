@@ -33,7 +33,7 @@ public class BlackScreenTrigger : Component
     public void StartBlackScreen()
     {
         if (blackScreenMask == null) return;
-        // A mask that was hidden from the start gets its plane only now.
+        // If the mask was inactive from the start, its material is only available now.
         blackScreenMask.Active = true;
         FindMaterial();
         StopTask(sequence);
@@ -59,7 +59,7 @@ public class BlackScreenTrigger : Component
         SetAlpha(to);
     }
 
-    /// <summary>Nobody would clear a mask whose sequence broke off.</summary>
+    /// <summary>Hides the mask, because an interrupted sequence would leave it on the screen.</summary>
     public override void OnDisabled()
     {
         StopTask(sequence);

@@ -1,7 +1,7 @@
 using System.Collections;
 using Engine;
 
-/// <summary>A black sheet over the whole screen, or only over the world below the windows. Cutscenes come out of it.</summary>
+/// <summary>A black overlay over the whole screen, or only over the world below the windows. Cutscenes fade in from it.</summary>
 public class FadeScreenEffect : Component
 {
     public delegate void FadeEffectStopHandler();
@@ -31,11 +31,11 @@ public class FadeScreenEffect : Component
         maskTexture.SharedMaterial = new Material(Shader.Find("Custom/ScreenMask")) { Queue = AboveWindows };
     }
 
-    /// <param name="hideUI">The windows go black too.</param>
+    /// <param name="hideUI">Whether to cover the windows too.</param>
     public void EnableBlackScreenEffect(bool hideUI)
     {
         Init();
-        // What still fades out would take this black with it.
+        // A running fade-out would remove the new overlay.
         StopTask(fadeOut);
         curFadeTime = 0f;
         var eye = hideUI ? UiCamera : Camera.Main;
@@ -47,7 +47,7 @@ public class FadeScreenEffect : Component
         maskTexture!.Enabled = true;
     }
 
-    /// <summary>Any colour in place of black; its alpha says how much of it is seen.</summary>
+    /// <summary>Replaces black with another colour, whose alpha is the opacity of the overlay.</summary>
     public void SetColour(Colour colour)
     {
         if (maskTexture != null && maskTexture.SharedMaterial != null) maskTexture.SharedMaterial.Set("_Color", new Colour(colour.r, colour.g, colour.b));

@@ -1,13 +1,13 @@
 using Engine;
 
-/// <summary>Exchanges colours by a table: 16 squares of 16 by 16 beside each other, one for each step of blue.</summary>
+/// <summary>Replaces colours using a lookup texture. It consists of 16 squares side by side, one for each level of blue, with 16 by 16 colours each.</summary>
 public class ColourGrading : EEImageEffectBase
 {
     static readonly int table = Shader.PropertyId("_LutTex"), share = Shader.PropertyId("_Blend");
 
     public Texture? LutBlendTexture;
 
-    /// <summary>0 leaves the picture as it is.</summary>
+    /// <summary>The strength of the effect. 0 leaves the image unchanged.</summary>
     public float BlendAmount;
 
     protected override bool IsNeutral => BlendAmount <= 0f || LutBlendTexture == null;

@@ -1,8 +1,6 @@
 using Engine;
 
-/// <summary>
-/// Blurs what lies beyond a certain distance. A second camera sees only what is nearer; where it sees something, the picture stays sharp.
-/// </summary>
+/// <summary>Blurs everything beyond a certain distance. A second camera only renders closer objects, and the image stays sharp where it sees any.</summary>
 public class DepthOfFiled : EEImageEffectBase
 {
     const float MaxBlur = 50f;
@@ -11,7 +9,7 @@ public class DepthOfFiled : EEImageEffectBase
 
     public float focalDistance = 10f, nearBlurScale, farBlurScale = 50f, samplerScale = 1.5f;
 
-    /// <summary>How often the picture is halved before it is blurred.</summary>
+    /// <summary>How many times the image is halved in size before it is blurred.</summary>
     public int downSample = 1;
     Camera? own, nearCamera;
 

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The filters of photo mode, by their names. Each exists only while it is open.</summary>
+/// <summary>The filters of photo mode, which are selected by name. Each one only exists while it is in use.</summary>
 public class ImageFilterEffect : Component
 {
     const string Lomo = "LOMO", Warm = "WarmToned", Cold = "ColdToned", Depth = "DepthOfField", Glow = "HDREffect";
@@ -12,7 +12,7 @@ public class ImageFilterEffect : Component
     bool needDestroyHDR, oriHDREnable;
     Vector4 oriHDRParam;
 
-    // For trying filters by hand.
+    // For testing filters.
     public string effectName = "";
     public Vector4 param1, param2;
 
