@@ -1,10 +1,10 @@
--- What people say: kept by channel, shown by the strip on the main screen and by the chat window.
+-- Chat messages by channel. The chat strip on the main screen and the chat window show them.
 
 Chat = { Near = 9, World = 6, Team = 3, Private = 1, System = 5, listeners = {}, latest = {}, begun = {} }
 
 Chat.order = { Chat.Near, Chat.World, Chat.Team, Chat.Private, Chat.System }
 
--- Words that belong to each channel, and its colour.
+-- The dictionary id of each channel's name, and its colour.
 Chat.looks = {
   [Chat.Near] = { name = 20110, colour = Colour.New(0.93, 0.88, 0.78, 1) },
   [Chat.World] = { name = 20111, colour = Colour.New(0.94, 0.84, 0.6, 1) },
@@ -13,9 +13,9 @@ Chat.looks = {
   [Chat.System] = { name = 20114, colour = Colour.New(1, 0.78, 0.4, 1) },
 }
 
-local MOST, SPARE = 5000, 500          -- lines kept of a channel, and how many go at once
-local PAUSE = 300                      -- seconds after which the time is told again
-local SPEECH = 6                       -- seconds that words stay over a head
+local MAX, SPARE = 5000, 500          -- The number of lines kept per channel, and how many are removed at once.
+local PAUSE = 300                      -- Seconds without a message after which the next one gets a timestamp.
+local SPEECH = 6                       -- Seconds that a speech bubble stays visible.
 local LATEST = 4
 
 local lines = {}
@@ -25,7 +25,7 @@ function Chat.Lines(channel) return lines[channel] end
 
 function Chat.NameOf(channel) return UtilsForLua.GetDicText(Chat.looks[channel].name) end
 
--- Called with each new line, and with nothing when old ones went: Chat.OnLine(function(channel, line) ... end)
+-- Registers a listener for new lines. When old lines are removed, it is called without a line: Chat.OnLine(function(channel, line) ... end)
 function Chat.OnLine(listener) table.insert(Chat.listeners, listener) end
 
 local function tell(channel, line)
@@ -34,9 +34,9 @@ end
 
 local function add(channel, line)
   local list = lines[channel]
-  if #list >= MOST + SPARE then
-    for i = 1, MOST do list[i] = list[i + SPARE] end
-    for i = #list, MOST + 1, -1 do list[i] = nil end
+  if #list >= MAX + SPARE then
+    for i = 1, MAX do list[i] = list[i + SPARE] end
+    for i = #list, MAX + 1, -1 do list[i] = nil end
     tell(channel)
   end
   local now = os.time()
@@ -58,7 +58,7 @@ end
 
 local function readable(bytes) return bytes and ConverUtil.gbkToUtf8String(bytes) or "" end
 
--- Names and words that players chose, for texts with colours: what looks like a colour's mark stays as typed.
+-- Prevents names and messages written by players from changing colours. A zero-width space breaks up anything that looks like a colour code.
 function Chat.Plain(text) return (text:gsub("%[(%x%x%x%x%x%x)", "[\226\128\139%1")) end
 Chat.Readable = readable
 
@@ -66,7 +66,7 @@ Packets.On("GC_CHAT", function(chat)
   local channel = chat.chatType == 2 and Chat.Private or chat.chatType
   local text = readable(chat.chatInfo):gsub("%c", " ")
   if not lines[channel] or text == "" then
-    print("a line of chat that nobody can read, on channel " .. tostring(chat.chatType))
+    print("Cannot read the chat message on channel " .. tostring(chat.chatType))
     return
   end
   if channel == Chat.System then return Chat.AddSystem(text) end
@@ -81,18 +81,17 @@ Packets.On("GC_CHAT", function(chat)
   if channel == Chat.Near and line.sender then GlobalFunction.ShowSpeechBubble(line.sender, { text = text, typed = true }, SPEECH) end
 end)
 
--- Lines that only this client shows: what the player won. They wait in the window and don't fill the main screen.
+-- Lines that only this client shows, such as loot. They appear in the chat window, but not on the main screen.
 Events.On("AddLocalChat", function(_, text)
   if text ~= "" then add(Chat.System, { kind = ChatItem.UI_CHAT_TYPE.UI_CHAT_SYSTEM, text = text, isQuiet = true }) end
 end)
 
--- Says something.
 function Chat.Say(channel, text, whom)
   text = GCGame.Utils.StrFilter_Chat(text)
   Packets.Send("CG_CHAT", { chatType = channel, chatInfo = LuaMessageBuffer.New(ConverUtil.utf8ToGbkString(text)).buffer, receiveGuid = whom })
 end
 
--- Another character plays: he hasn't heard what the last one was told.
+-- Called when another character enters the game.
 function Chat.Forget()
   for _, channel in ipairs(Chat.order) do lines[channel] = {} end
   Chat.latest, Chat.begun, Chat.partner = {}, {}, nil

@@ -1,16 +1,16 @@
--- When cutscenes come, and their music. How one is written stands in content/Model/cutscene/README.md.
+-- Starts cutscenes and their music. content/Model/cutscene/README.md describes how to make a cutscene.
 
 Cutscenes = { Arrival = 101, Beacon = 102 }
 
--- Pieces as long as their cutscene.
+-- Music pieces that are as long as their cutscene.
 local music = { [Cutscenes.Arrival] = 1171, [Cutscenes.Beacon] = 1172 }
 
--- With a mission, its end ends the mission too.
+-- If a mission is given, the end of the cutscene completes it.
 function Cutscenes.Play(cutscene, mission)
   if not IsNil(DramaAnimManager.Instance) then DramaAnimManager.Instance:StartPlayCutScene(cutscene, mission or -1) end
 end
 
--- The first picture stands.
+-- Called when the first frame of a cutscene is visible.
 function Cutscenes.Begin(cutscene)
   Cutscenes.hasMusic = music[cutscene] ~= nil
   if Cutscenes.hasMusic then UtilsForLua.PlaySceneBGMByID(music[cutscene]) end
@@ -21,7 +21,7 @@ Module("ClientCI").CutSceneFinish = function()
   Cutscenes.hasMusic = false
 end
 
--- The last mission ends with its lantern: as soon as the hero has reached it, or is there again.
+-- The last mission is completed by its cutscene, which starts when the player reaches the great lantern or returns to it.
 local LastMission, Pass, Complete, Every = 8, 102, 2, 0.5
 local untilLook, wasShown = Every, false
 
@@ -34,13 +34,13 @@ MainUpdateCallbacks.Cutscenes = function(delta)
   untilLook = untilLook - delta
   if untilLook > 0 then return end
   untilLook = Every
-  -- For those who have lit it, it burns on.
+  -- Once the mission is done, the beacon keeps burning.
   if Missions.done[LastMission] then light_beacon() end
   if Missions.Book():GetMissionState(LastMission) ~= Complete then wasShown = false return end
   local player = ObjManager.Instance.PlayerCha
   if wasShown or GameManager.gameManager.RunningScene ~= Pass or IsNil(player) or player:IsDie() or not Hints.IsCalm() then return end
   wasShown = true
-  -- The story puts it out until its time has come.
+  -- The cutscene switches the beacon off until it is lit.
   light_beacon()
   Cutscenes.Play(Cutscenes.Beacon, LastMission)
 end

@@ -1,4 +1,4 @@
--- Functions of the game that open one by one along the story. Their buttons stay away until then.
+-- Functions of the game that are unlocked during the story. Their buttons are hidden until then.
 
 Functions = { Bag = 3, Forge = 5, Mount = 8, Skills = 9, Rewards = 14, buttons = {}, known = {}, news = {} }
 
@@ -6,7 +6,7 @@ function Functions.IsOpen(kind) return FunctionOpenManager.Instance:IsFunctionOp
 
 function Functions.Forget() Functions.known, Functions.news = {}, {} end
 
--- Shows a button while its function is open, for as long as it lives.
+-- Shows a button only while its function is unlocked. Buttons that no longer exist are removed from the list.
 function Functions.Bind(kind, button)
   local buttons = Functions.buttons[kind] or {}
   Functions.buttons[kind] = buttons
@@ -19,7 +19,8 @@ end
 
 local FirstNight = 14
 
--- The server opens them. What opens before the hero stands in the world isn't new to him, and he doesn't while he dreams.
+-- Called when the server unlocks a function. Functions that are unlocked before the character enters the world, or during the prologue, are not
+-- announced.
 function HandleFunctionFlagChanged(kind, value)
   local isOpen = value ~= 0
   local isAwake = not IsNil(ObjManager.Instance.PlayerCha) and GameManager.gameManager.RunningScene ~= FirstNight
@@ -34,7 +35,7 @@ function HandleFunctionFlagChanged(kind, value)
   end
 end
 
--- The way to the skill book beside the skills.
+-- The button beside the skills that opens the skills window.
 local book = Module("SkillBookButton")
 function book:Awake(window)
   Functions.Bind(Functions.Skills, window.Object)

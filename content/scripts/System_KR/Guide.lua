@@ -1,4 +1,4 @@
--- While the player is led to a place, an arrow beside him points there.
+-- Shows an arrow beside the player that points to the destination during automatic travel.
 
 local Every = 0.25
 local untilLook, isShown = 0, false

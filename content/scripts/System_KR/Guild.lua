@@ -1,9 +1,9 @@
--- The player's guild as the server tells it, and what he asks about it.
+-- The player's guild, and the requests that scripts send about it.
 
--- Until there is one, name and flag are only a draft.
+-- Without a guild, the name and flag are a draft for a new one.
 Guild = { id = 0, name = "", members = {}, flag = -254305279, word = "", listeners = {} }
 
--- What the server is asked for, and what it asks.
+-- The request codes of CG_TongCommonOperation, followed by an answer code.
 local Found, Leave, Paint, Invite, Answer = 4, 6, 11, 20, 21
 local SomebodyInvites, Yes, No = 17, 1, 2
 
@@ -68,7 +68,7 @@ Packets.On("GC_TongCommonOperation_Rst", function(news)
   MessageBoxLogic.OpenOKCancelBox(text, UtilsForLua.GetDicText(20171), function() answer(Yes) end, function() answer(No) end, Team.PATIENCE)
 end)
 
--- Another character plays.
+-- Called when another character enters the game.
 function Guild.Forget()
   Guild.id, Guild.name, Guild.members, Guild.word = 0, "", {}, ""
   changed()

@@ -1,7 +1,7 @@
--- The guide: hints for newcomers. Each comes once to a hero, one after the other, when nothing else wants to be read. A touch on what it points
--- to leads on, and whoever knows better just goes his way.
+-- Hints for new players. Each hint is shown once per character, one at a time, when no other window is open. Clicking the button that a hint points
+-- to continues with the next step. Players can ignore hints.
 
--- Seconds.
+-- Seconds after which a hint disappears.
 local Patience = 14
 
 local portrait = "PlayerFrameRoot(Clone)/Corner/FirstChild/Head"
@@ -9,16 +9,16 @@ local stick = "JoyStickRoot(Clone)/Corner/FirstChild/Ring/Stick"
 local hand = "NewBieSkillBarRoot(Clone)/Corner/"
 local bar = "KRMenuBar(Clone)/Bottom/FirstChild/Grid/"
 
--- By their number, which is also that of the GroupID of a mission. Each step: where it points, and a text of the dictionary. It may say which key does
--- the same, where the text stands when the usual place would cover other buttons, that a touch isn't all it asks for, and where on the ground a mark
--- stands meanwhile.
+-- Hint groups by id, which is also the GroupID of a mission. Each step contains the path of the button and the id of its text. Optional: "key" does
+-- the same as the button, "place" is the position of the text if the default one would cover other buttons, "stays" means that a click does not end
+-- the step, and "goal" marks a place on the ground.
 local groups = {
   [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20351, key = "Bag", place = { 136, 128 } } },
   [2] = { { portrait, 20352 }, { bar .. "btn_Skill", 20355 } },
   [3] = { { portrait, 20353 }, { bar .. "btn_Forge", 20357 } },
   [4] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Ride/Button", 20354, key = "Ride", place = { 204, 58 } } },
   [5] = { { "FunctionRoot(Clone)/Corner/FirstChild/Rewards", 20358 } },
-  -- The first night.
+  -- The prologue.
   [35] = { { stick, 20211, stays = true } },
   [37] = { { stick, 20212, stays = true, goal = { 93, 76 } } },
   [38] = { { hand .. "AttackButton", 20213, key = "Attack", place = { -70, 222 } }, { hand .. "Skill1Button", 20214, key = "Skill1" } },
@@ -28,17 +28,17 @@ local groups = {
 
 local Arrival, OpeningText, OpeningWords, Village = 101, 1, 3, 101
 
--- Whoever dreams is nobody yet whose hints could be remembered.
+-- Hints of the prologue are not saved, because there is no character yet.
 local function is_dreamt(group) return group >= 35 and group <= 39 end
 
 Hints = { waiting = {} }
 
 function Hints.Forget() Hints.waiting, Hints.group, Hints.calm = {}, nil, nil end
 
--- What a hero has seen is kept on this machine.
+-- Preferences on this machine store which hints a character has seen.
 local function key(group) return "Hint" .. tostring(ClientCha.MainPlayerCharID) .. "_" .. group end
 
--- Chat belongs to the main screen, but covers it like a window. While there is no hero a picture lies over all.
+-- The chat is part of the main screen, but covers it like a window. Without a character, a loading image covers everything.
 local function is_covered()
   local windows = UIManager.Instance
   return IsNil(ObjManager.Instance.PlayerCha) or windows:IsPopUIShow() or windows:IsMenuPopUIShow() or windows:IsUIShow(UIInfo.PlayerSelector)
@@ -74,7 +74,7 @@ local function point()
   if step.goal then UtilsForLua.ShowMoveToTargetEffect(step.goal[1], step.goal[2]) end
 end
 
--- A dream asks for one thing after the other: what it asked before no longer matters.
+-- The prologue asks for one thing after another, so earlier hints no longer matter.
 local function forget_dreams()
   for i = #Hints.waiting, 1, -1 do
     if is_dreamt(Hints.waiting[i]) then table.remove(Hints.waiting, i) end
@@ -92,7 +92,7 @@ function guide.StopCurrentGuideGroup()
   if Hints.group then finish() end
 end
 
--- Also while one is still to come.
+-- Also true while a hint is still waiting.
 function guide.HasGuideLogic() return Hints.group ~= nil or #Hints.waiting > 0 or Hints.IsStoryDue() end
 
 function guide.CheckIsOkAndStartGuideWithIndex(_, step)
@@ -102,7 +102,8 @@ function guide.CheckIsOkAndStartGuideWithIndex(_, step)
   end
 end
 
--- The opening words have been read, or touched away: perhaps so soon that hero and main screen are still on their way. The cutscene takes the dark away.
+-- Called when the player has read the opening text or skipped it. The character and the main screen may still be loading then. The cutscene removes
+-- the black screen.
 function guide.ClickEvent_Trigger(screen)
   if screen ~= OpeningWords then return end
   if GameManager.gameManager.RunningScene ~= Village then return DramaAnimManager.Instance:DisableBlackScreen() end
@@ -119,13 +120,13 @@ local function go_on()
   point()
 end
 
--- A touch on what the hint means, or on a part of it.
+-- Continues when the player clicks the button that the hint points to, or a part of it.
 function guide.HandleClick(touched)
   if not Hints.group or IsNil(Hints.target) or IsNil(touched) or touched ~= Hints.target and not touched.Transform:IsBelow(Hints.target.Transform) then return end
   go_on()
 end
 
--- Screens that want to be pointed to.
+-- Screens that hints can point to.
 local screens = Module("functionGroupType")
 function screens.RegisterFunctionGroup(_, kind, screen) screens[kind] = screen end
 
@@ -134,7 +135,7 @@ local hint = Module("Hint")
 function hint:Awake(window) self.window = window end
 function hint:OnDestroy() self.window = nil end
 
--- Beside its target, on the side where there is room.
+-- Places the hint beside its target, on the side with enough space.
 local place
 function place()
   local target = Hints.group and SceneObject.Find(groups[Hints.group][Hints.step][1])
@@ -148,7 +149,7 @@ function place()
   local at = parts[0].Transform.LocalPosition
   local height = UIRootAdapter.GetLogicHeight()
   if math.abs(at.y) > height / 2 or math.abs(at.x) > UIRootAdapter.GetLogicWidth() / 2 then
-    -- It has slid out with its part of the main screen.
+    -- The target has slid off the screen together with its part of the main screen.
     parts[0].Transform.LocalPosition = Vector3.New(0, 2 * height, 0)
     return
   end
@@ -167,14 +168,15 @@ local function begin(group)
   point()
 end
 
--- Whoever hasn't arrived yet first hears the story: the news of the day wait for its end.
+-- Before the story begins, new characters see the opening text. The daily news wait until it is over.
 function Hints.IsStoryDue()
   return ClientCI.GetClientCI() ~= nil and Preferences.GetInt(key(Arrival), 0) == 0 and Missions.Book():IsHaveMission(1)
 end
 
--- The words before the first steps, and then where to go. It is dark before they come: a newcomer's first look at the village is from the boat.
+-- Shows the opening text and then the way to the first mission. The screen stays black until then, so that players first see the village from the
+-- boat.
 Module("ClientCI").ClientEnterScn = function()
-  -- The cutscene, too, enters a scene.
+  -- The cutscene also enters a scene.
   if Hints.waiting[1] == Arrival or not Hints.IsStoryDue() then return end
   table.insert(Hints.waiting, 1, Arrival)
   Hints.calm = nil
@@ -182,25 +184,25 @@ Module("ClientCI").ClientEnterScn = function()
   UIManager.ShowUI(UIInfo.StoryGuideLogic, function() StoryGuideLogic.Instance:NewPlayerGuide(OpeningText) end)
 end
 
--- What a dream asks for first waits until it is done, or until the dream is over.
+-- The first step of a prologue hint ends when its target disappears, or with the prologue itself. Other hints end after a while.
 local function is_over()
   if is_dreamt(Hints.group) and Hints.step == 1 then return Hints.target ~= nil and IsNil(Hints.target) end
   return Hints.left <= 0
 end
 
--- The main screen stands, and the news of the day are about to come.
+-- Called when the main screen is ready and the daily news are about to open.
 function Hints.Wake() Hints.calm = 0 end
 
 local Every, untilLook, Rest = 0.25, 1, 1
 
--- For a moment already the player has seen the world, and nothing else.
+-- True once no window has been open for a second.
 function Hints.IsCalm() return Hints.calm ~= nil and Hints.calm >= Rest and is_calm() end
 
 MainUpdateCallbacks.Hints = function(delta)
   local key = Hints.group and groups[Hints.group][Hints.step].key
   if key and not IsNil(Hints.target) and Settings.IsPressed(key) then go_on() end
   untilLook = untilLook - delta
-  -- What opens, or leads to another scene, never shows with a hint over it.
+  -- Closes the hint at once when a window opens or the scene changes.
   if untilLook > 0 and not (Hints.group and is_covered()) then return end
   untilLook = Every
   if Hints.group then
@@ -208,7 +210,7 @@ MainUpdateCallbacks.Hints = function(delta)
     if is_over() or Talk.partner then finish() else place() end
     return
   end
-  -- While news are open the hero hears no keys.
+  -- While the news are open, the character ignores keys.
   if not Hints.calm or Hints.Fights() then return end
   Hints.calm = is_calm() and Hints.calm + Every or 0
   if Hints.calm < Rest then return end
@@ -221,7 +223,7 @@ MainUpdateCallbacks.Hints = function(delta)
   begin(table.remove(Hints.waiting, 1))
 end
 
--- In the first night each button is explained when it is first needed.
+-- Explains each button of the prologue when it is first needed.
 local FirstNight, FirstFight = 14, 1
 local explained = {}
 

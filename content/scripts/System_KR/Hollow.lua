@@ -1,11 +1,11 @@
--- Dungeons: how long one may stay, and the Moonlit Hollow's warden, who comes into his ring.
+-- Dungeons: the time limit, and the entrance of the Moonlit Hollow's boss.
 
 local functions = Module("FunctionRootLogic")
 
--- The text of a way out that closes.
+-- The text of an exit that closes soon.
 local CLOSES = 5247
 
--- Shows the time that is left, and ends the fight with it.
+-- Shows the remaining time, and ends the fight when it is over.
 local function watch(seconds, text)
   local scene, ending = GameManager.gameManager.RunningScene, Clock.RealNow + seconds
   while IsNil(FunctionRootLogic.Instance()) do Task.Frame() end
@@ -18,20 +18,20 @@ local function watch(seconds, text)
       buttons.ExitTime = 0
       return
     end
-    -- Nothing counts while the buttons are hidden.
+    -- The countdown stops while the buttons are hidden.
     buttons.ExitTime = math.min(buttons.ExitTime, math.ceil(ending - Clock.RealNow))
   end
   if text == CLOSES and not IsNil(MonsterGenerator.Instance) then MonsterGenerator.Instance:OnTimeUpDelegate() end
 end
 
--- Some messages have a number before the time.
+-- Some messages pass an additional number before the time.
 function functions.SetExitTimeData(seconds, text, last)
   if last then seconds, text = text, last end
   if functions.clock then Task.Stop(functions.clock) end
   functions.clock = Task.Start(function() watch(seconds, text) end)
 end
 
--- He walks to his place before everybody's eyes. Nobody strikes until he stands there.
+-- The boss walks to its place while everyone watches. Nobody can attack until it arrives.
 local Scene, Warden, Entrance, WardensWave = 103, 31, { 80, 131 }, 3
 local guarded
 

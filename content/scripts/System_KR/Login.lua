@@ -1,8 +1,8 @@
--- The server that the login window proposes.
+-- Chooses the server that is preselected in the login window.
 
 local servers = Module("ServerDataManager")
 
--- LoginData.ServerListData.m_state of a server that is closed.
+-- The value of LoginData.ServerListData.m_state for a closed server.
 local CLOSED = 1
 
 local function find(fits)
@@ -12,7 +12,7 @@ local function find(fits)
   end
 end
 
--- The server list is in: the login window offers these servers instead of those to develop with. It may have filled its choice already.
+-- Called when the server list has been loaded. Replaces the development servers in the login window, which may have filled its list already.
 function servers.SetServerData()
   local window, list = ServerTopWindow.Instance(), LoginData.serverListData
   if IsNil(window) or list.Count == 0 then return end
@@ -32,14 +32,14 @@ function servers.IsHaveServerByIp(address)
   return find(function(server) return server.m_ip == address end) ~= nil
 end
 
--- Without a server of last time, a recommended one, else any that is open. Nothing else fills the address of the login.
+-- Selects the server of the last login. If there is none, selects a recommended server, or else any open one. The login has no address otherwise.
 function servers.SetFirstServer()
   local function open(server) return server.m_state ~= CLOSED end
   local server = find(function(server) return open(server) and server.m_type ~= 0 end) or find(open) or find(function() return true end)
   if server then ServerTopWindow.Instance():SetServerData(server.m_ip, server.m_name) end
 end
 
--- The roles that the account has on each server, as the server sent them.
+-- Stores the account's characters on each server, as sent by the server.
 function servers.SetServerRoleData(text)
   servers.roles = text
 end

@@ -1,7 +1,7 @@
--- The first script that the game runs. It loads the others; the game then calls Main and, every frame, the three
--- functions below it.
+-- The first script that the game runs. It loads the other scripts. After that, the game calls Main, and then MainUpdate, MainFixedUpdate and
+-- MainLateUpdate every frame.
 
--- Functions that want a call every frame: MainUpdateCallbacks[name] = function(delta, unscaled) ... end
+-- Functions to be called every frame: MainUpdateCallbacks[name] = function(delta, unscaled) ... end
 MainUpdateCallbacks = {}
 
 require("System_KR/Modules")
@@ -60,17 +60,17 @@ require("UI/PhotoFeed")
 require("UI/CutSceneSkipLogic")
 require("UI/CutSceneDialogLogic")
 require("UI/CutSceneNameLogic")
--- Last: whatever none of the others defines gets an empty function.
+-- Names must be the last one, because it adds empty functions for everything that the others do not define.
 require("System_KR/Names")
 
--- The game stops a function that never ends, but each frame would begin it again, for seconds. After a few times it stays off until the
--- next login. A stop ends the whole frame's call, so the next one finds here who was at work.
-local MostStops = 3
+-- The game stops functions that take too long, which freezes it for seconds each time. A function that was stopped this often is disabled until the
+-- next login. A stop aborts MainUpdate, so the next call finds the name of that function in atWork.
+local MaxStops = 3
 local atWork, stops = nil, {}
 
 function Main() Settings.BindKeys() end
 
--- The player is back at the login.
+-- Called when the player returns to the login screen.
 function ReLogin()
   stops = {}
   HouGongGao.offered = nil
@@ -83,19 +83,19 @@ function ReLogin()
   PlayerFrameLogic.Forget()
 end
 
--- Or at the choice of roles.
+-- Called when the player returns to the character selection.
 function ReChooseRole() ReLogin() end
 
--- Called once, after the first look-ups: the place to describe windows that only scripts know.
+-- Called once at the start. Register windows here that only scripts use.
 function GameManagerLuaInitUIInfo()
   local Pop, Message, Keep, Destroy = 15, 19, 0, 1
-  -- The scripts may start again in the same game.
+  -- The scripts can be started again in the same process.
   local function describe(path, layer, closing, bundle)
     if not UtilsForLua.GetUIPathData(path) then UtilsForLua.CreateUIPath(path, layer, 0, bundle, true, closing) end
   end
   for _, passing in ipairs({ "Prefab/UI/Hint", "Prefab/UI/Gains" }) do
     describe(passing, Message, Keep)
-    -- Whoever walks or fights goes on when it appears.
+    -- Opening these windows does not interrupt movement or combat.
     UtilsForLua.GetUIPathData(passing).isReleasePress = false
   end
   describe("Prefab/UI/PhotoFeed", Pop, Destroy, "Photos")
@@ -105,7 +105,7 @@ function MainUpdate(delta, unscaled)
   if IsNil(GameManager.gameManager) then return end
   if atWork then stops[atWork] = (stops[atWork] or 0) + 1 end
   for name, update in pairs(MainUpdateCallbacks) do
-    if (stops[name] or 0) < MostStops then
+    if (stops[name] or 0) < MaxStops then
       atWork = name
       local isDone, fault = xpcall(update, debug.traceback, delta, unscaled)
       atWork = nil

@@ -1,6 +1,6 @@
--- The player's missions, for whoever asks the scripts. The book itself is the game's.
+-- The state of the player's missions for other scripts. The game's MissionManager keeps the missions themselves.
 
--- How a mission stands, as the server says it.
+-- Mission states and types, as sent by the server.
 local CanAccept, Doing, Done = 1, 2, 4
 local Story, Escort = 1, 6
 
@@ -8,12 +8,12 @@ Missions = { offered = {}, done = {}, listeners = {} }
 
 function Missions.Book() return GameManager.gameManager.MissionManager end
 
--- Whoever wants to know that something has changed: Missions.On(function(isDone, isOffered) ... end)
+-- Registers a listener for changes: Missions.On(function(isDone, isOffered) ... end)
 function Missions.On(listener) table.insert(Missions.listeners, listener) end
 
 function Missions.Forget() Missions.offered, Missions.done, Missions.escort = {}, {}, nil end
 
--- All that the player has, as a table.
+-- Returns the ids of the player's current missions as a table.
 function Missions.Own()
   local own, ids = {}, Missions.Book():GetAllMissionID()
   for i = 0, ids.Count - 1 do own[i + 1] = ids[i] end
@@ -24,7 +24,7 @@ local events = SpeechBubbleManager.SpeechEvent
 
 local function tell_people(event, mission) GlobalFunction.TriggerEventToAllCha(event, 0, mission, 0) end
 
--- Comes with the login and after each change: what is done, and what somebody has to give.
+-- Sent after the login and after each change. Contains completed missions and those that villagers offer.
 Packets.On("GC_AllMissionState", function(message)
   local book, before, states = Missions.Book(), Missions, message.missionState or {}
   local offered, done = {}, {}
@@ -52,13 +52,13 @@ Packets.On("GC_AllMissionState", function(message)
   for _, mission in ipairs(Missions.Own()) do
     local text = Tables.MissionDictionary[mission]
     if text and text.MissionType == Escort then Missions.escort = mission end
-    -- Where no way leads by itself, none leads back to the pay either: it comes at once.
+    -- Missions without automatic travel cannot be turned in that way either, so their reward is claimed at once.
     if isPlaying and text and not text.IsAcceptAutoFindPath then book:CompleteMission(mission) end
   end
   for _, listener in ipairs(Missions.listeners) do listener(isDone, isOffered) end
 end)
 
--- What the game must not act on by itself: a mission that comes without being asked for, and one that was given up.
+-- Adds missions that were accepted automatically, and removes abandoned ones, without letting the game start the next mission by itself.
 Packets.On("GC_Mission_Update", function(message)
   local book = Missions.Book()
   if message.state == CanAccept then return book:AbandonMissionOver(message.missionID) end
@@ -69,7 +69,7 @@ Packets.On("GC_Mission_Update", function(message)
   book.bCanAutoDoNextMission = mayLead
 end)
 
--- Signs over people's heads: somebody waits for something, or has something to give.
+-- Icons above villagers who have a mission or wait for the player.
 local marks = Module("UIHeadInfoHolder")
 local Waits, Gives, Nothing = 100, 201, 0
 
@@ -92,13 +92,13 @@ Missions.On(function()
   for i = 0, people.Length - 1 do people[i]:InitNPCOverHeadMask() end
 end)
 
--- What the game asks.
+-- Functions that the game calls.
 local manager = Module("MissionManager")
 
 function manager.GetAllMissionID() return Missions.Own() end
 function manager.ClearUpMissionData() Missions.Forget() end
 
--- At the goal of a run to monsters the player goes on by himself.
+-- When automatic travel to monsters ends, auto-combat begins.
 MainUpdateCallbacks.Missions = function()
   local data = GameManager.gameManager.PlayerDataPool
   if not data.m_IsMainPlayerDoingAI then return end
@@ -106,10 +106,10 @@ MainUpdateCallbacks.Missions = function()
   ClientCI.GetClientCI():BeginAutoFight(nil)
 end
 
--- Whom the player leads somewhere lives in this client only: he follows, and comes again after a login, another scene or the hero's death.
--- Once there he goes to the fire, and stays while the hero is near.
+-- A character that the player escorts for a mission exists only in this client. It follows the player, and is created again after a login, a scene
+-- change or the player's death. At the destination it goes to the fire and stays there while the player is nearby.
 local Every, Close, Near, Lost, There, Sits, Answer = 0.3, 0.9, 2.4, 25, 0.5, 0.7, 3
-local Fire = { x = 0.25, z = -4.2, facing = 20 } -- from the goal
+local Fire = { x = 0.25, z = -4.2, facing = 20 } -- Relative to the destination.
 local companion, led, untilLook, ridden = 0, nil, 0, 0
 
 local function send_home()
@@ -117,12 +117,12 @@ local function send_home()
   companion, led = 0, nil
 end
 
--- Nobody rides with a companion, neither by hand nor on a way that the game knows. Carts are led, too.
+-- Makes the player dismount, because the escorted character cannot keep up. Players who pull a cart are not affected.
 local function walk(player)
   local search = AutoSearchManager.instance
   if not IsNil(search) then search.autoMountTime = 0 end
   ridden = player:IsOnMount() and not player:IsEnbleFlag(GlobalDefine.RoleFlagType.ESCORT) and ridden + Every or 0
-  -- Two wishes in a moment would pass for one, and a second before the answer to the first would put him up again.
+  -- Two requests in quick succession would count as one. A second request before the answer to the first would make the player mount again.
   if ridden < Sits then return end
   ridden = 0
   if not GameManager.gameManager.MountDataMgr:MountUpDown(false) then return end
@@ -155,8 +155,8 @@ local function rest(player)
   if Vector3.Distance(here, place) > There then cha:RunTo(place) else cha:SetChaRotation(Vector3.New(0, Fire.facing, 0), false, false) end
 end
 
--- Whoever is on his way to somebody, or speaks to him, hands the companion over himself, also when the talk begins a moment later. All others
--- arrive when both are there.
+-- Players who are on their way to a villager, or are talking to one, turn in the mission in that conversation. Otherwise the mission is completed
+-- when both have arrived.
 local UnderWay, Moment, free = 1, 1, 0
 
 local function is_under_way()
@@ -169,7 +169,8 @@ function manager.GetMissionState(mission)
   return mission == Missions.escort and free < Moment and UnderWay or Missions.Book():GetMissionState(mission)
 end
 
--- The game, which spells this one so, sends him away from a dead hero and at the goal. There he stays.
+-- The game spells this name differently. It removes the escorted character when the player dies, and would also remove it at the destination, where
+-- it should stay.
 Module("MissionManger").GetClientObjIDCurOwnMission = function(mission)
   if ObjManager.Instance.PlayerCha:IsDie() then return Missions.Book():GetClientObjIDCurOwnMission(mission) end
 end

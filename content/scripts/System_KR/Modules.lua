@@ -1,7 +1,7 @@
--- Modules are global tables that the game addresses by name.
+-- Modules are global tables that the game finds by name.
 
--- Makes or finds a module. The game exports classes under some of the same names: such a module also gives what the class
--- offers, but its own functions come first.
+-- Returns the module with this name, or creates it. If the game exports a class of the same name, the module also contains the members of that class,
+-- but its own functions take precedence.
 function Module(name)
   local known = rawget(_G, name)
   if known == nil or rawget(known, "__kind") and getmetatable(known) == false then
@@ -11,7 +11,7 @@ function Module(name)
   return known
 end
 
--- The game passes arguments as one of its arrays, or none.
+-- Converts arguments, which the game passes as an array or nil, to multiple values.
 local function spread(args)
   if not args then return end
   local values, count = {}, args.Length
@@ -21,12 +21,12 @@ end
 
 local missing = {}
 
--- Runs a function of a module, which is named or given by its table; a given table is the function's first argument.
+-- Calls a function of a module. The module is given by its name or as a table. In the second case, the table is passed as the first argument.
 local function dispatch(name, module, func, args)
   local handler = (module or _G[name] or missing)[func]
   if not handler then
     local text = tostring(name) .. "." .. tostring(func)
-    if not missing[text] then print("no script function " .. text) end
+    if not missing[text] then print("Script function not found: " .. text) end
     missing[text] = true
     return
   end
@@ -37,7 +37,7 @@ end
 UIBehavior = dispatch
 OnUIEvent = dispatch
 
--- What happens to a window, by the number that its component sends.
+-- Window events by the number that the component sends.
 local window_events = {
   "Awake", "Start", "OnEnable", "OnDisable", "OnDestroy",
   "OnClick", "OnMouseOver", "OnMouseOut", "OnPress", "OnRelease", "OnDoubleClick",
@@ -51,7 +51,7 @@ function OnTableBetterCall(module, event, ...)
   if handler then handler(module, ...) end
 end
 
--- Events that the game announces by name: Events.On("SetChatItemData", function(index, name) ... end)
+-- Events that the game raises by name: Events.On("SetChatItemData", function(index, name) ... end)
 Events = { listeners = {} }
 
 function Events.On(name, listener)

@@ -1,5 +1,5 @@
--- Every name that the game calls and that no module fills yet. A missing one would be logged at each call.
--- Odd spellings are what the game says.
+-- Empty functions for all names that the game calls but no module defines, because each call of a missing function is logged. The spellings are those
+-- of the game.
 
 local function nothing() end
 
@@ -65,7 +65,7 @@ local functions = [[
   ReLogin ReChooseRole NeedCloseModuleUI NeedUpdateModuleData LoadPushNotifications RevivalSuccess
   ReCalcTimeZoneD FBLangwangPlayAnimation1 ]]
 
--- Questions need an answer.
+-- Functions that must return a value.
 local answers = {
   IsNeedCallGC = function() return 0 end,
   ["MissionManager.GetLoopRandomID"] = function() return 0 end,

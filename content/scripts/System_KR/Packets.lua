@@ -1,6 +1,6 @@
--- Messages that the scripts handle themselves, as tables with the fields of the declarations.
---   Packets.On("GC_SOMETHING", function(message) ... end)
---   Packets.Send("CG_SOMETHING", { field = value })
+-- Sends and receives messages as tables with the fields of their declarations.
+-- Packets.On("GC_SOMETHING", function(message) ... end)
+-- Packets.Send("CG_SOMETHING", { field = value })
 
 local protocol = require("protocol")
 

@@ -1,4 +1,4 @@
--- What players are reminded of while the game lies in the background. A closed game reminds nobody here.
+-- Notifications that appear while the game is in the background. They do not appear after the game was closed.
 
 Reminders = { minutes = 30 }
 

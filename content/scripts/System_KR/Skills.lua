@@ -1,6 +1,5 @@
--- The player's skill book. The server says what is learned; the game asks its own manager, which is filled here.
+-- The player's learned skills. The server sends them, and the game reads them from its SkillLogicManager, which is filled here.
 
--- OnChange: called after each change.
 SkillBook = { OnChange = function() end }
 
 function SkillBook.Read(book)
@@ -8,9 +7,9 @@ function SkillBook.Read(book)
   for _, item in ipairs(book.nSkillLevelItem or {}) do
     skills:SetSkillLevel(item.nSkillID, item.nSkillLevel)
     skills:SetSkillTalent(item.nSkillID, item.nSkillTalent)
-    -- An automatic fight uses whatever the player could use.
+    -- Auto-combat may use every learned skill.
     skills:SetAutoFightSkillConfig(item.nSkillID, true)
-    -- Each skill finds a slot of its own as soon as it is learned.
+    -- Puts the skill into a free slot when it is learned.
     GCGame.Utils.AddSkillConfig(item.nSkillID, 0, false)
   end
   local bar = SkillBarLogic.Instance()
@@ -19,7 +18,7 @@ function SkillBook.Read(book)
   SkillBook.OnChange()
 end
 
--- On the buttons that open the book: shown while something can be learned or raised.
+-- Marks on the buttons that open the skills window. They are visible while a skill can be learned or upgraded.
 local marks, pause = {}, 0
 
 function SkillBook.AddMark(object) table.insert(marks, object) end
@@ -35,7 +34,7 @@ MainUpdateCallbacks.SkillBook = function(delta)
   end
 end
 
--- A skill that came by itself is told.
+-- Announces a skill that was learned automatically.
 function SkillBook.Greet(id)
   local skill = GameManager.gameManager.MethodManager:GetModelPlayerSkillByID(id)
   if skill then UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicTextWithArgs(20011, { skill.skillName })) end

@@ -1,9 +1,9 @@
--- Whom the player talks to, and what it leads to. What is said stands in the tables, and the windows are the game's own.
+-- Conversations with villagers. The texts are in the tables, and the windows belong to the game.
 
 Talk = { windows = { UIInfo.MissionInfoController, UIInfo.OptionDialogRoot, UIInfo.StoryDialogRoot } }
 
--- Between two windows of one talk there may be a moment without any, which is longer while the server's answer is far. Whoever has just
--- sent a line may begin the next: the same key would answer somebody.
+-- Between two windows of a conversation there can be a moment without any, which is longer on a slow connection. Players who have just sent a chat
+-- message get more time, because the key for the next message would also answer the villager.
 local Pause, LongestPause, Writes = 0.3, 1.5, 3
 
 local function pause() return math.min(Pause + UtilsForLua.GetAnswerTime(), LongestPause) end
@@ -15,11 +15,11 @@ local function close_up()
   if not IsNil(camera) and not camera.IsCameraZoomIn then camera:CarryForwardCamera() end
 end
 
--- Somebody has more than one thing to say: first what he waits for, then what he has to give, then what he always says.
+-- Villagers with several topics start with a mission to turn in, then offer a new mission, and then say their usual lines.
 local function speak(talker)
   local talk = NPCDialogManager.Instance
   if talk:PopCompletedMission() then return end
-  -- He offers only what the hero has come to in the story.
+  -- Offers only the missions that the player has reached in the story.
   local all = talker.MissionList
   talker:ClearMissionList()
   for i = 0, all.Length - 1 do
@@ -36,12 +36,12 @@ local manager = Module("NPCDialogManager")
 function manager.Show(talker)
   Talk.waiting = nil
   if IsNil(talker.m_targetNPC) then return end
-  -- The hero may have come by himself, while the player was busy with something else.
+  -- The character may have arrived automatically while the player was busy with something else.
   if not Talk.partner and UIManager.Instance.IsPlayerBusy then
     Talk.waiting, Talk.rest = talker, 0
     return
   end
-  -- People remember the hero also while he is on his way to somebody else.
+  -- Reset, because the player may be on the way to somebody else for another mission.
   Missions.Book().CurMissionID = -1
   local talk = manager.Instance
   talk.CareNPC, talk.CareCha = talker, talker.m_targetNPC
@@ -54,7 +54,7 @@ function manager.Show(talker)
   speak(talker)
 end
 
--- The other matters of somebody who has just offered a mission.
+-- Shows the other topics of a villager who has just offered a mission.
 function Talk.AboutElse()
   UIManager.CloseUI(UIInfo.MissionInfoController)
   if not IsNil(Talk.partner) then NPCDialogManager.Instance:Show(Talk.partner) end
@@ -71,7 +71,7 @@ function Talk.End()
   if not IsNil(camera) and camera.IsCameraZoomIn then camera:SetCameraZoomin(false) end
 end
 
--- One window may lead to the next. Whoever has gone on meanwhile isn't spoken to.
+-- Starts a waiting conversation once no window is open. It is dropped if the player has moved on.
 local function begin_late(delta)
   if IsNil(Talk.waiting) or IsNil(UIManager.Instance) then
     Talk.waiting = nil
@@ -81,18 +81,18 @@ local function begin_late(delta)
   if Talk.rest > (shown(UIInfo.ChatInfoRoot) and Writes or Pause) then manager.Show(Talk.waiting) end
 end
 
--- Whoever is led away from a talk, or loses his partner, has ended it.
+-- The conversation ends when the player is moved away or the villager disappears.
 MainUpdateCallbacks.Talks = function(delta)
   if Talk.waiting then begin_late(delta) end
   if not Talk.partner then return end
-  -- Each story window that closes brings the main screen back.
+  -- Closing a story window shows the main screen again, so it has to be hidden every frame.
   UtilsForLua.IsHideBaseLayer(true)
   local story, open = shown(UIInfo.StoryDialogRoot), false
   for _, window in ipairs(Talk.windows) do open = open or shown(window) end
   Talk.pause = open and 0 or Talk.pause + math.min(delta, Pause / 5)
-  -- After a question nothing more comes.
+  -- Nothing follows after a question.
   if open then Talk.limit = shown(UIInfo.OptionDialogRoot) and 0 or pause() end
-  -- A story lets the camera go at its end, although the talk goes on.
+  -- A story resets the camera when it ends, although the conversation continues.
   if Talk.story and not story and open then close_up() end
   Talk.story = story or Talk.story and not open
   MissionTalk:Refresh()
@@ -101,11 +101,11 @@ MainUpdateCallbacks.Talks = function(delta)
   if Talk.pause > Talk.limit or Talk.away > Pause or IsNil(Talk.partner) or IsNil(camera) then Talk.End() end
 end
 
--- Whoever has taken something back may have the next thing to give, perhaps only a level later.
+-- After a mission was turned in, the same villager may offer the next one, perhaps only after a level-up.
 Missions.On(function(isDone, isOffered)
   local partner = Talk.partner
   if not (isDone or isOffered) or not partner or IsNil(partner) or shown(UIInfo.StoryDialogRoot) then return end
-  -- What his window speaks of is over: an arrival ends a mission without him.
+  -- Arriving somewhere can complete the mission that the window is about.
   if isDone and shown(UIInfo.MissionInfoController) then return speak(partner) end
   for i = 0, partner.MissionList.Length - 1 do
     local mission = partner.MissionList[i]
@@ -113,7 +113,7 @@ Missions.On(function(isDone, isOffered)
   end
 end)
 
--- Cutscenes and developers ask for stories by way of the scripts.
+-- Cutscenes and the developer window start stories through these functions.
 local stories = Module("StoryDialogLogic")
 local game = getmetatable(stories).__index
 
@@ -122,7 +122,7 @@ function stories.ShowStoryNoNetWorkCheck(story) return game.ShowStory(story) end
 function stories.StopStory() game.StopStory() end
 function stories.SetNoCameraMove(stays) game.NoCameraMove = stays end
 
--- The window of missions and plain words: whoever offers something also has other things to say.
+-- The window for missions and simple lines. If a mission is offered, it also has a button for other topics.
 local window = Module("MissionTalk")
 
 function window:Awake(shown) self.parts = shown.List_Object end
@@ -138,7 +138,7 @@ function window:OnClick(button)
   if button.Name == "Else" then Talk.AboutElse() else Talk.End() end
 end
 
--- The list of missions: all but talks can be given up.
+-- The mission list. All missions except those of the story can be abandoned.
 local book = Module("MissionBookWindow")
 local Story = 1
 
@@ -162,7 +162,7 @@ end
 MainUpdateCallbacks.MissionBook = function()
   if IsNil(book.window) then return end
   local mission = chosen(book.window)
-  -- The last one is done, or given up.
+  -- The last mission was completed or abandoned.
   if not mission and Missions.Book():GetAllMissionID().Count == 0 then return UIManager.CloseUI(UIInfo.MissionList) end
   local text = mission and Tables.MissionDictionary[mission]
   book.window.List_Object[0].Active = text ~= nil and text.MissionType ~= Story

@@ -1,8 +1,8 @@
--- The player's team as the server tells it: fills the game's own lists, and keeps how everybody fares.
+-- The player's team. Fills the game's own lists, and keeps the state of each member.
 
 Team = { members = {}, listeners = {} }
 
--- What the server tells, by its number.
+-- Message codes from the server.
 local Captain, Removed, Called, Question, Joined, Fares = 1, 2, 6, 9, 12, 13
 local Accept, Yes, No = 4, 0, 1
 
@@ -88,13 +88,13 @@ tell[Question] = function(news)
 end
 
 tell[Called] = function()
-  -- The fallen have another question before them.
+  -- Dead players have to decide about their revival first.
   local player = ObjManager.Instance.PlayerCha
   if IsNil(player) or player:IsDie() then return end
   if manager().bAutoAcceptTransTogether then manager():MsgBoxReqTransToCaptainOK() else manager():CheckTransToCaptain(0) end
 end
 
--- Who follows walks after the captain by himself, until he steers or the captain's post is his.
+-- Following: the character walks behind the leader automatically until the player moves or becomes the leader.
 local Follow, EndFollow, FollowWish, EndWish = 10, 11, 7, 8
 
 function Team.Follow(starts) Packets.Send("CG_Group", { nFlag = starts and FollowWish or EndWish }) end
@@ -116,12 +116,12 @@ end
 
 Packets.On("GC_Group", function(news)
   local handle = tell[news.nFlag]
-  if not handle then return print("news of the team that nobody knows: " .. tostring(news.nFlag)) end
+  if not handle then return print("Unknown team message: " .. tostring(news.nFlag)) end
   handle(news)
   changed()
 end)
 
--- The character left the game, and so its team.
+-- Called when the character leaves the game, and therefore the team.
 function Team.Forget()
   Team.members, Team.isFollowing = {}, false
   changed()

@@ -1,8 +1,8 @@
--- What can be gathered, and what the player gains.
+-- Plants and ores that can be gathered, and changes of the player's items.
 
 local growths = Module("ClientCollectObjManager")
 
--- Only what is near enough to go for shows its name: the lake is full of herbs.
+-- Only nearby plants and ores show their names, because there are many of them.
 local Sight, LookEvery = 20, 0.5
 local growing, looked = {}, 0
 
@@ -16,7 +16,7 @@ local function look()
   end
 end
 
--- The first spelling is what the game says.
+-- The spelling of the first name is that of the game.
 function growths.AddCollecrObj(id, _, thing) growing[id], looked = thing, LookEvery end
 
 MainUpdateCallbacks.Growths = function(delta)
@@ -26,7 +26,7 @@ MainUpdateCallbacks.Growths = function(delta)
   look()
 end
 
--- Who wants to know that the player's things changed: Goods.On(function() ... end). However many change, it is called once a frame.
+-- Registers a listener for changes of the player's items: Goods.On(function() ... end). It is called at most once per frame.
 Goods = { listeners = {} }
 
 function Goods.On(listener) table.insert(Goods.listeners, listener) end
@@ -37,7 +37,7 @@ MainUpdateCallbacks.Goods = function()
   for _, listener in ipairs(Goods.listeners) do listener() end
 end
 
--- What a window asks the server to do with a thing.
+-- Sends a request for an item operation.
 function Goods.Ask(operation, id, data, heaps, counts)
   Packets.Send("CG_Item_Operate_Req", { wID = id, nOptType = operation, nData1 = data or 0, wNeedID = heaps, uExtData1 = counts })
 end
@@ -46,12 +46,12 @@ local events = Module("ItemEventLogicManager")
 
 function events.OnItemChanged() Goods.changed = true end
 
--- A companion runs after its hero by itself. Where both appear at the same spot, it steps beside him: it would hide him from his player.
+-- Companions follow their owner automatically. If both appear in the same place, the companion moves aside, because it would hide the character.
 local SameSpot, TurnEvery = 0.3, 0.25
 local besides = { { 2.4, -1.2 }, { -2.4, -1.2 }, { 2.4, 0 }, { -2.4, 0 } }
 local waited, stoodX, stoodZ = 0, nil, nil
 
--- Neither through a wall nor off a bridge.
+-- Whether there is no wall and no edge of a bridge in between.
 local function is_free(place, aside)
   for step = 1, 3 do
     if not SceneMng.Instance:IsPass(math.floor(place.x + aside[1] * step / 3), math.floor(place.z + aside[2] * step / 3)) then return false end

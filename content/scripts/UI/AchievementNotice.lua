@@ -1,4 +1,4 @@
--- The news of a completed achievement, each with a table of its own.
+-- The notice about a completed achievement. Each window has a table of its own, because the next one can open before the last one closes.
 
 local notice = Module("AchievementNotice")
 
@@ -10,7 +10,6 @@ function notice:Refresh(achievement)
   self.labels[0].Text, self.labels[1].Text = achievement.Name, tostring(achievement.Point)
 end
 
--- The next one may stand there already.
 function notice:OnDestroy()
   self.labels = nil
   if notice.shown == self then notice.shown = nil end

@@ -1,4 +1,4 @@
--- The bag: window "BackPackMenu". Beside it lies what the player wears, the warehouse, or what the shop sells.
+-- The bag: window "BackPackMenu". The left side shows the equipment, the warehouse or the shop.
 
 local bag = Module("BackPackManager")
 
@@ -7,7 +7,7 @@ local Kind = ItemCell.ItemCellType
 local Wish = GlobalDefine.ItemOperateType
 local Attribute = GlobalDefine.CharAtb
 
--- The last page has more cells than the bag has places.
+-- The last page has more cells than the bag has slots.
 local BagPlaces, PerPage, Cells = 150, 28, 168
 local FirstShelf, ShelfPlaces, PerShelf = 251, 125, 25
 local FirstWorn, WornPlaces = 551, 8
@@ -17,10 +17,10 @@ local Hints = {
   [Page.WareHouse] = 20605,
 }
 
--- What tips show: buttons 1, gems 2, only the ways into the warehouse and out of it 4.
+-- Bits that select what item tips show: 1 buttons, 2 gems, 4 only the buttons for moving items into or out of the warehouse.
 local TipOfBag, TipOfWarehouse = 3, 7
 
--- What the tabs leave over.
+-- The item types that each tab shows.
 local function isForForge(type) return type >= 1000 and type <= 1299 end
 local filters = {
   function() return true end,
@@ -36,18 +36,19 @@ function bag.ShowUI(page)
   UIManager.ShowUI(UIInfo.BackPackMenu)
 end
 
--- The menu opens it without a wish, and means what the hero carries.
+-- Opens the requested page. The menu requests none and gets the equipment.
 function bag:Begin()
   self:Turn(self.wished or Page.Bag)
   self.wished = nil
 end
 
--- While another window has taken its place, it is kept but not seen.
+-- False while another window is shown in its place. The bag is then hidden, not closed.
 function bag.IsOpen() return UIManager.Instance:IsUIShow(UIInfo.BackPackMenu) end
 
 function bag.ShowUIForStack() bag.ShowUI(bag.page) end
 
--- Objects: bag, worn pieces, warehouse, shop, where tips begin, a dot for each page, an offer. Labels: title, count, money, power, six values, hint, the button to the shop.
+-- Objects: bag, equipment, warehouse, shop, left edge of tips, the dot for a page, the template of a shop row. Labels: title, number of items, coins,
+-- combat power, six attributes, hint, the shop button.
 function bag:Awake(window)
   self.window, self.labels = window, window.List_Label
   self.grid = window.List_Object[0]:Get(typeof(ItemCellGridManager))
@@ -95,7 +96,7 @@ function bag:Turn(page)
   self:Refresh()
 end
 
--- The tabs over the cells.
+-- Shows only the items of one tab.
 function bag:Choose(filter)
   self.filter = filter
   local right = self.window.List_Object[0].Transform.Parent
@@ -131,13 +132,13 @@ function bag:ShowValues(player)
   end
 end
 
--- The server reckons it, and tells it a little after the values that it is made of.
+-- The server calculates combat power and sends it shortly after the attributes.
 function bag.ShowPower()
   local player = ClientCI.GetClientCI()
   if player and not IsNil(bag.window) then bag.labels[3].Text = tostring(player:GetFlags(GlobalDefine.WlpFlag.BattlePower, 4)) end
 end
 
--- The shop: what fits the player first, then by price.
+-- Lists the items that the character's class can use, sorted by price.
 function bag:ShowOffers()
   self.offers = {}
   local calling = ClientCI.GetClientCI():GetAtb(Attribute.ChgAtb_Profesion)
@@ -152,7 +153,7 @@ function bag:ShowOffers()
     local cell = row.Transform:Find("Cell").Object:Get(typeof(ItemCell))
     cell:SetData(SItemUnitClient.GetSItemDataByModelID(offer.Item))
     cell:UpdateCell()
-    -- Its picture tells more, the rest buys it.
+    -- Clicking the icon shows details, clicking the rest of the row buys the item.
     cell.cellType, cell.Object:Get(typeof(BoxCollider)).Enabled = Kind.CellType_ItemCell_LuaExt, true
     row.Transform:Find("Name").Object:Get(typeof(Label)).Text = Tables.ItemBase[offer.Item].Name
     row.Transform:Find("Price").Object:Get(typeof(Label)).Text = tostring(offer.Money)
@@ -160,7 +161,7 @@ function bag:ShowOffers()
   self:ArrangeOffers()
 end
 
--- Narrow windows have room for fewer beside each other.
+-- Narrow windows fit fewer columns.
 function bag:ArrangeOffers()
   local list = self.window.List_Grid[0]
   local columns = math.max(1, math.floor(self.window.List_Sprite[0].Width / list.cellWidth))
@@ -173,7 +174,7 @@ function bag:ArrangeOffers()
   area:Get(typeof(ScrollArea)):ResetPosition()
 end
 
--- The game's window can change its size at any time.
+-- Players can resize the game window at any time.
 MainUpdateCallbacks.Shop = function()
   if bag.columns and bag.page == Page.SelfShop and not IsNil(bag.window) then bag:ArrangeOffers() end
 end
@@ -194,8 +195,9 @@ function bag:OnClick(button)
   end
 end
 
--- A tip stands beside the hero, on no cell: it begins where the window says. A single one is placed from here on:
-local UsualBegin = -1.1
+-- Tips are placed beside the character, where they cover no cells. The window defines their left edge, relative to this default position of a single
+-- tip.
+local DefaultBegin = -1.1
 
 local function canEquip(item)
   local player, limit = ClientCI.GetClientCI(), Tables.ItemBase[item.ModelID].RoleLimit or 0
@@ -216,14 +218,14 @@ local function showTip(cell, twice)
     -- Otherwise show the tip, which marks the level or profession that does not match.
   end
   local begin = bag.window.List_Object[4].Transform.Position.x
-  ItemTipsCmpManager.ShowUI(item, Vector3.New(1, 0, 0), bag.page == Page.WareHouse and TipOfWarehouse or TipOfBag, UsualBegin - begin)
+  ItemTipsCmpManager.ShowUI(item, Vector3.New(1, 0, 0), bag.page == Page.WareHouse and TipOfWarehouse or TipOfBag, DefaultBegin - begin)
 end
 
 for _, kind in ipairs { "CellType_BackPack_InBackPack", "CellType_Equip_InBackPack", "CellType_ItemCell_WareHouse", "CellType_ItemCell_LuaExt" } do ItemCells[Kind[kind]] = showTip end
 
 Goods.On(function() bag:Refresh() end)
 
--- The button on the main screen, and its key.
+-- The bag button on the main screen, and its key.
 local button = Module("BagButton")
 
 function button:Awake(window)

@@ -1,4 +1,4 @@
--- The page of draws shows what the player can pay with.
+-- Shows the player's ingots on the page for drawing cards.
 
 local draw = Module("CardDraw")
 

@@ -1,9 +1,9 @@
--- The last lines of chat at the lower edge of the main screen. A click on them or on their sign opens the chat window, and so does Enter.
+-- Shows the latest chat messages at the bottom of the main screen. Clicking them or their icon opens the chat window, and so does Enter.
 
 local strip = Module("ChatStrip")
 
-local STAYS, FADES = 8, 0.6            -- seconds
-local LINE, EDGES = 19, 8              -- heights
+local STAYS, FADES = 8, 0.6            -- In seconds.
+local LINE, EDGES = 19, 8              -- Heights.
 
 function strip:Awake(window)
   self.window = window
@@ -36,10 +36,10 @@ Chat.OnLine(function(_, line)
   strip:Show()
 end)
 
--- Whoever clicks on the lines reads, and walks on meanwhile. Whoever uses the sign or Enter writes.
+-- Clicking the messages opens the chat for reading, and the character keeps moving. The icon and Enter also activate the input field.
 function strip:OnClick(button) ChatWindow.Open(nil, button.Name == "Sign") end
 
--- Nothing is read any more once nobody speaks: the world shows again, and takes the clicks. A notice in the same place goes first, and the lines wait.
+-- Hides the messages after a while without new ones, so that clicks reach the world again. They are also hidden while a notice covers them.
 MainUpdateCallbacks.ChatStrip = function(_, unscaled)
   if IsNil(strip.window) then return end
   local isCovered = UICenterNoticeLogic:IsLow()

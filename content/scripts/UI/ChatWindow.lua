@@ -1,12 +1,12 @@
--- The chat window: a page for each channel. The list makes and drops its lines while it scrolls and asks for their contents here.
+-- The chat window, with a page for each channel. The list creates its rows while scrolling and requests their contents here.
 
 local chat = Module("ChatWindow")
 
 chat.channel = Chat.Near
 
-local VISIBLE = 194                    -- height of the list
-local FIELD, FIELD_AT, NAME = 296, -42, 100 -- width and place of the field, and what a name takes of it
-local LOOK_EVERY = 0.25                -- seconds
+local VISIBLE = 194                    -- The height of the list.
+local FIELD, FIELD_AT, NAME = 296, -42, 100 -- Width and position of the input field, and the width of the name beside it.
+local LOOK_EVERY = 0.25                -- In seconds.
 
 function chat:Awake(window)
   self.window = window
@@ -20,7 +20,7 @@ function chat:Start()
   self:Choose(self.channel)
 end
 
--- A closed window is only hidden, and knows nothing of what was said meanwhile.
+-- A closed window is only hidden. It has to be filled again, because it misses new messages.
 function chat:OnEnable()
   self.isOpen = true
   if self.started then self:Choose(self.channel) end
@@ -33,7 +33,8 @@ function chat:OnDestroy()
   self.window, self.view, self.input, self.reader = nil, nil, nil, nil
 end
 
--- Opens it, or goes on in the open one. With `types` the next letter belongs to it: on a page where one can say something.
+-- Opens the window, or switches the channel if it is already open. With "types", the input field is activated. The System channel has none, so the
+-- Nearby channel opens instead.
 function chat.Open(channel, types)
   if types and not channel and chat.channel == Chat.System then channel = Chat.Near end
   chat.channel = channel or chat.channel
@@ -44,7 +45,7 @@ function chat.Open(channel, types)
   chat.types = nil
 end
 
--- A field that gets the keys is marked as a whole. Here the next letter goes on with what was begun.
+-- Activates the input field without selecting its text, so that typing continues the message.
 function chat:Write()
   local begun = self.input.Value
   self.input.IsSelected = true
@@ -52,7 +53,7 @@ function chat:Write()
   self.input.Value = begun
 end
 
--- A full window would cover what is typed.
+-- Closes any full window first, because it would cover the input field.
 function chat.Whisper(id, name)
   local covers = UIManager.Instance:GetUIPathDataByLayer(UIPathData.UIType.TYPE_POP)
   if covers then UIManager.CloseUI(covers) end
@@ -76,10 +77,11 @@ function chat:Choose(channel)
   self.types = nil
 end
 
--- For whom the next words on a page are: one person, nobody yet, or all who listen there.
+-- Returns who receives the next message on a page: a name, false if nobody is selected yet, or true for a whole channel.
 local function reader(channel) return channel ~= Chat.Private or Chat.partner ~= nil and Chat.partner.name end
 
--- What was begun for somebody waits with him, so that nobody else gets it. What was begun for nobody yet is for the first who is chosen.
+-- Keeps an unfinished message with the player it was meant for, so that nobody else gets it. A message without a receiver goes to the first player
+-- who is selected.
 function chat:TurnTo(whom)
   if whom == self.reader then return end
   if self.reader ~= nil then Chat.begun[self.reader] = self.input.Value end
@@ -87,7 +89,7 @@ function chat:TurnTo(whom)
   self.reader, self.input.Value = whom, Chat.begun[whom] or ""
 end
 
--- To whom one whispers stands beside the field, which makes room for it.
+-- Shows the receiver of private messages beside the input field, which shrinks to make room.
 function chat:ShowPartner()
   local isPrivate = self.channel == Chat.Private
   local whispers = isPrivate and Chat.partner ~= nil
@@ -103,7 +105,7 @@ function chat:ShowPartner()
   if self.input.Value == "" then self.input.label.Text = self.input.defaultText end
 end
 
--- Who whispers can be answered at once, but doesn't take the place of him for whom words were begun.
+-- Selects the sender of a private message for a reply, unless the player is already writing to somebody.
 function chat:Hear(line)
   local whom = reader(Chat.Private)
   if (whom == self.reader and self.input.Value or Chat.begun[whom] or "") ~= "" then return end
@@ -124,7 +126,7 @@ function chat:ShowUnread(count)
   self.view:updateUnreadMessageText(count > 0, count)
 end
 
--- The newest line can be seen, at least its beginning.
+-- Whether at least the beginning of the latest message is visible.
 function chat:IsAtEnd()
   local newest = self.view:GetItemObject(#Chat.Lines(self.channel) - 1)
   return not IsNil(newest) and -newest.Transform.LocalPosition.y - self.view.scrollView.Transform.LocalPosition.y < VISIBLE
@@ -141,7 +143,7 @@ Chat.OnLine(function(channel, line)
   chat:ShowUnread(chat.unread + 1)
 end)
 
--- A line has come into sight.
+-- Called when a row becomes visible.
 Events.On("SetChatItemData", function(index)
   if IsNil(chat.view) then return end
   local line, item = Chat.Lines(chat.channel)[index + 1], chat.view:GetItemObject(index)

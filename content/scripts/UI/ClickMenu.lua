@@ -1,4 +1,4 @@
--- What one can do about another player: window "ClickMenu". Situations and buttons are numbers that the game shares.
+-- The menu with actions for another player: window "ClickMenu". The game defines the numbers of situations and buttons.
 
 local menu = Module("ClickMenu")
 
@@ -7,7 +7,7 @@ menu.OnRoleInfo, menu.OnGuild, menu.OnChat = 0, 1, 5
 local LookAt, Whisper, IntoGuild, CopyName, Invite, Join, Lead, ThrowOut = 1, 2, 4, 7, 8, 9, 11, 12
 local captions = { [LookAt] = 4910, [IntoGuild] = 4915, [Whisper] = 4911, [CopyName] = 4918, [Invite] = 4912, [Join] = 4913, [Lead] = 4919, [ThrowOut] = 4920 }
 
--- Friends have no window yet, so that their buttons are missing.
+-- There is no friends list yet, so its actions are missing.
 local others = { LookAt, Whisper, Invite, Join, IntoGuild, CopyName }
 local situations = {
   [menu.OnGuild] = { LookAt, Whisper, Invite, Join },
@@ -33,13 +33,13 @@ function menu.OpenFor(situation, id, name, level)
   end)
 end
 
--- Nobody is asked to where he is already.
+-- Hides invitations for players who are already members.
 function menu:IsFor(what)
   if what == IntoGuild then return Guild.IsLeader() and not Guild.Has(self.id) end
   return what ~= Invite and what ~= Join or not Team.Has(self.id)
 end
 
--- The game says whom it is about.
+-- Called by the game with the player that the menu is for.
 function menu.ConfigClickButtonsForCS(situation, id, name, _, level)
   local self = menu
   if IsNil(self.window) then return end
@@ -57,7 +57,7 @@ function menu.ConfigClickButtonsForCS(situation, id, name, _, level)
   self:Place(#self.shown)
 end
 
--- Beside the finger, and wholly on the screen.
+-- Places the menu beside the mouse pointer, completely on the screen.
 function menu:Place(count)
   local height = HEADER + count * STEP + MARGIN
   local view = UIRootAdapter.GetLogicHeight()
@@ -91,7 +91,7 @@ function menu:OnClick(button)
   end
 end
 
--- A click on somebody in the world. Who may be fought is only aimed at.
+-- Opens the menu after a click on a player in the world. A click on an enemy only selects them as the target.
 local OTHER_PLAYER = 1
 
 Module("ClientCI").OnClickObj = function(object)

@@ -1,8 +1,8 @@
--- What people say in cutscenes: window "CutSceneDialog".
+-- Dialogue in cutscenes: window "CutSceneDialog".
 
 local talk = Module("CutSceneDialogLogic")
 
--- Who has a picture, by his number in RoleAttr.
+-- Portraits by id in RoleAttr.
 local pictures = { [101] = "keeper", [102] = "ferryman", [104] = "watcher", [105] = "apprentice", [106] = "herbalist" }
 
 function talk:Awake(window) self.window = window end

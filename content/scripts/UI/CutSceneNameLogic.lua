@@ -1,4 +1,4 @@
--- Who somebody is, written beside him: window "CutSceneName".
+-- Introduces a character by name in a cutscene: window "CutSceneName".
 
 local board = Module("CutSceneNameLogic")
 
@@ -13,7 +13,7 @@ function board.SetName(name)
   board.SetUIActive(true)
 end
 
--- Of the name, and of what lies behind it.
+-- The positions of the name and of its background.
 function board.SetPos(places)
   if not board.window then return end
   board.window.List_Label[0].Transform.LocalPosition = places[0]

@@ -1,4 +1,4 @@
--- What the player's finisher is called, when he begins it: window "DaBiShaRoot", which waits hidden until then.
+-- Shows the name of the player's finisher when it starts: window "DaBiShaRoot". It is created hidden ahead of time.
 
 local banner = Module("FinisherName")
 

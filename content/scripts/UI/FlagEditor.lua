@@ -1,4 +1,4 @@
--- The editor of a guild's flag: window "TongFlagEditor". Its colours are mixed by the game.
+-- The editor for guild flags: window "TongFlagEditor". The game converts its sliders to a colour.
 
 local editor = Module("FlagEditor")
 local flags = Module("UITongFlagEditorPreviewLogic")

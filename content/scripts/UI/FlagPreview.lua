@@ -1,10 +1,10 @@
--- Paints a guild's flag, in windows and over heads. One number holds the cloth (its lowest byte) and the colour of the word.
+-- Draws guild flags in windows and above characters. A flag is one number: the lowest byte is the cloth, the others are the colour of the letters.
 
 local preview = Module("UITongFlagEditorPreviewLogic")
 
 local Byte, Cloths = 256, 8
 
--- The game hands large numbers over as negative ones.
+-- The game passes numbers above 2^31 as negative ones.
 function preview.Read(flag)
   if flag < 0 then flag = flag + 4294967296 end
   local blue, green, red = math.floor(flag / Byte) % Byte, math.floor(flag / Byte ^ 2) % Byte, math.floor(flag / Byte ^ 3) % Byte

@@ -1,4 +1,4 @@
--- The forge: window "ForgeMenu". Makes what the player wears stronger and finer, and sets gems into it.
+-- The forge: window "ForgeMenu". Enhances and refines equipment, and sockets gems.
 
 local forge = Module("ForgeUI")
 
@@ -11,20 +11,20 @@ local FirstWorn, WornPlaces, FirstGem, GemsPerPlace, GemRows = 551, 8, 450, 4, 1
 local Dust = 1203
 local tabs = { TabStrengthen = Work.Reinforce, TabRefine = Work.Refine, TabGems = Work.Gem }
 
--- The wish that each piece waits for, by its id. Until the answer comes, nobody knows what the next step costs.
+-- Requests that have not been answered yet, by item id. The cost of the next level is unknown until then.
 local asked = {}
 
--- Nor can anybody read it in the moment when it comes: so long the button sleeps on, or a second press would pay it unseen.
+-- Seconds for which the button stays disabled after an answer, so that players can see the new price before they pay it.
 local ToRead, unread = 0.5, 0
 
 MainUpdateCallbacks.Forge = function(_, unscaled)
   if unread <= 0 then return end
-  -- On a slow machine a single frame can last longer than the whole pause.
+  -- On a slow machine, a single frame can last longer than the whole pause.
   unread = unread - math.min(unscaled, ToRead / 3)
   if unread <= 0 then forge:Refresh() end
 end
 
--- Opens it for some work, and for a piece by its place.
+-- Opens the forge on a page, optionally with the item in an equipment slot.
 function forge.Open(work, place)
   forge.work, forge.place = work or forge.work or Work.Reinforce, place or forge.place
   if IsNil(forge.window) then UIManager.ShowUI(UIInfo.ForgeMenu) else forge:Refresh() end
@@ -36,7 +36,7 @@ local function newCell(kind, slot, root)
   return cell
 end
 
--- Objects: worn pieces, the chosen one, three pages, the list of gems, those that are set, what the next level needs, a cell.
+-- Objects: equipped items, selected item, three pages, list of gems, socketed gems, required material, template of a cell.
 function forge:Awake(window)
   self.window, self.labels, self.objects = window, window.List_Label, window.List_Object
 end
@@ -57,7 +57,7 @@ function forge:Start()
   self:Refresh()
 end
 
--- A cell's own place in a grid.
+-- Creates an object in a grid that holds one cell.
 function forge:Place(grid, i)
   local place = SceneObject.New("Place" .. i)
   place.Layer = grid.Layer
@@ -65,7 +65,7 @@ function forge:Place(grid, i)
   return place
 end
 
--- A tip keeps the way back to the bag. Whoever leaves the forge otherwise doesn't go it.
+-- Item tips remember the bag, so that closing the forge returns to it. Forget it when the forge is closed in another way.
 local function forget_bag() UIManager.moduleStack:DeleteStack(UIInfo.BackPackMenu, "BackPackManager.ShowUIForStack") end
 
 function forge:OnDestroy()
@@ -108,7 +108,7 @@ function forge:Refresh()
   end
 end
 
--- What the next level makes of each line.
+-- Lists the attributes and what the next level adds to them.
 local function gains(item, kind, gain)
   local lines = {}
   for i = 0, item.TraitNum - 1 do
@@ -138,7 +138,7 @@ function forge:ShowStrength(item, player)
   self.window.List_Button[0].Enabled = canPay and has >= next.Num1 and self:IsAwake(item) or false
 end
 
--- Heaps of dust in the bag that take it to the next level, the plainest first; and whether they suffice.
+-- Selects stacks of spirit dust for the next level, the least valuable first. Returns their ids and counts, and whether they are enough.
 function forge:Dust(item, player, missing)
   local heaps, ids, counts = {}, {}, {}
   for _, heap in pairs(self:Bag(player)) do
@@ -169,7 +169,7 @@ function forge:ShowFineness(item, player)
   local limit = Tables.ItemBase[item.ModelID].RefineLimit or 0
   local next = item.RefineLevel < limit and Tables.ItemRefine[item.RefineLevel + 1]
   local labels = self.labels
-  -- Where nothing can be refined, the last sentence says it all.
+  -- If the item cannot be refined, only the explanation is shown.
   local page = self.objects[3].Transform
   for i = 0, page.ChildCount - 1 do page:Child(i).Object.Active = limit > 0 end
   labels[8].Object.Active = true
@@ -197,7 +197,7 @@ end
 
 function forge:GemPlace(i) return FirstGem + (self.place - FirstWorn) * GemsPerPlace + i end
 
--- Whoever came from the bag finds it open again.
+-- Returns to the bag if the forge was opened from there.
 function forge:HandleCloseUI()
   local came_from_bag = UIManager.moduleStack:IsInModule(UIInfo.BackPackMenu)
   UIManager.CloseUI(UIInfo.ForgeMenu)
@@ -231,7 +231,7 @@ Packets.On("GC_Item_Operate_Rst", function(answer)
   forge:Refresh()
 end)
 
--- What was asked on the way into another scene gets no answer.
+-- Requests sent before a scene change are never answered.
 function forge.Forget()
   asked = {}
   forge:Refresh()
@@ -247,7 +247,7 @@ ItemCells[Kind.CellType_GemItem_InForge] = function(cell)
   if cell.itemData then Goods.Ask(Wish.UnEquipGemItem, cell.itemData.ID) end
 end
 
--- Into the first free place, or else into the last one.
+-- Uses the first free socket, or replaces the last gem.
 ItemCells[Kind.CellType_ItemCell_GemInfo] = function(cell)
   if not cell.itemData or not forge.place then return end
   local player, place = ClientCI.GetClientCI(), forge:GemPlace(GemsPerPlace - 1)
@@ -259,14 +259,14 @@ end
 
 Goods.On(function() forge:Refresh() end)
 
--- Where the buttons of tips lead.
+-- Called by the buttons of item tips.
 local ways = Module("ItemTipsButtonLogic")
 
 function ways.FillInJump(work) forge.Open(work) end
 function ways.ReinforceJump(work, place) forge.Open(work, place) end
 function ways.RefineJump(work, place) forge.Open(work, place) end
 
--- Makes one better thing out of several, once the player agrees. The tip has kept the way back to the bag, which stays open here.
+-- Combines several items into a better one after a confirmation. The bag stays open here, so the tip must not return to it.
 function ways.CombineJump(model)
   UIManager.moduleStack:PopModule(false)
   local function text(id, ...) return UtilsForLua.GetDicTextWithArgs(id, { ... }) end

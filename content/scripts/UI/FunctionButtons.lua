@@ -1,4 +1,4 @@
--- The buttons beside the map: rewards from when they are open, and the one that no class of the game serves: what is new, to read again.
+-- The buttons beside the map. The rewards button appears when rewards are unlocked. The news button shows the news again.
 
 local buttons = Module("FunctionButtons")
 

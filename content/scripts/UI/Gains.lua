@@ -1,25 +1,25 @@
--- What the player has just won: things line by line beside the hero, in the window "Gains", coins and experience as numbers that float up.
--- Lines wait until no window lies over the world.
+-- Shows what the player receives. Items appear line by line beside the character in the window "Gains", coins and experience as floating numbers.
+-- Lines wait until no other window is open.
 
 local gains = Module("Gains")
 
--- Each line gets its moment; in a rush they come faster.
+-- Seconds that a line stays, between two lines, and between lines when many are waiting.
 local SECONDS, APART, HURRIED = 3.2, 0.35, 0.12
 
--- The lines stand beside the hero. While chat is open they stand above him, as far from the screen's left edge as it reaches.
+-- The position beside the character. While the chat is open, the lines are above the character and to the right of the chat.
 local BESIDE, HEIGHT = -180, -60
 local AFTER_CHAT, ABOVE = 527, 100
 
--- In the module, for the window runs this file once more.
+-- Kept in the module, because opening the window runs this file again.
 gains.waiting = gains.waiting or {}
 
 local Coins, Experience, Thing = 0, 1, 5
 
--- A number needs as long until the next one of its kind has room below it; meanwhile what is won adds up.
+-- Seconds until the last number has moved out of the way of the next one. Amounts received in the meantime are added up.
 local FLOATS = 1.2
 gains.floating = gains.floating or { [Coins] = { won = 0, pause = 0 }, [Experience] = { won = 0, pause = 0 } }
 
--- Whether it is shown here.
+-- Returns whether this kind of gain is shown here.
 function gains.Win(what, count, id)
   local number = gains.floating[what]
   if number then number.won = number.won + count
@@ -46,11 +46,11 @@ function gains.Show(kind, count)
     end
   end
   table.insert(gains.waiting, { kind = kind, count = count })
-  -- Stories and other scenes close it, and it may be kept meanwhile.
+  -- Cutscenes and scene changes close the window, but may keep it in memory.
   if IsNil(gains.window) or not gains.window.Object.Active then UIManager.ShowUI(UtilsForLua.GetUIPathData("Gains")) end
 end
 
--- Lines and their pictures stand in the lists in the same order.
+-- Each line and its icon have the same index in their lists.
 function gains:Awake(window)
   self.window, self.next, self.pause = window, 0, 0
   for i = 0, window.List_Object.Length - 1 do window.List_Object[i].Active = false end
@@ -78,7 +78,7 @@ MainUpdateCallbacks.Gains = function(delta)
   gains:Add(table.remove(gains.waiting, 1))
 end
 
--- The newest line is the lowest; the others move up.
+-- New lines appear at the bottom and move the others up.
 function gains:Add(gain)
   self:Place()
   local window, line = self.window, self.next
@@ -87,7 +87,7 @@ function gains:Add(gain)
   UtilsForLua.SetSpriteNameByItemID(window.List_Sprite[line], gain.kind)
   window.List_Label[line].Text = SItemUnitClient.GetItemTextColorByModelID(gain.kind) .. SItemUnitClient.GetItemName(gain.kind) .. "[-]  +" .. gain.count
   local fresh = window.List_Object[line]
-  fresh.Active = false -- Its tweens begin anew.
+  fresh.Active = false -- Restarts its tweens.
   fresh.Active = true
   for i = 0, lines - 1 do
     window.List_Object[i].Transform.LocalPosition = Vector3.New(0, 34 * ((line - i) % lines), 0)

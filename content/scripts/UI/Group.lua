@@ -1,4 +1,4 @@
--- The team's window: window "Group". The game draws the rows; this tells them when to, and shows who may press what.
+-- The team window: window "Group". The game draws the rows. This script refreshes them and shows the buttons that apply.
 
 local window = Module("Group")
 
@@ -40,7 +40,7 @@ function window:Show()
   self.module.Object:Send("ResetMsgPageText")
 end
 
--- Whom the player could invite. Friends have no list yet, but the guild has.
+-- Lists players to invite. There is no friends list yet, so only guild members appear.
 function window.AddGuests(grid, row, kind)
   if IsNil(window.module) then return end
   local count = 0
@@ -59,7 +59,7 @@ function window:OnClick() Team.Follow(not Team.isFollowing) end
 
 Team.OnChange(function() window:Show() end)
 
--- Wishes expire, pages turn, and on the way to another scene nobody is the captain.
+-- Refreshes the window when a request expires, the page changes or the player becomes the leader.
 MainUpdateCallbacks.Group = function(_, unscaled)
   if IsNil(window.module) then return end
   local manager = ClientGroupManager.Instance

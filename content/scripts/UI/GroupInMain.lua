@@ -1,4 +1,4 @@
--- How the others of the team fare: bars on the main screen's rows. The game draws the rest of each row.
+-- The health bars in the team panel on the main screen. The game draws the rest of each row.
 
 local rows = Module("GroupInMain")
 
@@ -16,7 +16,7 @@ function rows:Show()
   for place = 1, self.window.List_Sprite.Length do
     local member = Team.members[place]
     if member then
-      -- Nobody knows how those fare who fight in a dungeon.
+      -- The health of members in a dungeon is unknown.
       self.window.List_Sprite[place - 1].FillAmount = member.most > 0 and member.health / member.most or 0
       self.window.List_Object[4 + place].Active = member.most > 0
       if not Team.IsMe(member.id) then shown = shown + 1 end
@@ -29,14 +29,14 @@ function rows:Show()
   self.window.List_Object[1].Active = #Team.members > 0 and Team.IsMe(Team.members[1].id)
 end
 
--- The missions stand below the others, and show as many rows as there is room for above the stick.
+-- Places the missions below the team members. Fewer rows fit above the joystick then.
 function rows:Place(others)
   local height = others == 0 and 156 or others == 1 and 104 or 52
   self.window.List_Object[2].Transform.LocalPosition = Vector3.New(0, -20 - (others > 0 and 14 + others * 42 or 0), 0)
   self.window.List_Object[3]:Get(typeof(Panel)).BaseClip = Vector4.New(0, -height / 2, 240, height)
 end
 
--- Below them, for whoever has nothing to do in the story: the next one who is looking for him.
+-- Shows the next available mission below the current ones while the player has no story mission.
 function rows:ShowNext()
   if IsNil(self.window) then return end
   local own, first = Missions.Own(), nil

@@ -1,4 +1,4 @@
--- The guild's window: "TongMainUEUI". Who has none founds one here.
+-- The guild window: "TongMainUEUI". Players without a guild can create one here.
 
 local window = Module("GuildWindow")
 

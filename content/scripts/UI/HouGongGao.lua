@@ -1,14 +1,14 @@
--- The announcement after the login: window "HouGongGao". Nothing but this script runs it.
+-- The news that open after the login: window "HouGongGao".
 
 local notice = Module("HouGongGao")
 
 local NewsText = 20001
 
--- While the game believes that nobody opened them, it closes the news as soon as the player looks at another window.
+-- Marks the news as opened by a player. Otherwise the game closes them as soon as another window opens.
 local RealOpen = 2
 HouGongGaoActivityWatcher.isRealOpen = RealOpen
 
--- Opens it once after each login, unless the player has seen today's and wants no more. Tells whether it did.
+-- Opens the news once per login, unless the player has chosen not to see them again today. Returns whether they were opened.
 function notice.Open()
   if notice.offered or not UtilsForLua.CheckCanShowHouGongGao() then return false end
   notice.offered = true
@@ -21,10 +21,10 @@ function notice.Offer()
   if not Hints.IsStoryDue() then notice.Open() end
 end
 
--- The game says so as soon as the main screen is up.
+-- Called by the game when the main screen is ready.
 Module("MissionManager").SetMissionLoginState = notice.Offer
 
--- Whoever logs in among monsters sees them as soon as they strike. In the middle of a fight the player opened it himself.
+-- Closes the news when a fight begins, unless the player opened them during the fight.
 MainUpdateCallbacks.News = function()
   if notice.window and notice.atPeace and Hints.Fights() then UIManager.CloseUI(UIInfo.HouGongGao) end
 end

@@ -1,4 +1,4 @@
--- A page of the web: HouGongGaoPCWindow.Open(address). Where the game can't show one, the player can take the address along.
+-- Shows a web page: HouGongGaoPCWindow.Open(address). If the game cannot display it, players can copy the address.
 
 local page = Module("HouGongGaoPC")
 

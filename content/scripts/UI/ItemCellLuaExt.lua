@@ -1,5 +1,5 @@
--- Taps on the cells of all windows. Each window says what its kinds of cells do:
---   ItemCells[ItemCell.ItemCellType.CellType_ItemCell_WareHouse] = function(cell, twice) ... end
+-- Handles clicks on item cells in all windows. Each window registers a handler for its kinds of cells:
+-- ItemCells[ItemCell.ItemCellType.CellType_ItemCell_WareHouse] = function(cell, twice) ... end
 
 ItemCells = {}
 

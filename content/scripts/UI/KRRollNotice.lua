@@ -1,14 +1,14 @@
--- News that roll through at the top of the screen, one after the other: window "KRRollNotice".
+-- Announcements that scroll across the top of the screen, one after another: window "KRRollNotice".
 
 local news = Module("KRRollNotice")
 
-local SPEED = 90 -- units a second
+local SPEED = 90 -- In units per second.
 local WIDTH = 310
-local MOST_WAITING = 50
+local MAX_WAITING = 50
 
 local waiting = {}
 
--- The first label rolls through the first object, which is switched on while there is news.
+-- The first label scrolls through the first object, which is only visible while there are announcements.
 function news:Awake(window)
   self.label, self.board = window.List_Label[0], window.List_Object[0]
   self.Next()
@@ -19,7 +19,7 @@ function news:OnDestroy()
 end
 
 function news.AddNoticeStrForCS(text, times, first, special)
-  if #waiting >= MOST_WAITING or not text or text == "" then return end
+  if #waiting >= MAX_WAITING or not text or text == "" then return end
   table.insert(waiting, first and 1 or #waiting + 1, { text = text, times = math.max(1, times), special = special })
   if news.label and not news.notice then news.Next() end
 end
@@ -38,7 +38,7 @@ end
 MainUpdateCallbacks.RollNotice = function(delta)
   local notice = news.notice
   if not notice then return end
-  -- What the hero has achieved is shown at the same place, for a moment.
+  -- Completed achievements are shown in the same place, so announcements wait.
   news.board.Active = not AchievementNotice.shown
   if AchievementNotice.shown then return end
   news.at = news.at - SPEED * delta

@@ -1,4 +1,4 @@
--- The menu bar. Newcomers are told once how it comes.
+-- The menu bar. New players are told once how to open it.
 
 local bar = Module("MenuBar")
 
@@ -18,7 +18,7 @@ function bar:Awake(window)
   end)
 end
 
--- Windows are shorter than the screen: its upper half would lie behind them, and the lower one peep out.
+-- Hides the bar while a window is open. Windows are not as high as the screen, so part of the bar would be visible.
 MainUpdateCallbacks.MenuBar = function()
   if not IsNil(bar.window) then bar.window.Object:Get(typeof(Panel)).Alpha = UIManager.Instance:IsPopUIShow() and 0 or 1 end
 end
@@ -28,7 +28,7 @@ function bar:OnDestroy()
   self.window, self.telling = nil, nil
 end
 
--- The game opens all windows but these.
+-- The game itself opens the windows of all other buttons.
 function bar:OnClick(button)
   if button.Name == "btn_Photos" then PhotoFeed.Open() else UIManager.ShowUI(UIInfo.ForgeMenu) end
 end

@@ -1,4 +1,4 @@
--- A stage in the mount window's list: a tap shows it beside the list.
+-- A stage in the list of the mount window. Clicking it shows the mount of that stage.
 
 local row = Module("MountRow")
 

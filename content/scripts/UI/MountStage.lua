@@ -1,12 +1,12 @@
--- The mount that stands in the mount window. It turns when dragged; a tap on a stage of the list shows what it will have become by then.
+-- The 3D mount in the mount window. Players can drag to turn it, and click a stage in the list to see its model.
 
 local stage = Module("MountStage")
 
--- The body of each stage, in the look that the world shows.
+-- Every four stages share a model.
 local StagesPerBody, FirstBody, Slots = 4, 21, 13
 local Front, Low = Vector3.New(0, 40, 0), Vector3.New(0, -0.35, 0)
 
--- It takes not quite half of the screen's height, and is drawn in twice the detail for a large one.
+-- The mount covers almost half of the screen height. On screens higher than this, it is rendered at twice the resolution.
 local LargeScreen = 1130
 
 local function bodyOf(level) return FirstBody + math.floor((math.max(level, 1) - 1) / StagesPerBody) end
@@ -39,7 +39,7 @@ function stage:Show(level)
   self.picture.Texture = self.model.FakeModelObjRT
 end
 
--- The window shows what the player has, at first and after each training.
+-- Called by the window when it opens and after each training.
 function stage.ShowLevel(level) stage:Show(level) end
 
 function stage:ShowRow(row) self:Show(self.rows:IndexOf(row.Transform) + 1) end

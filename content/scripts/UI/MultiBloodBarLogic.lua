@@ -1,8 +1,8 @@
--- A strong enemy: window "MultiBloodBar". His health lies in layers of different colours; each must go before the next one shrinks.
+-- The health bar of strong enemies: window "MultiBloodBar". It has several layers in different colours, which are emptied one after another.
 
 local LAYERS = 4
 
--- From the last layer to the first.
+-- From the last layer to the first one.
 local colours = { "fill_red", "fill_orange", "fill_jade", "fill_purple" }
 
 local bar = TargetBar("MultiBloodBarLogic", function(self, share)
@@ -17,7 +17,7 @@ local bar = TargetBar("MultiBloodBarLogic", function(self, share)
   return left > 0 and share * LAYERS - (left - 1) or 0, fresh
 end)
 
--- Further in the lists: how many layers are left; the next layer, and the head.
+-- Additional widgets: the number of remaining layers, the next layer, and the portrait.
 function bar:Take(window)
   self.layers, self.next, self.head = window.List_Label[3], window.List_Sprite[3], window.List_Sprite[4]
 end

@@ -1,8 +1,8 @@
--- A look at another player: window "OtherPlayerMenu". The game opens it when the answer comes; what it says comes here.
+-- The profile of another player: window "OtherPlayerMenu". The game opens it when the answer arrives, and this script shows its contents.
 
 local other = Module("OtherPlayer")
 
--- What is asked for, and two of his attributes.
+-- The type of the request, and the ids of two attributes.
 local Player, Level, Calling = 1, 1, 3
 local FirstWorn, WornPlaces = 551, 8
 

@@ -1,11 +1,11 @@
--- What takes its time: to sit down and gather strength, and the way home. A second press breaks it off, and so does whatever the server says.
+-- The Rest and Home actions. Pressing the button again cancels them.
 
 local pause = Module("Pause")
 
-local Cast = 1                                            -- of the game's plain actions
-local casts = { Rest = 1, Home = 2 }                      -- as the server knows them, and called like their keys
+local Cast = 1                                            -- The action type of the game for casts.
+local casts = { Rest = 1, Home = 2 }                      -- The casts by the names of their buttons and keys, with their numbers on the server.
 
--- The server refuses both while the player is running.
+-- The server refuses both actions while the player is running.
 local function stop_running()
   local search, player = AutoSearchManager.instance, ObjManager.Instance.PlayerCha
   if not IsNil(search) then search:StopSearch() end

@@ -1,15 +1,15 @@
--- The players' photos: window "PhotoFeed". Pictures lie at the game's own server, and for a while in a folder here.
+-- The photos shared by players: window "PhotoFeed". The pictures are stored on the game server and cached in a local folder.
 
 local feed = Module("PhotoFeed")
 local json = require("cjson")
 
 local PerPage, Folder = 6, "/Feed/"
-local LongestSide = 1280 -- Of the photos that the game sends.
+local LongestSide = 1280 -- The maximum width and height of uploaded photos, in pixels.
 local Day, Megabyte = 86400, 1048576
 
 local function path() return UtilsForLua.GetUIPathData("PhotoFeed") end
 
--- Answers come by number. After -1 follows a number that is free again.
+-- The game answers requests by number. An answer to number -1 means that the following number is free again.
 local waiting, last = {}, 0
 local function on(answer)
   last = last + 1
@@ -21,7 +21,7 @@ local function hear(id, ...)
   elseif waiting[id] then waiting[id](...) end
 end
 
--- The feed stands where the patches do.
+-- The feed is on the same server as the patches.
 local function connect()
   local server = PlatformHelper.Instance():GetResDonwloadUrl():match("^%a+://[^/]+") or ""
   local moments = Moments.New()
@@ -35,13 +35,13 @@ local function connect()
   feed.moments, feed.server = moments, server
 end
 
--- With the newest photo at hand, or to look at others' ones.
+-- Opens the feed, optionally with the latest photo ready to be shared.
 function feed.Open(withPhoto)
   feed.withPhoto = withPhoto
   UIManager.ShowUI(path())
 end
 
--- Labels: a notice, the page. Objects: all photos, a new one, a large one, ways to other pages.
+-- Labels: message, page. Objects: list of photos, new photo, enlarged photo, page buttons.
 function feed:Awake(window)
   self.window, self.labels, self.objects, self.photos, self.page = window, window.List_Label, window.List_Object, {}, 0
   connect()
@@ -104,7 +104,7 @@ function feed:Fill()
   end
 end
 
--- Each picture once: a page is filled anew with every one that arrives.
+-- Downloads each photo only once, because the page is refreshed after every download.
 function feed:Fetch(photo)
   photo.isComing = true
   self.moments:HttpDownLoad(self.server .. "/photos/" .. photo.photo, on(function(file, code)
@@ -118,7 +118,7 @@ function feed:Fetch(photo)
   end), -1)
 end
 
--- A new photo waits for its words.
+-- Shows a new photo, so that the player can add a caption.
 function feed:Compose(picture, photo)
   if IsNil(self.window) then return end
   if not picture then return UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicText(20623)) end

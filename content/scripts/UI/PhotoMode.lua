@@ -1,16 +1,16 @@
--- Photo mode: window "CameraUI". What is seen when the button is pressed is what is kept.
+-- Photo mode: window "CameraUI".
 
 local photo = Module("PhotoMode")
 
 local filters = { Plain = "", Old = "LOMO", Dawn = "WarmToned", Moon = "ColdToned", Glow = "HDREffect" }
 
--- The player's choices, as the game reads them: the key, and its value when the box is checked.
+-- The settings that the game reads, each with the value that a ticked box stands for.
 local choices = { People = { "keyCameraOther", 1 }, Villagers = { "keyCameraNPC", 1 }, Weapon = { "keyCameraLook", 0 }, Depth = { "keyCameraDOF", 1 } }
 local usual = { keyCameraDOF = 1 }
 
 local function photographer() return GameManager.Photographer end
 
--- Objects: the controls, the result.
+-- Objects: the controls, the finished photo.
 function photo:Awake(window)
   self.window, self.objects = window, window.List_Object
   for i = 0, window.List_Toggle.Length - 1 do
@@ -19,10 +19,10 @@ function photo:Awake(window)
     box.Value = choice ~= nil and Preferences.GetInt(choice[1], usual[choice[1]] or 0) == choice[2]
   end
   photographer():StartScreenPhoto()
-  -- Whoever is photographed looks into the camera.
+  -- The character looks into the camera.
   local hero, camera = ObjManager.Instance.PlayerCha, GameManager.gameManager.ActiveScene.MainCamera
   if not IsNil(hero) and not IsNil(camera) then hero:SetChaRotation(Vector3.New(0, camera.Transform.Euler.y + 180, 0), false, false) end
-  -- The ring under his target is no part of the picture.
+  -- Clears the target, so that its ring is not in the photo.
   if not IsNil(hero) then hero:SendTargetChaID(0) end
   self:Filter("Plain")
   self.ready = true
@@ -53,7 +53,7 @@ function photo:OnInputChange(widget)
   photographer():RefreshObjShowOrHide()
 end
 
--- Notices and tips have a camera of their own, the numbers of fights float before the world's.
+-- Notices and tips are drawn by a camera of their own, combat numbers in front of the main camera.
 local function showNotices(shown)
   UIManager.Instance.UIMsgCamera.Camera.Enabled = shown
   local camera = GameManager.gameManager.ActiveScene.MainCamera
@@ -61,12 +61,12 @@ local function showNotices(shown)
   if not IsNil(numbers) then numbers.Object.Active = shown end
 end
 
--- All that lies over the world goes before the picture is taken.
+-- Hides everything in front of the world before the photo is taken.
 function photo:Take()
   self.objects[0].Active = false
   showNotices(false)
   Task.Start(function()
-    -- Names that lay behind the controls come back first.
+    -- Waits until the names that were hidden by the controls are visible again.
     Task.Seconds(0.2)
     photographer():GetScreenTexture("PhotoMode.OnTaken")
   end)
@@ -94,7 +94,7 @@ end
 function photo:HandleCloseUI() self:Close() end
 function photo:Close() UIManager.CloseUI(UIInfo.CameraUI) end
 
--- A pose that has ended by itself, by the hero's death or a new scene, leaves no window behind.
+-- The death of the character or a scene change ends the pose, so the window has to close too.
 MainUpdateCallbacks.PhotoMode = function()
   if photo.ready and not photographer().inPose then photo:Close() end
 end

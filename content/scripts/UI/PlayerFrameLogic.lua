@@ -1,4 +1,4 @@
--- The portrait of the main player: window "PlayerFrameRoot". The window draws itself; this tells it when to.
+-- The player's portrait: window "PlayerFrameRoot". The window draws itself. This script refreshes it.
 
 local frame = Module("PlayerFrameLogic")
 
@@ -14,7 +14,7 @@ function frame:OnDestroy()
   self.window = nil
 end
 
--- Whoever plays the first night has no menu, no mode and no strength to compare.
+-- Hides the menu, the combat mode and combat power during the prologue.
 local function show_world(is_shown)
   if IsNil(frame.window) then return end
   local parts = frame.window.Object.Transform:Find("Corner/FirstChild")
@@ -22,7 +22,7 @@ local function show_world(is_shown)
   parts:Find("Head").Object:Get("Button").Enabled = is_shown
 end
 
--- Nor has he a bag, a mount or a home. The stick's window may still be on its way.
+-- Hides the bag, the mount and the Rest and Home buttons during the prologue. The joystick window may still be loading.
 local things = { Pause = true, Bag = Functions.Bag, Ride = Functions.Mount }
 
 local function show_things(is_shown)
@@ -55,12 +55,12 @@ local function tell(method)
   if not IsNil(frame.window) then frame.window.Object:Send(method, nil, false) end
 end
 
--- A new character plays.
+-- Called when another character enters the game.
 function frame.UpdateData() tell("UpdateData") end
 
 local Grows, Arrives = { "MaxHP", "MaxMP", "AP", "DP" }, 0.5
 
--- What the hero was before the first level that he hasn't heard of yet, and is since the last one.
+-- Attributes before the first level-up that has not been announced yet, and after the last one.
 local untold
 
 function frame.Forget() untold = nil end
@@ -71,7 +71,8 @@ local function strength(player)
   return all
 end
 
--- What a level gives comes a moment after it, and is told when nothing else wants to be read, with that of further levels.
+-- Announces what a level-up has improved. The new attributes arrive a moment later. The notice waits until no window is open, and combines several
+-- level-ups.
 local function praise()
   local player, is_first = ClientCI.GetClientCI(), not untold
   untold = untold or { before = strength(player), coming = 0 }
@@ -94,21 +95,21 @@ local function praise()
   end)
 end
 
--- He has reached a level: sparks fly from its number.
+-- Called at a level-up. Sparks fly from the level.
 function frame.ChangeLev()
   tell("ChangeLev")
   praise()
   if not IsNil(frame.window) then frame.window.Object.Transform:Find("Corner/FirstChild/Level/Sparks").Object:Send("Play", nil, false) end
 end
 
--- One message can change many numbers: they are drawn together.
+-- One message can change many attributes, so the bars are redrawn once per frame.
 local changed, grown = false, false
 
 Module("AtbChangedManager").OnAtbChangedHandeler = function(attribute)
   changed = changed or shown[attribute]
 end
 
--- His strength in fights comes as four of them.
+-- Combat power consists of four flags.
 Module("FlagChangedManager").OnFlagChangedHandeler = function(flag)
   local first = GlobalDefine.WlpFlag.BattlePower
   grown = grown or flag >= first and flag < first + 4

@@ -1,16 +1,16 @@
--- What the fallen are asked: window "RestartRoot".
+-- The choices after a defeat: window "RestartRoot".
 
 local revival = Module("Revival")
 
--- Ways back into life, as the server knows them.
+-- The revival types of the server.
 local OnTheSpot, AtTheEntry = 1, 2
 
--- The fall is seen first. Whoever closes the window without an answer is asked again.
+-- Seconds after the defeat, and after the player closes the window without choosing, until it opens.
 local SecondsBefore, SecondsBetween = 1.8, 0.5
 
 local manager = Module("ReviveManager")
 
--- His body may go before he answers.
+-- Whether the player is still dead. The body may already be gone.
 local function Lies()
   local player = ObjManager.Instance.PlayerCha
   if IsNil(player) then return GameManager.gameManager.RunningScene == manager.scene end
@@ -38,7 +38,7 @@ function manager.CloseUI()
   if not IsNil(revival.window) then UIManager.CloseUI(UIInfo.RestartRoot) end
 end
 
--- Whoever is led out lives without an answer.
+-- Closes the window if the player is revived in another way, for example by leaving the dungeon.
 MainUpdateCallbacks.Revival = function()
   if manager.isAsking and not Lies() then manager.CloseUI() end
 end
@@ -50,7 +50,7 @@ function revival:OnDestroy()
   if manager.isAsking then Ask(SecondsBetween) end
 end
 
--- The server answers, and its answer closes the window.
+-- The window closes when the server answers.
 function revival:OnClick(button)
   Packets.Send("CG_Char_Revive_Req", { nType = button.Name == "Here" and OnTheSpot or AtTheEntry })
 end

@@ -1,4 +1,4 @@
--- What another life changes: the level's name. Everything else stays.
+-- Shows what a rebirth changes, which is only the way the level is displayed.
 
 local rank = Module("RevivalRank")
 

@@ -1,9 +1,9 @@
--- Rewards for each day, for time in the game and for levels: window "RewardUIRoot". It opens when the player wants it: news of rewards
--- only light the dot beside the map, and fill the window again while it is open.
+-- Daily rewards, rewards for online time and for levels: window "RewardUIRoot". It only opens when the player wants it. New rewards light the dot
+-- beside the map, and refresh the window if it is open.
 
 local rewards = Module("RewardUI")
 
--- What the server calls the kinds of rewards.
+-- The server's numbers for the kinds of rewards.
 local Days, Time, Levels, Missed = 1, 3, 4, 1
 local kinds = { Days, Time, Levels }
 
@@ -12,7 +12,7 @@ local function managers()
   return kind.RewardSignInItemManager.Instance, kind.RewardOnlieItemManager.Instance, kind.RewardLevelItemManager.Instance
 end
 
--- The first of twelve texts.
+-- The id of the first of twelve texts.
 local JANUARY = 20627
 
 local function minutes(seconds) return string.format("%d:%02d", math.floor(seconds / 60), seconds % 60) end
@@ -26,7 +26,7 @@ local function fillCell(cell, item)
   cell:UpdateCell()
 end
 
--- Objects: the pages, their tabs, the buttons for today and for missed days, a day and a step to copy. Lists: the month, time, levels.
+-- Objects: pages, tabs, the buttons for today and for missed days, templates for a day and a step. Grids: month, online time, levels.
 function rewards:Awake(window)
   self.window, self.rows = window, { {}, {}, {} }
   self:Turn(self.page or 1)
@@ -72,7 +72,7 @@ function rewards:ShowDots()
   end
 end
 
--- Rows are made once and filled again.
+-- Returns a row, which is created once and then reused.
 function rewards:Row(page, index, template)
   local rows = self.rows[page]
   if not rows[index] then

@@ -1,4 +1,4 @@
--- The button that calls the mount, and sends it away. It glows while the player rides.
+-- The button for mounting and dismounting. It glows while the player is riding.
 
 local ride = Module("Ride")
 
@@ -19,7 +19,7 @@ end
 
 function ride:OnDestroy() self.window, self.glow = nil end
 
--- Opens the mount window.
+-- The button that opens the mount window.
 local button = Module("MountButton")
 
 function button:Awake(window) Functions.Bind(Functions.Mount, window.Object) end

@@ -1,4 +1,4 @@
--- Learning and raising skills: window "SkillUpdate".
+-- The skills window, for learning and upgrading skills: window "SkillUpdate".
 
 local book = Module("SkillUpdate")
 
@@ -10,7 +10,7 @@ local function text(id, ...)
   return UtilsForLua.GetDicTextWithArgs(id, values)
 end
 
--- The window's lists: a row for each skill; labels of the chosen one.
+-- Objects: a row for each skill. Labels: the details of the selected skill.
 function book:Awake(window)
   self.window = window
   self.skills = {}
@@ -70,7 +70,7 @@ function book:Costs(skill, level, talent)
   return table.concat(costs, "\n")
 end
 
--- The button says what it does, or what is missing.
+-- The button shows its action, or what is missing for it.
 function book:ShowNext(skill, level)
   local needed = skill:getSkillNextLevelReq(level + 1)
   local ready = ClientCI.GetClientCI():GetAtb(Attribute.ChgAtb_Level) >= needed

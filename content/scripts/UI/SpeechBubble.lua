@@ -1,8 +1,8 @@
--- What people say over their heads. Small pictures and links come with the chat; until then they stay out.
+-- Sets the text of speech bubbles. Emoji and links in chat messages are not supported yet.
 
 local speech = Module("GlobalFunction")
 
--- What players typed shows as it stands.
+-- Colour codes in text typed by players are not interpreted.
 local function write(text, isTyped, label, width)
   label.Markup = not isTyped
   label.Width, label.Height = math.floor(width), 20

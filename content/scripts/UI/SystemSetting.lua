@@ -1,15 +1,15 @@
--- Settings: window "SystemSetting". The picture's level, loudness, medicine, the automatic fight, and the way back to the roles.
+-- The settings window: "SystemSetting". Graphics, sound, potions, auto-combat and the button for changing the character.
 
 local settings = Module("SystemSetting")
 
--- Where they are stored, and what the game reads.
+-- The preference keys, which the game also reads.
 local Level, Music, Sounds = "GameQualityLevel", "MusicLoudness", "SoundLoudness"
 local Skills, Finisher, Range = "AutoFightUseSkill", "AutoFightUseEX", "AutoFightRange"
 
--- Metres in which the automatic fight looks for enemies. Beyond the farthest it looks everywhere.
+-- The search range of auto-combat in metres. At the maximum it is unlimited.
 local Nearest, Farthest = 5, 40
 
--- Kept as whole hundredths.
+-- Stored as a whole percentage.
 local function share(key) return Preferences.GetInt(key, 100) / 100 end
 
 local function sounds() return GameManager.gameManager and GameManager.gameManager.SoundManager end
@@ -22,7 +22,7 @@ local function apply_loudness()
   return true
 end
 
--- What the player chose last time. The game begins its sounds only after the scripts.
+-- Applies the saved volumes. The sound manager is created after the scripts have started.
 MainUpdateCallbacks.Loudness = function()
   if apply_loudness() then MainUpdateCallbacks.Loudness = nil end
 end

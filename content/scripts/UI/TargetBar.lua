@@ -1,17 +1,18 @@
--- What the bars of the player's target share: the slim one of everybody, and the broad one of the strong.
--- Their windows' lists begin alike: labels name, level, health in figures; sprites health, what was just lost, poise; the board, which shows with a target.
+-- Shared code of the two target bars: the narrow one for most characters, and the wide one for strong enemies.
+-- The lists of both windows start with the same widgets. Labels: name, level, health as numbers. Sprites: health, recently lost health, poise.
+-- Objects: the board, which is only visible with a target.
 
 local Attribute = GlobalDefine.CharAtb
 
--- What was lost stays pale so long.
+-- Seconds for which lost health stays visible.
 local SECONDS = 1
 
 function TargetBarShare(current, most)
   return most > 0 and math.max(0, math.min(1, current / most)) or 0
 end
 
--- A module whose window shows one character. `layer(bar, share)` may cut the health into layers: it gives what is full of the present one, and
--- whether that is another one than before.
+-- Creates a module whose window shows one character. "layer(bar, share)" can divide the health into layers: it returns how full the current layer is,
+-- and whether it has changed.
 function TargetBar(name, layer)
   local bar = Module(name)
 
@@ -22,7 +23,7 @@ function TargetBar(name, layer)
     if self.Take then self:Take(window) end
   end
 
-  -- A closed window may be kept and opened again in another scene, where the target isn't.
+  -- The window can be kept and opened again in another scene, without a target.
   function bar:OnEnable()
     self.board.Active = false
     bar.ChangeTarget(self.target)
@@ -66,7 +67,7 @@ function TargetBar(name, layer)
   end
 
   MainUpdateCallbacks[name] = function(delta)
-    -- Whoever has gone would keep much of his scene in memory.
+    -- Releases a character that has left, so that its memory can be freed.
     if bar.target and IsNil(bar.target) then bar.target = nil end
     if not bar.passed then return end
     bar.passed = bar.passed + delta

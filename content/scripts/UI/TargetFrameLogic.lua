@@ -1,3 +1,3 @@
--- Who the player looks at: window "TargetFrameRoot". Strong enemies have a bar of their own.
+-- The bar of the player's current target: window "TargetFrameRoot". Strong enemies have a different bar.
 
 TargetBar("TargetFrameLogic")

@@ -1,11 +1,11 @@
--- Help beside full windows. A window says by HelpUILogic.SetHelpUIDictionaryID what there is to read about it.
+-- The help button beside full windows. Each window sets its help text with HelpUILogic.SetHelpUIDictionaryID.
 
 local bar = Module("TopBarUILogic")
 
 function bar:Awake(window) self.help = window.List_Object[0] end
 function bar:OnDestroy() self.help = nil end
 
--- Another full window is open. Some have a button for help in their own frame.
+-- Called when another full window opens. Some windows have a help button of their own.
 function bar.SetUIDataID()
   if IsNil(bar.help) then return end
   local button = HelpUILogic.topBarBtn

@@ -1,4 +1,4 @@
--- The strip of the player's buffs, below the portrait. Each place draws itself; this tells them when to.
+-- The player's buffs below the portrait. Each icon draws itself. This script refreshes them.
 
 local strip = Module("UIBuffState")
 
@@ -13,7 +13,7 @@ function strip:OnDestroy()
   self.places = nil
 end
 
--- Many buffs may come and go in one frame.
+-- Several buffs can change in one frame, so the icons are refreshed once.
 function strip.AddOneBuffState() changed = true end
 function strip.RemoveBuffState() changed = true end
 

@@ -1,14 +1,15 @@
--- The notices in the middle of the screen: window "CentreNotice".
+-- The notices in the centre of the screen: window "CentreNotice".
 
 local notices = Module("UICenterNoticeLogic")
 
 local SECONDS = 2.5
 
--- Its middle above the hero; its lower end while a window is open, whose lines it would cover there. Whoever takes photos has his buttons below.
+-- The normal position above the character, and the lower one while a window is open whose contents the notice would cover. Photo mode has its buttons
+-- there, so it uses the normal position.
 local MIDDLE, LOWEST = 134, -322
-local EDGES = 24                       -- what the band is higher than its text
+local EDGES = 24                       -- The difference between the height of the band and of its text.
 
--- The first label shows the text; the first object is switched on while there is one, and its band is the first sprite.
+-- The first label shows the text. The first object is only visible while there is one, and the first sprite is its band.
 function notices:Awake(window)
   self.label = window.List_Label[0]
   self.board = window.List_Object[0]
@@ -20,7 +21,7 @@ function notices:OnDestroy()
   self.label, self.board, self.band = nil, nil, nil
 end
 
--- A notice stands where the last lines of chat are.
+-- Whether a notice covers the latest chat messages.
 function notices:IsLow()
   if IsNil(self.board) or not self.board.Active then return false end
   local windows = UIManager.Instance
@@ -49,12 +50,12 @@ MainUpdateCallbacks.CentreNotice = function()
   if not IsNil(notices.board) and notices.board.Active then notices:Place() end
 end
 
--- The sentences of gains that have no picture, by their kind.
+-- The text ids for gains without an icon, by type.
 local SENTENCES = {
   [2] = 5340, [3] = 5342, [4] = 5343, [6] = 6943, [7] = 7100, [8] = 7754, [9] = 9649, [10] = 9653, [11] = 10476, [12] = 13361,
 }
 
--- Coins, experience and things have a place of their own, beside the hero.
+-- Coins, experience and items are shown beside the character instead.
 function notices:AddTypeNotice(kind, amount, id)
   if Gains.Win(kind, tonumber(amount), id) then return end
   self:AddStrNotice(SENTENCES[kind] and UtilsForLua.GetDicTextWithArgs(SENTENCES[kind], { amount }) or amount)

@@ -1,4 +1,4 @@
--- What the makers tell before the login: window "UpdateNotice". The text is a JSON object from their server.
+-- The message from the developers before the login: window "UpdateNotice". The text is a JSON object from their server.
 
 local notice = Module("UpdateNotice")
 local json = require("cjson")
