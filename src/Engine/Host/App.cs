@@ -2,41 +2,41 @@ namespace Engine;
 
 public enum PlatformKind { DesktopPlayer = 2, Editor = 7, Phone8 = 8, Phone11 = 11 }
 
-/// <summary>The running program.</summary>
+/// <summary>The state and settings of the running program.</summary>
 public static partial class App
 {
-    /// <summary>One to three numbers from 0 to 99.</summary>
+    /// <summary>One to three numbers from 0 to 99, separated by dots.</summary>
     public static string Version { get; set; } = "1.0.0";
-    /// <summary>What the window is called. The program's file stands in until the game gives its names.</summary>
+    /// <summary>The title of the window. Defaults to the name of the executable.</summary>
     public static string Title { get; set; } = AppDomain.CurrentDomain.FriendlyName;
-    /// <summary>The picture of the window, a PNG file; without it the system shows one of its own.</summary>
+    /// <summary>The path of the window's icon, a PNG file. If it does not exist, the system shows a default icon.</summary>
     public static string Icon { get; set; } = Path.Combine(AppContext.BaseDirectory, "icon.png");
-    /// <summary>What the folder of settings is called.</summary>
+    /// <summary>The name of the folder for settings.</summary>
     public static string Identifier { get; set; } = AppDomain.CurrentDomain.FriendlyName;
     public static int VersionCode { get; set; } = 1;
-    /// <summary>Tables, folders and notices are those of the second phone kind unless a setting says otherwise.</summary>
+    /// <summary>The platform that the game behaves as. Tables, folders and notices are those of this phone platform unless a setting changes it.</summary>
     public static PlatformKind Kind { get; set; } = PlatformKind.Phone11;
-    /// <summary>30 normally, 20 to save power, 60 in test scenes.</summary>
+    /// <summary>30 by default, 20 to save power, and 60 in test scenes.</summary>
     public static int TargetFrameRate { get; set; } = 30;
     public static int VerticalSync { get; set; }
     public static bool Focused { get; private set; } = true;
-    /// <summary>Minimised.</summary>
+    /// <summary>Whether the window is minimised.</summary>
     public static bool Paused { get; private set; }
     public static bool QuitAsked { get; private set; }
 
-    /// <summary>Shows one more picture in the middle of a frame; false once the player wants to leave.</summary>
+    /// <summary>Shows a frame while another one is still being processed. Returns false if the player has closed the window.</summary>
     internal static Func<bool>? StillLife { get; set; }
 
     /// <summary>
-    /// Whoever must wait on the main thread calls this again and again, some 30 times a second, so that the window stays alive. False when
-    /// waiting longer is no use.
+    /// Keeps the window responsive. Code that blocks the main thread calls this about 30 times per second. Returns false if the game is quitting, in
+    /// which case the caller should stop waiting.
     /// </summary>
     public static bool KeepWaiting() => !MainThread.IsCurrent || (!QuitAsked && (StillLife?.Invoke() ?? true));
 
-    /// <summary>The program ends after this frame.</summary>
+    /// <summary>Ends the program after the current frame.</summary>
     public static void Quit() => QuitAsked = true;
 
-    /// <summary>The window became the active one, or lost that.</summary>
+    /// <summary>Called when the window gains or loses the focus.</summary>
     internal static void SetFocus(bool focused)
     {
         if (Focused == focused) return;
@@ -45,7 +45,7 @@ public static partial class App
         Tell(nameof(Component.OnFocus), c => c.OnFocus(focused));
     }
 
-    /// <summary>The window was minimised or came back.</summary>
+    /// <summary>Called when the window is minimised or restored.</summary>
     internal static void SetPaused(bool paused)
     {
         if (Paused == paused) return;

@@ -5,12 +5,12 @@ namespace Engine;
 
 public enum Reachability { None, Carrier, Local }
 
-/// <summary>Facts about the machine. All can be set, so that a test plays any device.</summary>
+/// <summary>Information about the machine. All values can be set, so that tests can simulate any device.</summary>
 public static partial class Device
 {
     static string? id;
 
-    /// <summary>The same for the life of this installation.</summary>
+    /// <summary>Gets an ID that stays the same until the game is reinstalled.</summary>
     public static string Id
     {
         get => id ??= ReadId();
@@ -20,19 +20,19 @@ public static partial class Device
     public static string Model { get; set; } = "";
     public static string Name { get; set; } = "";
     public static string Processor { get; set; } = "";
-    /// <summary>The graphics chip's name, its maker, and the version of what it is spoken to with.</summary>
+    /// <summary>The name of the graphics card, its vendor and the driver's API version.</summary>
     public static string Graphics { get; set; } = "";
     public static string GraphicsVendor { get; set; } = "";
     public static string GraphicsVersion { get; set; } = "";
-    /// <summary>Pixels on each side.</summary>
+    /// <summary>The maximum width and height in pixels.</summary>
     public static int LargestTexture { get; set; }
     public static int LargestCubeMap { get; set; }
     public static string SystemText { get; set; } = "";
-    /// <summary>Megabytes.</summary>
+    /// <summary>The total memory in megabytes.</summary>
     public static int Memory { get; set; }
     public static int Processors { get; set; }
     public static int ProcessorMHz { get; set; }
-    /// <summary>A machine that only reaches itself counts as local.</summary>
+    /// <summary>Counts as local even without any network connection.</summary>
     public static Reachability Network { get; set; }
     public static float Battery { get; set; }
     public static CultureInfo Culture { get; set; } = CultureInfo.InvariantCulture;
@@ -40,7 +40,7 @@ public static partial class Device
 
     static Device() => Reset();
 
-    /// <summary>The values of a plain machine, the same for every run without a display.</summary>
+    /// <summary>Resets everything to the fixed values that headless runs use.</summary>
     internal static void Reset()
     {
         id = null;
@@ -51,7 +51,7 @@ public static partial class Device
         (Culture, Zone) = (CultureInfo.InvariantCulture, TimeZoneInfo.Local);
     }
 
-    /// <summary>Reads what this machine really is.</summary>
+    /// <summary>Reads the values of the actual machine.</summary>
     internal static void ReadFacts()
     {
         Name = Environment.MachineName;
@@ -71,7 +71,10 @@ public static partial class Device
         ProcessorMHz = Math.Max(ProcessorMHz, HighestMHz("/sys/devices/system/cpu"));
     }
 
-    /// <summary>What the processors reach, where the system tells it, else 0. The clock of the moment is that of an idle machine.</summary>
+    /// <summary>
+    /// Returns the maximum clock speed of the processors, or 0 if the system does not provide it. The current clock speed would be that of an idle
+    /// machine.
+    /// </summary>
     internal static int HighestMHz(string processors)
     {
         var highest = 0;

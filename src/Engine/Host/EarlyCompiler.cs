@@ -3,13 +3,13 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>Compiles methods before they are needed. The first call of each does so too, and hundreds of them at once hold up a frame.</summary>
+/// <summary>Compiles methods before their first call. Compiling hundreds of them at once during the game would delay a frame.</summary>
 public static class EarlyCompiler
 {
-    /// <summary>By then the game has opened, which would take a quarter longer beside this.</summary>
+    /// <summary>Compiling while the game starts would make the start a quarter slower.</summary>
     const int StartsAfterMilliseconds = 2000;
 
-    /// <summary>Aside from the game, which goes on meanwhile.</summary>
+    /// <summary>Compiles all methods on a background thread.</summary>
     public static void Start(params Assembly[] assemblies)
     {
         new Thread(Work) { IsBackground = true, Priority = ThreadPriority.Lowest, Name = nameof(EarlyCompiler) }.Start();
@@ -41,7 +41,7 @@ public static class EarlyCompiler
         }
         catch (Exception)
         {
-            // Some have no code of their own. Whoever calls one that is broken hears of it then.
+            // Some methods have no code that can be compiled. Errors will appear when the method is called.
         }
     }
 }

@@ -1,22 +1,22 @@
 namespace Engine;
 
-/// <summary>"/" separates, none at the end. Readable from any thread.</summary>
+/// <summary>The folders that the game uses. Paths use "/" and do not end with a separator. They can be read on any thread.</summary>
 public static class Folders
 {
-    /// <summary>The program itself.</summary>
+    /// <summary>The folder of the executable.</summary>
     public static string Data { get; internal set; } = Clean(AppContext.BaseDirectory);
-    /// <summary>The packaged content, read-only.</summary>
+    /// <summary>The folder of the packaged, read-only content.</summary>
     public static string StreamingAssets { get; internal set; } = FindContent();
-    /// <summary>What stays on this machine: settings, patches.</summary>
+    /// <summary>The folder for data that is kept on this machine, such as settings and patches.</summary>
     public static string Persistent { get; internal set; } = "";
-    /// <summary>What may be deleted at any time.</summary>
+    /// <summary>The folder for data that may be deleted at any time.</summary>
     public static string Cache { get; internal set; } = "";
-    /// <summary>Whether what is written there outlives this run.</summary>
+    /// <summary>Whether files written to these folders are kept after this run.</summary>
     public static bool AreLasting { get; private set; }
-    /// <summary>Where the player finds the pictures that he took; made with the first of them.</summary>
+    /// <summary>The folder for the player's screenshots. It is created when the first one is saved.</summary>
     public static string Pictures { get; private set; } = "";
 
-    /// <summary>False when nothing can be kept there; <paramref name="why"/> says what is in the way.</summary>
+    /// <summary>Uses the user's own folders. Returns false if they are not writable, and gives the reason.</summary>
     internal static bool TryUseHome(out string why)
     {
         var home = $"{Clean(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify))}/{App.Identifier}";
@@ -46,7 +46,9 @@ public static class Folders
 
     internal static string Clean(string path) => path.Replace('\\', '/').TrimEnd('/');
 
-    /// <summary>Beside the program once it is published; in a source tree, where the content builder packs.</summary>
+    /// <summary>
+    /// Finds the content beside the executable, where it is after publishing, or in the output folder of the content builder in a source tree.
+    /// </summary>
     static string FindContent()
     {
         var beside = Path.Combine(AppContext.BaseDirectory, "content");

@@ -3,12 +3,12 @@ namespace Engine;
 [Flags]
 public enum ScreenRotations { Portrait = 1, PortraitUpsideDown = 2, LandscapeLeft = 4, LandscapeRight = 8, Landscape = 12 }
 
-/// <summary>The window that the game is drawn in, or what stands for it without a display.</summary>
+/// <summary>The state of the game window. In headless runs it exists only as these values.</summary>
 public static partial class GameWindow
 {
     public const float ToastSeconds = 3f;
 
-    /// <summary>A dialogue whose system has broken down never answers.</summary>
+    /// <summary>The time in seconds after which an open file dialogue is considered lost, because some systems never respond.</summary>
     const float LongestChoice = 300f;
 
     static double toastUntil;
@@ -18,35 +18,36 @@ public static partial class GameWindow
     public static int Height { get; internal set; } = 720;
     public static float Dpi { get; internal set; } = 96f;
     public static bool FullScreen { get; set; }
-    /// <summary>How the picture may turn with a device. A desktop window never turns.</summary>
+    /// <summary>The orientations that the screen may rotate to. Has no effect on desktop systems.</summary>
     public static ScreenRotations Rotations { get; set; } = ScreenRotations.Landscape;
-    /// <summary>Seconds without a touch until the screen may go dark; -1 never, -2 as the system says.</summary>
+    /// <summary>The seconds without a touch after which the screen may turn off. -1 for never, -2 for the system's setting.</summary>
     public static int SleepTimeout { get; set; } = -2;
-    /// <summary>Brightness of our own window, 0 to 1; -1 restores it.</summary>
+    /// <summary>The brightness of the game window, from 0 to 1. -1 for normal brightness.</summary>
     public static float Dim { get; set; } = -1f;
     public static string Clipboard { get; set; } = "";
     public static bool PointerVisible { get; set; } = true;
     public static event Action? Resized;
 
-    /// <summary>A short text over everything; it goes by itself.</summary>
+    /// <summary>Shows a short text on top of everything for a few seconds.</summary>
     public static void ShowToast(string text)
     {
         toast = text;
         toastUntil = Clock.UnscaledNow + ToastSeconds;
     }
 
-    /// <summary>What <see cref="ShowToast"/> shows at the moment; empty for nothing.</summary>
+    /// <summary>Gets the text of <see cref="ShowToast"/> while it is visible, otherwise an empty string.</summary>
     public static string Toast => Clock.UnscaledNow < toastUntil ? toast : "";
 
-    /// <summary>Opens the system's dialogue for a file. None without a display.</summary>
+    /// <summary>Opens the system's file dialogue. Null in headless runs.</summary>
     internal static Action? PictureDialogue { get; set; }
-    /// <summary>Somebody as long as a dialogue is open.</summary>
+    /// <summary>The callback for the file dialogue. Null unless a dialogue is open.</summary>
     static Action<string?>? pictureAsked;
     static float pictureLostAt;
 
-    /// <summary>Lets the player choose a picture from his files.</summary>
+    /// <summary>Lets the player choose an image file.</summary>
     /// <param name="answer">
-    /// Hears the path later: empty when he chose none, null when this system can't ask. Who asks while a dialogue is open takes its answer.
+    /// Receives the path, an empty string if the player cancelled, or null if the system has no file dialogue. A call while a dialogue is open
+    /// replaces its callback.
     /// </param>
     public static void AskForPicture(Action<string?> answer)
     {
@@ -65,17 +66,17 @@ public static partial class GameWindow
         answer?.Invoke(path);
     }
 
-    /// <summary>Unpacks films. None where nobody would watch: there each has ended at once.</summary>
+    /// <summary>The program that decodes videos. Null in headless runs, where videos end immediately.</summary>
     internal static string? FilmProgram { get; set; }
 
-    /// <summary>Plays a film of the content over everything; any key, click or touch ends it.</summary>
-    /// <returns>Is done when the film has ended. Its last picture stays until <see cref="HideMovie"/>.</returns>
+    /// <summary>Plays a video of the packaged content in full screen. Any key, click or touch skips it.</summary>
+    /// <returns>An operation that completes when the video has ended. The last image stays until <see cref="HideMovie"/> is called.</returns>
     public static Operation PlayMovie(string file, float volume = 1f) =>
         (FilmProgram is { } program ? Film.Start(file, volume, program) : null) ?? (Operation)new FinishedOperation();
 
     public static void HideMovie() => Film.Leave();
 
-    /// <summary>Changes the size and tells everybody who places things by it.</summary>
+    /// <summary>Changes the size and raises <see cref="Resized"/>.</summary>
     internal static void Resize(int width, int height)
     {
         if (width <= 0 || height <= 0 || (width == Width && height == Height)) return;

@@ -2,23 +2,23 @@ using System.Globalization;
 
 namespace Engine;
 
-/// <summary>How a run begins. The defaults suit a test: fixed machine, empty folders, errors in the log fail it.</summary>
+/// <summary>The options of a run. The defaults are for tests: a fixed machine, empty folders, and failure if errors are logged.</summary>
 public sealed record HeadlessOptions
 {
-    /// <summary>What a player's own run asks for: this machine's facts and folders, and errors stay in the log.</summary>
+    /// <summary>Gets the options for normal play: the actual machine and the user's folders. Errors are only logged.</summary>
     public static HeadlessOptions Player => new() { ErrorsFail = false, UseHome = true };
 
-    /// <summary>Where settings are kept. None makes a folder that goes with the run.</summary>
+    /// <summary>The folder for settings. If null, a temporary folder is used.</summary>
     public string? Persistent { get; init; }
-    /// <summary>The packaged content; none takes the usual place.</summary>
+    /// <summary>The folder of the packaged content, or null for the default one.</summary>
     public string? Content { get; init; }
     public bool UseHome { get; init; }
     public int Seed { get; init; } = 1;
-    /// <summary>Errors in the log that nobody took with <see cref="Headless.TakeErrors"/> raise an exception at the end.</summary>
+    /// <summary>Whether errors in the log throw an exception at the end, unless they were taken with <see cref="Headless.TakeErrors"/>.</summary>
     public bool ErrorsFail { get; init; } = true;
 }
 
-/// <summary>Runs everything without a display, sound or waiting: whoever holds it steps the clock by hand.</summary>
+/// <summary>Runs the engine without a display, sound or real time. The caller advances the clock.</summary>
 public sealed class Headless : IDisposable
 {
     readonly HeadlessOptions options;
@@ -48,7 +48,7 @@ public sealed class Headless : IDisposable
         else ownFolder = UseOwnFolder();
     }
 
-    /// <summary>What to tell a player of whom nothing will be kept.</summary>
+    /// <summary>Gets the warning for the player if nothing can be saved, otherwise null.</summary>
     internal string? Unsaved { get; }
 
     static string UseOwnFolder()
@@ -80,14 +80,14 @@ public sealed class Headless : IDisposable
         for (var i = 0; i < frames; i++) Step(seconds);
     }
 
-    /// <summary>Steps until the condition holds; false when it does not within the given frames.</summary>
+    /// <summary>Runs frames until the condition is true. Returns false if that does not happen within the given number of frames.</summary>
     public bool StepUntil(Func<bool> condition, int frames = 600, float seconds = 1f / 30f)
     {
         for (var i = 0; i < frames && !condition(); i++) Step(seconds);
         return condition();
     }
 
-    /// <summary>A click, or a finger's tap: down in one frame, up in the next.</summary>
+    /// <summary>Simulates a click or tap. It is pressed in one frame and released in the next.</summary>
     public void Tap(Vector2 at)
     {
         InputFeed.PointerDown(at);
@@ -96,7 +96,7 @@ public sealed class Headless : IDisposable
         Step();
     }
 
-    /// <summary>Presses, moves evenly and lets go.</summary>
+    /// <summary>Simulates dragging at constant speed.</summary>
     public void Drag(Vector2 from, Vector2 to, int frames = 10)
     {
         InputFeed.PointerDown(from);
@@ -122,7 +122,7 @@ public sealed class Headless : IDisposable
     public void SetFocus(bool focused) => App.SetFocus(focused);
     public void SetPaused(bool paused) => App.SetPaused(paused);
 
-    /// <summary>The errors logged so far, which then no longer fail the run.</summary>
+    /// <summary>Returns and clears the logged errors, so that they do not fail the run.</summary>
     public string[] TakeErrors()
     {
         var taken = errors.ToArray();

@@ -1,11 +1,12 @@
 namespace Engine;
 
-/// <summary>Tells those who listen, one by one: one who fails holds up neither the others nor whoever tells.</summary>
+/// <summary>Calls event handlers one by one, so that an exception in one of them affects neither the others nor the caller.</summary>
 public static class Listeners
 {
-    /// <param name="listeners">None is fine.</param>
-    /// <param name="call">How to tell one of them.</param>
-    /// <param name="source">Named beside an error.</param>
+    /// <summary>Calls all handlers and logs their exceptions.</summary>
+    /// <param name="listeners">The handlers, or null if there are none.</param>
+    /// <param name="call">Invokes one handler.</param>
+    /// <param name="source">The object that is named in error messages.</param>
     public static void Tell<T>(T? listeners, Action<T> call, EngineObject? source = null) where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

@@ -3,14 +3,14 @@ namespace Engine;
 public enum LogKind { Error, Assert, Warning, Log, Exception }
 
 /// <summary>
-/// The engine's log. Records of the main thread reach the listeners one by one. Records written inside a listener and those
-/// of worker threads go to the console only: a listener that forwards to a logger must not hear itself.
+/// The engine's log. Messages from the main thread are passed to <see cref="Received"/>. Messages from other threads, and those written by a handler
+/// of this event, only go to the console, so that handlers cannot trigger themselves.
 /// </summary>
 public static class Log
 {
     static bool telling;
 
-    /// <summary>Text, stack trace (may be empty) and kind.</summary>
+    /// <summary>Raised for each message with its text, stack trace (which may be empty) and kind.</summary>
     public static event Action<string, string, LogKind>? Received;
 
     public static void Info(string text) => Write(text, "", LogKind.Log);
@@ -18,14 +18,14 @@ public static class Log
     public static void Error(string text) => Write(text, Environment.StackTrace, LogKind.Error);
     public static void Exception(Exception e) => Write($"{e.GetType().Name}: {e.Message}", e.StackTrace ?? "", LogKind.Exception);
 
-    /// <summary>An error that ended one callback: says whose and which.</summary>
+    /// <summary>Logs an exception that ended a callback, with the object and the method.</summary>
     internal static void Exception(Exception e, EngineObject? source, string method)
     {
         var where = source is null ? method : $"{source.GetType().Name}.{method} on \"{source.Name}\"";
         Write($"{e.GetType().Name}: {e.Message} ({where})", e.StackTrace ?? "", LogKind.Exception);
     }
 
-    /// <summary>The first place outside the engine: whoever reads the console looks there.</summary>
+    /// <summary>Returns the first method in the stack trace that is not part of the engine, for the console.</summary>
     static string CallerIn(string trace)
     {
         foreach (var line in trace.AsSpan().EnumerateLines())

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// <summary>The one thread that owns the world.</summary>
+/// <summary>The thread that owns all scene objects.</summary>
 public static class MainThread
 {
     static readonly ConcurrentQueue<(int Frame, Action Action)> posted = new();
@@ -10,10 +10,10 @@ public static class MainThread
 
     public static bool IsCurrent => Environment.CurrentManagedThreadId == id;
 
-    /// <summary>Runs the action early in the next frame, never in this one. Callable from any thread.</summary>
+    /// <summary>Runs an action at the beginning of the next frame. Can be called on any thread.</summary>
     public static void Post(Action action) => posted.Enqueue((Clock.Frame, action));
 
-    /// <summary>Scene objects belong to the main thread; other threads post what they want done.</summary>
+    /// <summary>Throws if called on another thread. Scene objects may only be used on the main thread.</summary>
     [System.Diagnostics.Conditional("DEBUG")]
     internal static void Assert(string what)
     {

@@ -3,14 +3,12 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>What the engine's objects take of the memory. Pictures, meshes, sounds and clips know it; for the rest it is an estimate.</summary>
+/// <summary>Measures the memory used by engine objects. The sizes of textures, meshes, sounds and clips are exact, and the others are estimates.</summary>
 public static class MemoryUse
 {
     static readonly Dictionary<Type, (FieldInfo[] Links, long Bytes)> types = [];
 
-    /// <summary>
-    /// Every living object of a type, whether it is active or not: its name, its own type and its bytes. The list refers to none of them.
-    /// </summary>
+    /// <summary>Returns the name, type and size in bytes of all objects of a type, including inactive ones. The list keeps no references to them.</summary>
     public static List<(string Name, string Type, long Bytes)> Sample(Type type)
     {
         var met = new Dictionary<EngineObject, long>(ReferenceEqualityComparer.Instance);
@@ -48,7 +46,7 @@ public static class MemoryUse
         }
     }
 
-    /// <summary>The fields that lead to further objects, and what an object of the type takes without all that it refers to.</summary>
+    /// <summary>Returns the fields that refer to other engine objects, and the size of an instance without the objects it refers to.</summary>
     static (FieldInfo[] Links, long Bytes) FactsOf(Type type)
     {
         if (types.TryGetValue(type, out var known)) return known;

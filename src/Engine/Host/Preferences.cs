@@ -4,8 +4,8 @@ using System.Text.Json;
 namespace Engine;
 
 /// <summary>
-/// Small saved values of this installation: whole numbers, numbers and texts. Written by <see cref="Save"/> and at the end. A program that
-/// runs beside this one keeps what it has read, and each writes only what it changed.
+/// Saved settings: integers, floats and strings. They are written by <see cref="Save"/> and at the end of the run. Several instances of the game can
+/// run at once, because each one only writes the values that it has changed.
 /// </summary>
 public static class Preferences
 {
@@ -18,7 +18,7 @@ public static class Preferences
     static string File => $"{Folders.Persistent}/preferences.json";
     static Dictionary<string, object> Values => values ??= Read() ?? new(StringComparer.Ordinal);
 
-    /// <summary>A text that is a decimal number counts as that number; any other kind gives the default.</summary>
+    /// <summary>Returns an integer. Strings that contain an integer are converted. Other types return the default.</summary>
     public static int GetInt(string key, int otherwise = 0) => Values.GetValueOrDefault(key) switch
     {
         int i => i,
@@ -53,7 +53,7 @@ public static class Preferences
         }
     }
 
-    /// <summary>What stands in the file now, with our changes.</summary>
+    /// <summary>Returns the current content of the file with this instance's changes applied.</summary>
     static Dictionary<string, object> WithOthers()
     {
         if (Read() is not { } stored) return Values;
@@ -78,7 +78,7 @@ public static class Preferences
         }
     }
 
-    /// <summary>Saves, and reads the file again when next asked.</summary>
+    /// <summary>Saves the settings. The next access reads the file again.</summary>
     internal static void Close()
     {
         if (values is not null) Save();
@@ -92,7 +92,7 @@ public static class Preferences
         changed.Add(key);
     }
 
-    /// <summary>None when there is no file that can be read.</summary>
+    /// <summary>Returns null if there is no readable file.</summary>
     static Dictionary<string, object>? Read()
     {
         if (!System.IO.File.Exists(File)) return null;

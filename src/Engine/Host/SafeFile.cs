@@ -2,12 +2,12 @@ using System.Runtime.ExceptionServices;
 
 namespace Engine;
 
-/// <summary>Files that are either the old ones or the new ones, whatever happens meanwhile.</summary>
+/// <summary>Writes files atomically. If the program is interrupted, a file has either its old or its new content.</summary>
 public static class SafeFile
 {
     const int TakenOnLinux = 11, TakenOnMac = 35, TakenOnWindows = unchecked((int)0x80070020);
 
-    /// <summary>Called before each step of a write; a test ends the program there by an exception.</summary>
+    /// <summary>Called before each step of a write. Tests throw an exception here to simulate a crash.</summary>
     internal static Action<string>? Before { get; set; }
 
     public static void Write(string path, ReadOnlySpan<byte> data)
@@ -27,8 +27,8 @@ public static class SafeFile
     }
 
     /// <summary>
-    /// Many files at once: each was written beside its place (see <see cref="Beside"/>), and all take their places once the disk has
-    /// every one of them. Flushed side by side they need a tenth of the time.
+    /// Replaces many files at once. Each one must have been written to its temporary path (see <see cref="Beside"/>). All of them are flushed to disk
+    /// in parallel before the first one is replaced, which takes a tenth of the time.
     /// </summary>
     public static void Settle(IReadOnlyCollection<string> paths)
     {
@@ -54,13 +54,16 @@ public static class SafeFile
         File.Move(Beside(path), path, overwrite: true);
     }
 
-    /// <summary>A folder where a file belongs counts as a damaged file.</summary>
+    /// <summary>Moves a folder out of the way if it has the name of the file.</summary>
     public static void MakeRoom(string path)
     {
         if (Directory.Exists(path)) PutAside(path, "it is a folder");
     }
 
-    /// <summary>For files that two programs may change at once: the second one waits until the first disposes of its claim.</summary>
+    /// <summary>
+    /// Locks a file that several programs may change. Waits for up to half a second if another program holds the lock, which is released by disposing
+    /// of the result.
+    /// </summary>
     public static IDisposable Claim(string path)
     {
         for (var tries = 1; ; tries++)
@@ -70,7 +73,7 @@ public static class SafeFile
         }
     }
 
-    /// <summary>None while another program has its claim, which ends with that program at the latest.</summary>
+    /// <summary>Locks a file, or returns null if another program holds the lock. Locks are also released when the program ends.</summary>
     public static IDisposable? TryClaim(string path)
     {
         try { return Lock(path); }
@@ -87,14 +90,14 @@ public static class SafeFile
 
     public static string Beside(string path) => path + ".new";
 
-    /// <summary>Puts a damaged file aside under a name of its own, so that nothing is lost and a new one can begin.</summary>
+    /// <summary>Renames a damaged file, so that its content is kept and a new file can be written.</summary>
     public static void PutAside(string path, string why)
     {
         try
         {
             var aside = path + ".damaged";
             for (var i = 2; Path.Exists(aside); i++) aside = $"{path}.damaged{i}";
-            Directory.Move(path, aside); // Files, too.
+            Directory.Move(path, aside); // This also moves files.
             Log.Warning($"{path} is damaged ({why}); it is kept as {aside} and a new one begins.");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>A few secrets, encrypted and authenticated with a key that is made for this installation and readable by its user only.</summary>
+/// <summary>Stores secrets with authenticated encryption. The key is generated for each installation, and only the user can read it.</summary>
 public static class SecretStore
 {
     const int NonceLength = 12, TagLength = 16;
@@ -12,7 +12,7 @@ public static class SecretStore
     static string KeyFile => $"{Folders.Persistent}/secrets.key";
     static string DataFile => $"{Folders.Persistent}/secrets.json";
 
-    /// <summary>None when absent, or when the stored bytes were tampered with.</summary>
+    /// <summary>Returns null if the secret does not exist or its stored data was modified.</summary>
     public static string? Get(string key)
     {
         if (!Load().TryGetValue(key, out var sealedText) || Key(create: false) is not { } secret) return null;
@@ -32,7 +32,7 @@ public static class SecretStore
         }
     }
 
-    /// <summary>The one that is known, else a new one. Of two programs that start together, both get the first one's.</summary>
+    /// <summary>Returns the stored secret, or creates it if there is none. If two programs do this at the same time, both get the same secret.</summary>
     public static string Keep(string key, Func<string> make)
     {
         if (Get(key) is { } known) return known;
@@ -43,7 +43,7 @@ public static class SecretStore
         return made;
     }
 
-    /// <summary>None removes it.</summary>
+    /// <summary>Stores a secret, or removes it if the value is null.</summary>
     public static void Set(string key, string? value)
     {
         using var turn = SafeFile.Claim(DataFile);

@@ -1,8 +1,6 @@
 namespace Engine;
 
-/// <summary>
-/// What devices, and tests, tell the client. Everything counts from the next frame on. Places are pixels from the bottom left.
-/// </summary>
+/// <summary>Receives input from devices and tests. It takes effect in the next frame. Positions are in pixels from the bottom left.</summary>
 public static class InputFeed
 {
     public const int MouseFinger = 0;
@@ -30,22 +28,22 @@ public static class InputFeed
         Add(new InputEvent(InputKind.TouchEnded, MouseFinger, position));
     }
 
-    /// <summary>Notches; forward is positive and spreads two fingers around the pointer.</summary>
+    /// <summary>Turns the mouse wheel by a number of notches. Forward is positive and spreads two simulated fingers around the pointer.</summary>
     public static void Wheel(float notches) => Add(new InputEvent(InputKind.Wheel, 0, new Vector2(0f, notches)));
 
-    /// <param name="finger">1 and above; 0 is the mouse.</param>
+    /// <param name="finger">A number from 1. 0 is the mouse.</param>
     public static void TouchBegan(int finger, Vector2 position) => Add(new InputEvent(InputKind.TouchBegan, finger, position));
     public static void TouchMoved(int finger, Vector2 position) => Add(new InputEvent(InputKind.TouchMoved, finger, position));
     public static void TouchEnded(int finger, Vector2 position) => Add(new InputEvent(InputKind.TouchEnded, finger, position));
     public static void TouchCancelled(int finger) => Add(new InputEvent(InputKind.TouchCancelled, finger, default));
 
-    /// <summary>Call it again for the repetitions of a held key.</summary>
+    /// <summary>Presses a key. Further calls are repeats of the held key.</summary>
     public static void KeyDown(int code) => Add(new InputEvent(InputKind.KeyDown, code, default));
     public static void KeyUp(int code) => Add(new InputEvent(InputKind.KeyUp, code, default));
     public static void Text(string text) => Add(new InputEvent(InputKind.Text, 0, default, text));
     public static void Composition(string text) => Add(new InputEvent(InputKind.Composition, 0, default, text));
 
-    /// <summary>The window lost the focus: whatever is held will never be reported as released.</summary>
+    /// <summary>Releases all keys and touches. Called when the window loses the focus, because their release will not be reported.</summary>
     public static void ReleaseAll()
     {
         mouseDown = false;

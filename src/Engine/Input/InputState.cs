@@ -4,18 +4,18 @@ public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
 
 public struct TouchPoint
 {
-    /// <summary>0 for the mouse, others keep their number from beginning to end.</summary>
+    /// <summary>0 for the mouse. A finger keeps its number until it is lifted.</summary>
     public int Finger;
     public TouchPhase Phase;
-    /// <summary>Pixels from the bottom left.</summary>
+    /// <summary>In pixels from the bottom left.</summary>
     public Vector2 Position, Delta;
-    /// <summary>One of the two fingers that stand for a turned mouse wheel. Widgets take no notice of them.</summary>
+    /// <summary>Whether this is one of the two fingers that simulate the mouse wheel. Widgets ignore them.</summary>
     public bool FromWheel;
 }
 
 /// <summary>
-/// Touches, keys and pointer as sampled for this frame. The mouse is a touch, its wheel a pinch. Every edge is seen by exactly one
-/// frame and, asked during fixed steps, by exactly one step.
+/// The touches, keys and pointer of the current frame. The mouse counts as a touch, and its wheel as a pinch gesture. Each press and release is
+/// visible in exactly one frame, and in exactly one fixed step for code that runs there.
 /// </summary>
 public static class InputState
 {
@@ -23,24 +23,27 @@ public static class InputState
 
     static bool typing;
 
-    /// <summary>Nobody sees the game: what comes down meanwhile reaches nobody until it is let go. Only <see cref="Active"/> tells of it.</summary>
+    /// <summary>
+    /// Whether the screen is off to save power. Input that begins during this time only wakes the game. It is ignored until it is released, and only
+    /// affects <see cref="Active"/>.
+    /// </summary>
     public static bool Asleep { get; set; }
 
     static InputView View => Clock.InFixedStep ? Step : Frame;
 
-    /// <summary>Without those that began on a developer's page, or woke the game.</summary>
+    /// <summary>Gets the touches, except those that began on a developer page or woke the game.</summary>
     public static IReadOnlyList<TouchPoint> Touches => View.OpenTouches;
 
-    /// <summary>With those.</summary>
+    /// <summary>Gets all touches.</summary>
     public static IReadOnlyList<TouchPoint> AllTouches => View.Touches;
 
-    /// <summary>The mouse, or the first finger.</summary>
+    /// <summary>The position of the mouse or the first finger.</summary>
     public static Vector2 Pointer => View.Pointer;
     public static bool Button => View.Button;
     public static bool ButtonPressed => View.ButtonPressed;
     public static bool ButtonReleased => View.ButtonReleased;
 
-    /// <summary>An input field has the focus: meanwhile all keys but Escape read as up.</summary>
+    /// <summary>Whether an input field has the focus. All keys except Escape then appear as released.</summary>
     public static bool Typing
     {
         get => typing || Gui.Editing;
@@ -48,36 +51,35 @@ public static class InputState
     }
 
     /// <summary>
-    /// The field takes a password: its letters come from the keys alone. An input method shows them, and may write others another day.
+    /// Whether the current field takes a password. Its text is read directly from the keys, because input methods would display it and might change
+    /// it.
     /// </summary>
     public static bool Secret { get; set; }
 
-    /// <summary>
-    /// What was typed in this frame, in its order, with the repetitions of held keys; for input fields. Whoever takes it is the only one.
-    /// </summary>
+    /// <summary>Returns and clears the keys and texts entered in this frame, in order and including key repeats. Used by input fields.</summary>
     public static Stroke[] TakeStrokes() => Gui.Editing ? [] : View.TakeStrokes();
-    /// <summary>The letters among them that nobody has taken yet.</summary>
+    /// <summary>Gets the text among the strokes that have not been taken yet.</summary>
     public static string Typed => View.Typed;
-    /// <summary>What an input method is composing and has not entered yet.</summary>
+    /// <summary>Gets the text that an input method is still composing.</summary>
     public static string Composition => View.Composition;
-    /// <summary>Where the text is being entered, in pixels from the bottom left: input methods open their lists there.</summary>
+    /// <summary>The position of the text cursor, in pixels from the bottom left. Input methods open their suggestions there.</summary>
     public static Rect Caret { get; set; }
 
     public static bool AnyKeyHeld => View.Held.Count > 0;
     public static bool AnyKeyPressed => View.Pressed.Count > 0;
-    /// <summary>In ascending order.</summary>
+    /// <summary>Gets the held keys in ascending order.</summary>
     public static IReadOnlyCollection<int> HeldKeys => Typing ? [] : View.Held;
-    /// <summary>Something is touched or pressed, or the pointer moved.</summary>
+    /// <summary>Whether there is any input: a touch, a key or a movement of the pointer.</summary>
     public static bool Active => View.Touches.Count > 0 || View.Held.Count > 0 || View.Waking.Count > 0 || View.PointerDelta != default;
 
     public static bool KeyHeld(int code) => Readable(code) && View.Held.Contains(code);
     public static bool KeyPressed(int code) => Readable(code) && View.Pressed.Contains(code);
     public static bool KeyReleased(int code) => Readable(code) && View.Released.Contains(code);
 
-    /// <summary>"Mouse X", "Mouse Y", "Mouse ScrollWheel"; 0 for any other name.</summary>
+    /// <summary>Returns the value of "Mouse X", "Mouse Y" or "Mouse ScrollWheel", and 0 for any other name.</summary>
     public static float Axis(string name) => name switch
     {
-        // Half a pixel a unit: a moderate drag passes the limit of 2 that the camera asks for.
+        // Half a unit per pixel, so that a moderate drag exceeds the camera's threshold of 2.
         "Mouse X" => View.PointerDelta.x * 0.5f,
         "Mouse Y" => View.PointerDelta.y * 0.5f,
         "Mouse ScrollWheel" => View.Wheel * 0.1f,
@@ -95,7 +97,7 @@ public static class InputState
     }
 }
 
-/// <summary>Printable keys by their ASCII code (letters small), the rest above 255.</summary>
+/// <summary>Key codes. Printable keys have the ASCII code of their lower-case character, and most others are above 255.</summary>
 public static class Keys
 {
     public const int None = 0, Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Space = 32, Delete = 127,
@@ -104,5 +106,5 @@ public static class Keys
         RightShift = 303, LeftShift = 304, RightControl = 305, LeftControl = 306, RightAlt = 307, LeftAlt = 308;
 }
 
-/// <summary>A key that went down, with what was held then, or a text that keys or an input method gave.</summary>
+/// <summary>A pressed key with its modifiers, or a text that was typed or entered with an input method.</summary>
 public readonly record struct Stroke(int Key, string Text = "", bool Control = false, bool Shift = false);

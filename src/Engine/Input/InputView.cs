@@ -1,35 +1,35 @@
 namespace Engine;
 
 /// <summary>
-/// The input as one kind of reader sees it: frames have one view, fixed steps another. A second edge of the same key or finger waits
-/// for the next sample, so that a quick tap is never missed.
+/// The input as seen by frames or by fixed steps, which have separate views. If a key or finger is pressed and released between two samples, the
+/// release waits for the next sample, so that quick taps are not missed.
 /// </summary>
 sealed class InputView
 {
     public readonly List<InputEvent> Queue = [];
     public readonly SortedSet<int> Held = [];
     public readonly HashSet<int> Pressed = [], Released = [];
-    /// <summary>Keys that are held since they woke the game.</summary>
+    /// <summary>The held keys that woke the game. They are ignored until they are released.</summary>
     public readonly HashSet<int> Waking = [];
     public readonly List<TouchPoint> Touches = [];
 
-    /// <summary>Fingers that came down on a developer's page, or woke the game, and what the game sees of the others while there are any.</summary>
+    /// <summary>The touches that began on a developer page or woke the game. <see cref="open"/> contains the others while there are any.</summary>
     readonly HashSet<int> elsewhere = [];
     readonly List<TouchPoint> open = [];
     bool wakes;
 
-    /// <summary>Edges may wait, but what is typed keeps its order and comes at once.</summary>
+    /// <summary>Unlike key presses, typed text never waits for the next sample, so that it keeps its order.</summary>
     readonly List<Stroke> strokes = [];
 
-    /// <summary>Keys that are down where the strokes have got to; what waits counts here already.</summary>
+    /// <summary>The keys that are held at the end of <see cref="strokes"/>, including presses that still wait for the next sample.</summary>
     readonly HashSet<int> down = [];
 
-    /// <summary>How many events of the queue waited in the last sample.</summary>
+    /// <summary>The number of events in the queue that are left over from the last sample.</summary>
     int late;
 
     readonly WheelPinch pinch = new();
     readonly List<InputEvent> waiting = [];
-    /// <summary>Fingers and keys whose further events wait.</summary>
+    /// <summary>The fingers and keys whose remaining events wait for the next sample.</summary>
     readonly HashSet<(bool Key, int Code)> full = [];
     Vector2 mouse;
 
@@ -41,7 +41,7 @@ sealed class InputView
     public float Wheel { get; private set; }
     public string Composition { get; private set; } = "";
 
-    /// <summary>Makes a new sample of what arrived since the last one.</summary>
+    /// <summary>Updates the state with the events that arrived since the last sample.</summary>
     public void Take()
     {
         Begin();
@@ -64,7 +64,7 @@ sealed class InputView
 
     public IReadOnlyList<TouchPoint> OpenTouches => elsewhere.Count == 0 ? Touches : open;
 
-    /// <summary>A finger belongs to where it came down until it is gone.</summary>
+    /// <summary>Separates the touches that the game ignores. A touch stays where it began until it ends.</summary>
     void PartTouches()
     {
         foreach (var t in Touches)
@@ -106,7 +106,7 @@ sealed class InputView
         Begin();
     }
 
-    /// <summary>Nobody else hears of this sample. What is held now counts as held later, too, and not as pressed.</summary>
+    /// <summary>Hides this sample from all later readers. Keys that are held now do not count as pressed afterwards.</summary>
     public void Withhold()
     {
         Touches.Clear();
@@ -229,14 +229,14 @@ sealed class InputView
         t.Delta += position - t.Position;
         t.Position = position;
         if (phase != TouchPhase.Moved) full.Add((false, finger));
-        // A finger reported again at its place stands still.
+        // If a finger is reported again at the same position, it is stationary.
         if (phase != TouchPhase.Moved || t.Delta != default) t.Phase = phase;
         Touches[at] = t;
     }
 
     void ReleaseAll()
     {
-        // What still waits would be pressed after its release.
+        // Waiting presses would otherwise come after their release.
         waiting.Clear();
         foreach (var key in Held) Released.Add(key);
         Held.Clear();
@@ -249,7 +249,7 @@ sealed class InputView
         var first = Touches.FindIndex(static t => !t.FromWheel);
         var down = first >= 0 && Touches[first].Phase is not (TouchPhase.Ended or TouchPhase.Cancelled);
         var at = first >= 0 ? Touches[first].Position : mouse;
-        // A finger that comes down somewhere else has not dragged the pointer there.
+        // A new touch elsewhere is not a movement of the pointer.
         PointerDelta = down && !Button ? default : at - Pointer;
         Pointer = at;
         ButtonPressed = down && !Button;
@@ -258,20 +258,23 @@ sealed class InputView
     }
 }
 
-/// <summary>Two fingers around the pointer that spread or close while the mouse wheel turns.</summary>
+/// <summary>Simulates a pinch gesture around the pointer while the mouse wheel turns.</summary>
 sealed class WheelPinch
 {
     const int FirstFinger = 100, StepsPerNotch = 4, MaxSteps = 40;
     const float Start = 120f, Min = 20f, Most = 400f, StepShare = 0.01f;
 
     int steps;
-    /// <summary>Touchpads and fine wheels turn by small parts of a notch.</summary>
+    /// <summary>The remaining part of a step, because touchpads and fine wheels report fractions of a notch.</summary>
     float turned;
     bool down;
-    /// <summary>Kept from one pinch to the next: readers compare with the distance they saw last.</summary>
+    /// <summary>Kept between gestures, because readers compare it with the last distance.</summary>
     float distance = Start;
 
-    /// <summary>A wheel that spins freely must not go on for long after it has stopped, nor against the hand that turns it back.</summary>
+    /// <summary>
+    /// Adds steps to the gesture. Their number is limited, so that it ends soon after a freely spinning wheel stops, and reverses immediately when
+    /// the wheel turns back.
+    /// </summary>
     public void Turn(float notches)
     {
         if (steps * notches < 0f) steps = 0;
@@ -301,7 +304,7 @@ sealed class WheelPinch
         }
         var step = Math.Sign(steps);
         steps -= step;
-        // Ever nearer to the limit but never there: fingers that passed each other would zoom the other way.
+        // Approach the limit without reaching it. Otherwise the fingers could cross, which would reverse the zoom.
         if (step != 0) distance += ((step > 0 ? Most : Min) - distance) * StepShare;
         down = step != 0;
         for (var i = 0; i < touches.Count; i++)

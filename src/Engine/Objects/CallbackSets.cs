@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Which callbacks a component type overrides, so that only those enter the loop.</summary>
+/// <summary>The callbacks that a component type overrides. Only these are called.</summary>
 [Flags]
 enum CallbackSet
 {
@@ -30,7 +30,7 @@ static class CallbackSets
         var set = CallbackSet.None;
         foreach (var (method, flag) in watched)
         {
-            // The most derived override decides; a "new" method of the same name is no callback.
+            // Check whether the method really overrides the callback. A "new" method of the same name does not.
             for (var at = t; at is not null && at != typeof(Component); at = at.BaseType)
             {
                 var m = at.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Game time. Constant within a frame; in a fixed step <see cref="Now"/> and <see cref="Delta"/> read the fixed clock.</summary>
+/// <summary>The game time. It does not change within a frame. In a fixed step, <see cref="Now"/> and <see cref="Delta"/> return the fixed clock.</summary>
 public static class Clock
 {
-    /// <summary>The longest time that one frame passes on, so that a pause does not make the world leap.</summary>
+    /// <summary>The maximum game time per frame in seconds, so that the game does not jump ahead after a pause.</summary>
     public const float LongestFrame = 1f / 3f;
 
     const float ShortestStep = 0.001f, HighestScale = 100f;
@@ -17,32 +17,32 @@ public static class Clock
     public static float UnscaledDelta { get; private set; }
     public static float FixedNow => (float)fixedNow;
 
-    /// <summary>A frame runs as many steps as fit into it, so one can't be endlessly short.</summary>
+    /// <summary>The duration of a fixed step in seconds. It has a minimum, because each frame runs as many steps as fit into it.</summary>
     public static float FixedDelta
     {
         get => fixedDelta;
         set => fixedDelta = value >= ShortestStep ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "A fixed step takes at least a millisecond.");
     }
 
-    /// <summary>Seconds since the start, whatever <see cref="Scale"/> says.</summary>
+    /// <summary>The seconds since the start, independent of <see cref="Scale"/>.</summary>
     public static float RealNow => (float)unscaled;
 
-    /// <summary>Starts again at 0 with every scene that replaces the old one. Shaders read the same value.</summary>
+    /// <summary>The seconds since the last scene change. Shaders use the same value.</summary>
     public static float SinceSceneLoad => (float)ExactSinceSceneLoad;
 
-    /// <summary>0 stops game time, waits, delayed calls and animations.</summary>
+    /// <summary>The speed of game time. 0 pauses waits, delayed calls and animations.</summary>
     public static float Scale
     {
         get => scale;
         set => scale = value is >= 0f and <= HighestScale ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "Time runs at 0 to 100 times its speed.");
     }
 
-    /// <summary>Frames run so far, also without a display.</summary>
+    /// <summary>The number of frames since the start.</summary>
     public static int Frame { get; private set; }
 
     public static bool InFixedStep { get; internal set; }
 
-    /// <summary>Game time in double precision: due times stay exact after hours of play.</summary>
+    /// <summary>The game time in double precision, so that due times stay exact after hours of play.</summary>
     internal static double Exact => InFixedStep ? fixedNow : now;
     internal static double ExactSinceSceneLoad => Exact - sceneStart;
 
@@ -55,7 +55,7 @@ public static class Clock
         now += delta;
     }
 
-    /// <summary>Moves the fixed clock one step when game time has passed it.</summary>
+    /// <summary>Advances the fixed clock by one step if game time has reached it. Returns false otherwise.</summary>
     internal static bool TakeFixedStep()
     {
         if (fixedNow + FixedDelta > now + 1e-6) return false;
@@ -63,7 +63,7 @@ public static class Clock
         return true;
     }
 
-    /// <summary>Time for the picture alone: what the game measures stands still.</summary>
+    /// <summary>Advances only the time that rendering uses. Game time does not change.</summary>
     internal static void PassForPicture(float seconds)
     {
         Frame++;

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Engine;
 
 /// <summary>
-/// Behaviour on a scene object. All callbacks are ordinary virtual methods that do nothing here; code that pools objects
-/// calls them by hand on living ones.
+/// The base class of behaviour on scene objects. All callbacks are virtual methods that do nothing by default. Code that pools objects also calls
+/// them directly.
 /// </summary>
 public abstract class Component : EngineObject
 {
@@ -13,25 +13,25 @@ public abstract class Component : EngineObject
 
     internal ComponentState Life;
     internal readonly CallbackSet Callbacks;
-    /// <summary>Places in the lists of <see cref="Phases"/>, -1 for none.</summary>
+    /// <summary>The indices in the lists of <see cref="Phases"/>, or -1.</summary>
     internal int FrameSlot = -1, FixedSlot = -1, FrameEndSlot = -1, DevPageSlot = -1, TriggerSlot = -1;
 
-    /// <summary>Tasks that run on this component, so that those without any are never searched for.</summary>
+    /// <summary>The number of tasks that run on this component. If it is 0, the task list need not be searched.</summary>
     internal int TaskCount;
 
-    /// <summary>What the template said of this component; none when code added it.</summary>
+    /// <summary>The component's data in the template, or null if it was added by code.</summary>
     internal ComponentPlan? Plan;
 
     protected Component() => Callbacks = CallbackSets.Of(GetType());
 
-    /// <summary>Own fields stay readable after the end; the object and everything reached through it do not.</summary>
+    /// <summary>Gets the object of this component. Throws after the component has been destroyed, although its own fields stay readable.</summary>
     public SceneObject Object => Destroyed ? throw Gone() : owner ?? throw new InvalidOperationException($"{GetType().Name} is on no object.");
     public Transform Transform => Object.Transform;
 
-    /// <summary>None for a component that was made but never added.</summary>
+    /// <summary>Gets the object, or null if the component was never added to one.</summary>
     internal SceneObject? Owner => owner;
 
-    /// <summary>A component is called like its object.</summary>
+    /// <summary>Gets or sets the name of the object.</summary>
     public override string Name
     {
         get => owner is null ? "" : owner.Name;
@@ -61,10 +61,10 @@ public abstract class Component : EngineObject
     public virtual void OnFrameEnd() { }
     public virtual void OnDevPage() { }
 
-    /// <summary>On a copy of a living component, before it wakes: for state that is neither a public field nor a data property.</summary>
+    /// <summary>Called on the copy of a component before it wakes, to copy state that is neither a public field nor a data property.</summary>
     protected internal virtual void OnCopied(Component original) { }
 
-    /// <summary>The application was minimised or brought back.</summary>
+    /// <summary>Called when the window is minimised or restored.</summary>
     public virtual void OnPause(bool paused) { }
     public virtual void OnFocus(bool focused) { }
     public virtual void OnQuit() { }
@@ -76,14 +76,17 @@ public abstract class Component : EngineObject
     public virtual void OnBeforeRender() { }
     public virtual void OnAfterRender() { }
 
-    /// <summary>Runs at once up to the first wait. Refused on an inactive object.</summary>
+    /// <summary>Starts a task, which runs immediately up to its first wait. Logs an error if the object is inactive.</summary>
     public TaskHandle StartTask(IEnumerator task) => Tasks.Start(this, task, null);
     public TaskHandle StartTask(string method, object? arg = null) => Tasks.Start(this, method, arg);
     public void StopTask(string method) => Tasks.Stop(this, method);
     public void StopTask(TaskHandle? task) => Tasks.Stop(task);
     public void StopAllTasks() => Tasks.StopAll(this);
 
-    /// <summary>Calls go on while the object is inactive and end with the component.</summary>
+    /// <summary>
+    /// Calls a method by name after a delay in seconds. The call also happens if the object is inactive, but not after the component has been
+    /// destroyed.
+    /// </summary>
     public void CallLater(string method, float seconds) => DelayedCalls.Add(this, method, seconds, 0f);
     public void CallRepeatedly(string method, float first, float every) => DelayedCalls.Add(this, method, first, every);
     public void CancelCalls(string? method = null) => DelayedCalls.Cancel(this, method);

@@ -2,14 +2,14 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Offers a component type to templates and scripts, under its own name unless another is given.</summary>
+/// <summary>Sets the name under which templates and scripts find a component type. Defaults to the type's name.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class TemplateType : Attribute
 {
     public string? Name { get; init; }
 }
 
-/// <summary>Component types by name. Only assemblies that were offered count.</summary>
+/// <summary>Finds component types by name, in registered assemblies only.</summary>
 public static class ComponentTypes
 {
     static readonly Dictionary<string, Type> byName = new(StringComparer.Ordinal);
@@ -17,7 +17,7 @@ public static class ComponentTypes
 
     static ComponentTypes() => Offer(typeof(ComponentTypes).Assembly);
 
-    /// <summary>Makes every concrete component type of the assembly known by its short and its full name, and its asset types by their kinds.</summary>
+    /// <summary>Registers all component types of an assembly under their short and full names, and its asset types.</summary>
     public static void Offer(Assembly assembly)
     {
         lock (byName)

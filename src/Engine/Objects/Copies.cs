@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Makes living objects from templates, and copies of living objects.</summary>
+/// <summary>Creates objects from templates or from existing objects.</summary>
 static class Copies
 {
     public static SceneObject? Make(EngineObject? original, Transform? parent, Vector3? position, string? name)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Calls by method name after some game time, once or again and again.</summary>
+/// <summary>Calls methods by name after a delay in game time, once or repeatedly.</summary>
 static class DelayedCalls
 {
     sealed class Call(Component target, string method, double due, float every)
@@ -21,7 +21,7 @@ static class DelayedCalls
             Log.Error($"{target.GetType().Name} has no method {method} to call later.");
             return;
         }
-        // A period of almost nothing, or a first call long ago, would never catch up.
+        // Limit very short periods and overdue first calls, which would never catch up.
         calls.Add(new Call(target, method, Clock.Exact + MathF.Max(seconds, 0f), every > 0f ? MathF.Max(every, 0.0001f) : 0f));
     }
 
@@ -45,7 +45,7 @@ static class DelayedCalls
             var call = calls[i];
             while (!call.Cancelled && call.Due <= Clock.Exact)
             {
-                // Before the call: it may cancel itself and ask again.
+                // Update the call first, because the method may cancel it and schedule a new one.
                 if (call.Every > 0f) call.Due += call.Every;
                 else call.Cancelled = true;
                 NamedMethods.Call(call.Target, call.Method);

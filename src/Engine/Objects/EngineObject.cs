@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Base of everything that can be destroyed. A destroyed object equals null: statics outlive the objects they name,
-/// and decisions hang on that comparison. Use <c>==</c> and <c>!=</c> only; <c>is null</c>, <c>?.</c> and <c>??</c> see the dead object.
+/// The base class of everything that can be destroyed. A destroyed object equals null when compared with <c>==</c> or <c>!=</c>. Do not use <c>is
+/// null</c>, <c>?.</c> or <c>??</c>, because they do not recognise destroyed objects.
 /// </summary>
 public abstract class EngineObject
 {
@@ -17,13 +17,13 @@ public abstract class EngineObject
         set => name = value ?? "";
     }
 
-    /// <summary>True when this reference counts as none. Overridden by objects that rest in a pool.</summary>
+    /// <summary>Whether this object counts as null. Overridden by objects that are kept in a pool.</summary>
     public virtual bool IsNone => Destroyed;
 
-    /// <summary>Marked for destruction at the end of this frame, or gone already.</summary>
+    /// <summary>Whether this object will be destroyed at the end of the frame, or already is.</summary>
     public bool IsDoomed { get; internal set; }
 
-    /// <summary>Marked itself, not only as a part of something that is.</summary>
+    /// <summary>Whether this object itself was marked for destruction, instead of one that contains it.</summary>
     internal bool Condemned { get; set; }
 
     internal bool Destroyed { get; set; }
@@ -39,10 +39,13 @@ public abstract class EngineObject
 
     public static implicit operator bool(EngineObject? x) => x is { IsNone: false };
 
-    /// <summary>The same question for references whose static type hides the operators: object, interfaces, unconstrained T.</summary>
+    /// <summary>
+    /// Whether a reference is neither null nor destroyed. For types that hide the comparison operators, such as object, interfaces and unconstrained
+    /// type parameters.
+    /// </summary>
     public static bool Alive(object? x) => x is EngineObject e ? !e.IsNone : x is not null;
 
-    /// <summary>Destroys at the end of the frame, or after some game time. Until then the object is alive and marked.</summary>
+    /// <summary>Destroys an object at the end of the frame, or after a delay in game time. It stays usable until then.</summary>
     public static void Destroy(EngineObject? x, float seconds = 0f)
     {
         if (x is null || x.Destroyed) return;
@@ -50,7 +53,7 @@ public abstract class EngineObject
         Graveyard.Add(x, seconds);
     }
 
-    /// <summary>Destroys inside this call: child counts shrink at once and names are free.</summary>
+    /// <summary>Destroys an object immediately, so that it is no longer among its parent's children and its name is free.</summary>
     public static void DestroyNow(EngineObject? x)
     {
         if (x is null || x.Destroyed) return;
@@ -59,20 +62,20 @@ public abstract class EngineObject
         x.Demolish();
     }
 
-    /// <summary>What members of the engine say when they are used on a dead object.</summary>
+    /// <summary>Returns the exception for using a destroyed object.</summary>
     private protected InvalidOperationException Gone() => new($"The {GetType().Name} \"{Name}\" was destroyed and is still being used.");
 
-    /// <summary>Bytes that it holds besides its own fields, as far as it knows.</summary>
+    /// <summary>Gets the size of the data outside the object's own fields, in bytes, if known.</summary>
     protected internal virtual long HeldBytes => 0;
 
-    /// <summary>Takes the object apart. Called once.</summary>
+    /// <summary>Destroys the object. Called once.</summary>
     internal virtual void Demolish()
     {
         Destroyed = true;
         Released();
     }
 
-    /// <summary>Gives back what the object holds outside managed memory.</summary>
+    /// <summary>Releases unmanaged resources.</summary>
     private protected virtual void Released() { }
 
     public override bool Equals(object? obj) => ReferenceEquals(this, obj);
@@ -80,7 +83,7 @@ public abstract class EngineObject
     public override string ToString() => Destroyed ? $"{GetType().Name} (destroyed)" : $"{Name} ({GetType().Name})";
 }
 
-/// <summary>What was marked for destruction, now or after some game time.</summary>
+/// <summary>The objects that are marked for destruction, now or after a delay.</summary>
 static class Graveyard
 {
     static readonly List<EngineObject> now = [];
@@ -107,7 +110,7 @@ static class Graveyard
             Add(later[i].Object, 0f);
             later.RemoveAt(i--);
         }
-        // Callbacks may doom further objects: they go in the same pass.
+        // Callbacks may mark further objects, which are destroyed in the same pass.
         for (var i = 0; i < now.Count; i++)
         {
             try
@@ -128,7 +131,7 @@ static class Graveyard
         later.Clear();
     }
 
-    /// <summary>A tree is doomed with its top; what moves out of it in time is not.</summary>
+    /// <summary>Updates whether an object and everything below it will be destroyed. An object that is moved out of a marked parent in time survives.</summary>
     public static void Refresh(EngineObject x)
     {
         var doomed = x.Condemned || x is SceneObject { Transform.ParentObject.IsDoomed: true } || x is Component { Owner.IsDoomed: true };

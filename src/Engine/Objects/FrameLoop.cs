@@ -1,29 +1,29 @@
 namespace Engine;
 
-/// <summary>Places in a frame where other modules and the layers above take part.</summary>
+/// <summary>The points in a frame at which other modules can run code.</summary>
 public enum FramePhase
 {
-    /// <summary>Window events and input; then the kit turns touches into widget events.</summary>
+    /// <summary>Window events and input, followed by widget events.</summary>
     Input, Widgets,
-    /// <summary>Before the components' fixed steps.</summary>
+    /// <summary>Before the fixed steps of components.</summary>
     FixedBegin,
-    /// <summary>After the components' fixed steps: trigger notifications.</summary>
+    /// <summary>After the fixed steps of components. Triggers run here.</summary>
     FixedEnd,
-    /// <summary>After the components' frame callbacks: tweens, springs, scroll momentum.</summary>
+    /// <summary>After the frame callbacks of components. Tweens, springs and scroll momentum run here.</summary>
     Motion,
-    /// <summary>Clips pose the bones and their events run; then particles.</summary>
+    /// <summary>Animation clips and their events, followed by particles.</summary>
     Animation,
     Draw,
     /// <summary>After the tasks that wait for the end of the frame.</summary>
     Last,
 }
 
-/// <summary>One frame, always in the same order. The clock is whoever calls <see cref="Step"/>.</summary>
+/// <summary>Runs frames, always in the same order. The caller of <see cref="Step"/> determines the time.</summary>
 public static class FrameLoop
 {
     static readonly List<(int Order, Action Action)>[] hooks = [.. Enum.GetValues<FramePhase>().Select(_ => new List<(int, Action)>())];
 
-    /// <summary>Takes part in every frame from now on; smaller orders run first.</summary>
+    /// <summary>Adds an action to every frame. Lower orders run first.</summary>
     public static void Hook(FramePhase phase, Action action, int order = 0)
     {
         var list = hooks[(int)phase];
@@ -54,7 +54,7 @@ public static class FrameLoop
         Operations.Advance();
         Tasks.Run();
         DelayedCalls.Run();
-        // What opened during this frame is drawn in it, and should not be seen before it has filled itself.
+        // Start components that were created in this frame before they are drawn, so that they never appear uninitialised.
         Lifecycle.StartWaiting();
         Run(FramePhase.Animation);
         Phases.RunFrameEnd();
@@ -65,8 +65,7 @@ public static class FrameLoop
     }
 
     /// <summary>
-    /// Draws on while somebody in the middle of a frame waits for an answer. The game stands still meanwhile; figures, particles and water
-    /// move.
+    /// Draws a frame while the main thread is waiting within another one. Game time does not advance, but animations, particles and water do.
     /// </summary>
     internal static void DrawAgain(float seconds)
     {
@@ -78,10 +77,13 @@ public static class FrameLoop
         Clock.InFixedStep = inFixedStep;
     }
 
-    /// <summary>Everything of this run is gone: modules drop what they kept beside the objects. Listeners stay for the next run.</summary>
+    /// <summary>
+    /// Raised at the end of a run, when all objects have been destroyed. Modules clear their own state here. Handlers stay registered for the next
+    /// run.
+    /// </summary>
     public static event Action? Ended;
 
-    /// <summary>Ends everything: quit callbacks, then every object, then the loop's own memory.</summary>
+    /// <summary>Ends the run: calls the quit callbacks, destroys all objects and clears the loop's state.</summary>
     public static void End()
     {
         App.Tell(nameof(Component.OnQuit), static c => c.OnQuit());

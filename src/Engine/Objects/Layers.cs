@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// <summary>The 32 layers. Masks have bit 1 &lt;&lt; number; whoever runs the engine names them, and content and scripts use both.</summary>
+/// <summary>The 32 object layers. In masks, layer n is the bit 1 &lt;&lt; n. The game sets their names, which content and scripts use.</summary>
 public static class Layers
 {
     static readonly string[] names = ["Default", .. Enumerable.Repeat("", 31)];
 
-    /// <summary>What stands there stays out of the sun's way.</summary>
+    /// <summary>Gets the mask of the layers whose objects cast no shadow.</summary>
     internal static int Shadowless { get; private set; }
 
-    /// <summary>Before anything looks for the name.</summary>
+    /// <summary>Names a layer. Must be called before the name is used.</summary>
     public static void Register(int number, string name, bool castsShadow = true)
     {
         names[number] = name;
@@ -16,12 +16,12 @@ public static class Layers
         else Shadowless |= 1 << number;
     }
 
-    /// <summary>-1 for an unknown name.</summary>
+    /// <summary>Returns the number of a layer, or -1 if the name is unknown.</summary>
     public static int Number(string name) => string.IsNullOrEmpty(name) ? -1 : Array.IndexOf(names, name);
 
     public static string Name(int number) => number is >= 0 and < 32 ? names[number] : "";
 
-    /// <summary>Unknown names are left out.</summary>
+    /// <summary>Returns the mask of several layers. Unknown names are ignored.</summary>
     public static int Mask(params ReadOnlySpan<string> layerNames)
     {
         var mask = 0;

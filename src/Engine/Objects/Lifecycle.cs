@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>Brings components up and down: wake inside the call, start before they are seen, end once.</summary>
+/// <summary>Calls the lifecycle callbacks of components: OnWake immediately, OnStart before the first frame, and OnDestroyed once.</summary>
 static class Lifecycle
 {
     static readonly List<Component> waiting = [];
 
-    /// <summary>The component's object became active, or the component was added to an active one.</summary>
+    /// <summary>Called when the component's object becomes active, or when the component is added to an active object.</summary>
     public static void Wake(Component c)
     {
         if ((c.Life & (ComponentState.Woken | ComponentState.Ended)) == 0)
@@ -16,7 +16,7 @@ static class Lifecycle
         Refresh(c);
     }
 
-    /// <summary>Brings "on" in line with the component's switch and its object.</summary>
+    /// <summary>Enables or disables a component according to its own state and that of its object.</summary>
     public static void Refresh(Component c)
     {
         if ((c.Life & ComponentState.Woken) == 0 || (c.Life & ComponentState.Ended) != 0) return;
@@ -37,7 +37,7 @@ static class Lifecycle
         DelayedCalls.Cancel(c, null);
     }
 
-    /// <summary>Starts what woke since the last time, in that order. What wakes meanwhile waits for the next time.</summary>
+    /// <summary>Starts the components that woke since the last call, in the same order. Components that wake during this call wait for the next one.</summary>
     public static void StartWaiting()
     {
         var count = waiting.Count;

@@ -4,7 +4,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Methods named by text: delayed calls, tasks, messages, clip events and template bindings all look here.</summary>
+/// <summary>Finds and calls methods by name, for delayed calls, tasks, messages, clip events and template bindings.</summary>
 public static class NamedMethods
 {
     const BindingFlags Any = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -31,7 +31,7 @@ public static class NamedMethods
         }
     }
 
-    /// <summary>Up to two methods share a name: one without argument, one with.</summary>
+    /// <summary>The overloads of a method, one without and one with an argument.</summary>
     readonly record struct Pair(Named? Plain, Named? WithArgument)
     {
         public Named? For(object? arg) => arg is null && Plain is not null ? Plain : WithArgument ?? Plain;
@@ -39,10 +39,10 @@ public static class NamedMethods
 
     static readonly ConcurrentDictionary<(Type, string), Pair> known = new();
 
-    /// <summary>By exact name, inherited and non-public ones included, with no or one argument; none when absent.</summary>
+    /// <summary>Finds a method with at most one parameter by its exact name, including inherited and non-public ones. Returns null if there is none.</summary>
     public static MethodInfo? Find(Type type, string name) => Of(type, name).For("")?.Method;
 
-    /// <summary>Calls the method; the argument is left out when it takes none. An error is logged and ends only this call.</summary>
+    /// <summary>Calls a method by name. The argument is omitted if the method takes none. Exceptions are logged.</summary>
     public static object? Call(object target, string name, object? arg = null, bool needReceiver = true)
     {
         if (Of(target.GetType(), name).For(arg) is not { } method)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The components that take part in each phase of a frame. They may come and go during it.</summary>
+/// <summary>The components that take part in each phase of a frame. Components can be added and removed while a phase runs.</summary>
 static class Phases
 {
     internal delegate ref int SlotOf(Component c);
@@ -30,7 +30,7 @@ static class Phases
             holes++;
         }
 
-        /// <summary>Who joins meanwhile has its turn in the next round; who leaves is passed over.</summary>
+        /// <summary>Calls all members. Those added during the run are called from the next one on, and removed ones are skipped.</summary>
         public void Run(Action<Component> callback, string method)
         {
             Compact();
@@ -67,7 +67,7 @@ static class Phases
     static readonly Members frame = new(static c => ref c.FrameSlot), fixedStep = new(static c => ref c.FixedSlot),
         frameEnd = new(static c => ref c.FrameEndSlot), devPage = new(static c => ref c.DevPageSlot);
 
-    /// <summary>Components that want to hear of triggers.</summary>
+    /// <summary>The components that receive trigger events.</summary>
     internal static readonly Members TriggerListeners = new(static c => ref c.TriggerSlot);
 
     public static void Join(Component c)

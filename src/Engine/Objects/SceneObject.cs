@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A thing in a scene: a name, a place in the tree and components that give it behaviour.</summary>
+/// <summary>An object in a scene. It has a name, a position in the hierarchy and components that define its behaviour.</summary>
 public sealed class SceneObject : EngineObject
 {
     readonly List<Component> components = [];
@@ -25,7 +25,7 @@ public sealed class SceneObject : EngineObject
     public Transform Transform => Destroyed ? throw Gone() : transform;
     public string Tag { get; set; } = "";
 
-    /// <summary>The scene that this object goes with. Survivors have one of their own.</summary>
+    /// <summary>The scene that this object is unloaded with. Objects that survive scene changes are in a scene of their own.</summary>
     public SceneRef Scene { get; internal set; } = Scenes.None;
 
     public int Layer
@@ -34,7 +34,7 @@ public sealed class SceneObject : EngineObject
         set => layer = Maths.Clamp(value, 0, 31);
     }
 
-    /// <summary>The object's own switch.</summary>
+    /// <summary>Whether the object itself is active, regardless of its parents.</summary>
     public bool Active
     {
         get => active;
@@ -46,16 +46,16 @@ public sealed class SceneObject : EngineObject
         }
     }
 
-    /// <summary>Active itself and all the way up.</summary>
+    /// <summary>Whether the object and all its parents are active.</summary>
     public bool ActiveInTree { get; private set; }
 
-    /// <summary>The template that this object stands for without ever waking; copies of it are copies of the template.</summary>
+    /// <summary>The template that this object represents, or null. Such an object never wakes, and copying it copies the template.</summary>
     internal Template? Origin { get; set; }
 
-    /// <summary>Under construction: nothing wakes until <see cref="Awaken()"/>.</summary>
+    /// <summary>Whether the object is still being built. Its components do not wake until <see cref="Awaken()"/> is called.</summary>
     internal bool Dormant { get; private set; }
 
-    /// <summary>Objects that went on or off and whose components have not all heard of it.</summary>
+    /// <summary>The objects that were activated or deactivated, and whose components have not all been notified yet.</summary>
     static readonly List<SceneObject> changed = [];
 
     public void SetActive(bool value) => Active = value;
@@ -67,7 +67,7 @@ public sealed class SceneObject : EngineObject
         for (var i = 0; i < Transform.ChildCount; i++) Transform.Child(i).Object.SetLayer(newLayer, true);
     }
 
-    /// <summary>Keeps the object and all below it when scenes are replaced.</summary>
+    /// <summary>Keeps this object and everything below it when the scene changes.</summary>
     public void Survive()
     {
         if (Transform.Parent != null) Transform.SetParent(null, true);
@@ -77,10 +77,10 @@ public sealed class SceneObject : EngineObject
     public static SceneObject? Copy(EngineObject? template, Transform? parent = null, Vector3? position = null, string? name = null) =>
         Copies.Make(template, parent, position, name);
 
-    /// <summary>Builds without waking anything; fields can be set before the first callback.</summary>
+    /// <summary>Creates an object whose components do not wake yet, so that their fields can be set before the first callback.</summary>
     internal static SceneObject CreateDormant(string name) => new(name, dormant: true);
 
-    /// <summary>Ends the construction: the object joins the tree and everything below it wakes.</summary>
+    /// <summary>Adds the object to the hierarchy and wakes its components and those below it.</summary>
     internal void Awaken(Transform? parent, Vector3? position)
     {
         if (parent != null) Transform.SetParent(parent, false);
@@ -89,14 +89,14 @@ public sealed class SceneObject : EngineObject
         Awaken();
     }
 
-    /// <summary>The same for an object that has its place in the tree already.</summary>
+    /// <summary>Wakes an object that is already in the hierarchy.</summary>
     internal void Awaken()
     {
         EndDormancy();
         RefreshActivity();
     }
 
-    /// <summary>The same for several trees that wake together.</summary>
+    /// <summary>Wakes several objects at once.</summary>
     internal static void Awaken(List<SceneObject> roots)
     {
         var from = changed.Count;
@@ -126,7 +126,7 @@ public sealed class SceneObject : EngineObject
         return Add((Component)Activator.CreateInstance(type, nonPublic: true)!);
     }
 
-    /// <summary>Only component types that were offered by name; nothing else in the process can be created this way.</summary>
+    /// <summary>Adds a component by type name. Only registered component types can be created.</summary>
     public Component? Add(string typeName)
     {
         if (ComponentTypes.Find(typeName) is { } type) return Add(type);
@@ -163,7 +163,7 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>The first one in this object or below it, depth first.</summary>
+    /// <summary>Returns the first match in this object or below it, depth first.</summary>
     public T? GetInTree<T>(bool inactive = false) where T : class
     {
         if (!inactive && !ActiveInTree) return null;
@@ -179,7 +179,7 @@ public sealed class SceneObject : EngineObject
             if (components[i] is T found) into.Add(found);
     }
 
-    /// <summary>Adds to the caller's list: depth first, owner first, children in order.</summary>
+    /// <summary>Adds all matches to the given list, depth first. Objects come before their children.</summary>
     public void GetAllInTree<T>(bool inactive, List<T> into) where T : class
     {
         if (!inactive && !ActiveInTree) return;
@@ -194,7 +194,7 @@ public sealed class SceneObject : EngineObject
         return [.. found];
     }
 
-    /// <summary>The same by type, as scripts ask: base types and interfaces match.</summary>
+    /// <summary>Like the generic overload. Matches base types and interfaces too.</summary>
     public Component[] GetAllInTree(Type type, bool inactive = false) => [.. GetAllInTree<Component>(inactive).Where(type.IsInstanceOfType)];
     public Component? GetInTree(Type type, bool inactive = false) => GetAllInTree<Component>(inactive).FirstOrDefault(type.IsInstanceOfType);
 
@@ -236,7 +236,7 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>Calls the method on every component that has it.</summary>
+    /// <summary>Calls the method on every component of this object that has it.</summary>
     public void Send(string method, object? arg = null, bool needReceiver = true)
     {
         if (!Deliver(method, arg) && needReceiver) Log.Error($"Nothing on {Name} receives {method}.");
@@ -280,7 +280,7 @@ public sealed class SceneObject : EngineObject
     internal int ComponentCount => components.Count;
     internal Component ComponentAt(int i) => components[i];
 
-    /// <summary>Brings this tree in line with the switches above and in it, waking or silencing what changed.</summary>
+    /// <summary>Updates the activity of this object and everything below it, and notifies the components that are affected.</summary>
     internal void RefreshActivity()
     {
         var from = changed.Count;
@@ -288,7 +288,7 @@ public sealed class SceneObject : EngineObject
         TellChanged(from);
     }
 
-    /// <summary>First the whole tree is on or off, then its components hear of it: a search from a callback finds all of it.</summary>
+    /// <summary>Updates the activity of the whole tree before any component is notified, so that searches in callbacks see a consistent state.</summary>
     void MarkActivity()
     {
         var parent = Transform.ParentObject;
@@ -299,7 +299,7 @@ public sealed class SceneObject : EngineObject
         for (var i = 0; i < transform.ChildCount; i++) transform.Child(i).Object.MarkActivity();
     }
 
-    /// <summary>Tells everyone on the list from a place on, parents first, and takes them off.</summary>
+    /// <summary>Notifies the objects from the given index on, parents first, and removes them from the list.</summary>
     static void TellChanged(int from)
     {
         var end = changed.Count;
@@ -309,7 +309,7 @@ public sealed class SceneObject : EngineObject
 
     void Tell(bool now)
     {
-        // Callbacks add, remove and move things; whoever is at the same place afterwards has had its turn.
+        // Callbacks may add, remove and move components. Only advance if the same component is still at this index.
         for (var i = 0; i < components.Count && ActiveInTree == now;)
         {
             var c = components[i];
@@ -329,7 +329,7 @@ public sealed class SceneObject : EngineObject
         }
     }
 
-    /// <summary>Parent first. A child that is moved away by one of the callbacks survives.</summary>
+    /// <summary>Destroys the object before its children. Children that a callback moves elsewhere survive.</summary>
     internal override void Demolish()
     {
         for (var i = 0; i < components.Count;)
@@ -344,7 +344,7 @@ public sealed class SceneObject : EngineObject
             child.IsDoomed = true;
             child.Demolish();
         }
-        // One of the callbacks may have finished this object already.
+        // A callback may have destroyed this object already.
         if (Destroyed) return;
         if (transform.ParentObject is null) Scenes.Forget(this);
         else transform.Leave();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A loaded scene: its name and the objects at its top.</summary>
+/// <summary>A loaded scene with its name and root objects.</summary>
 public sealed class SceneRef
 {
     internal readonly List<SceneObject> RootList = [];
@@ -13,7 +13,7 @@ public sealed class SceneRef
     public override string ToString() => Name;
 }
 
-/// <summary>Which scenes stand, and which one comes next.</summary>
+/// <summary>Loads and unloads scenes.</summary>
 public static class Scenes
 {
     internal static readonly SceneRef None = new("");
@@ -22,21 +22,21 @@ public static class Scenes
     static readonly List<SceneRef> loaded = [];
     static readonly List<SceneLoad> pending = [];
 
-    /// <summary>Where scenes come from: a name gives what builds the scene's objects, or none.</summary>
+    /// <summary>The functions that find scenes. Each takes a name and returns the function that builds the scene's objects, or null.</summary>
     internal static readonly List<Func<string, Action<SceneRef>?>> Sources = [];
 
-    /// <summary>Adds a place where scenes come from, asked after those before it.</summary>
+    /// <summary>Adds a function that finds scenes. It is called after those added before.</summary>
     public static void AddSource(Func<string, Action<SceneRef>?> source) => Sources.Add(source);
 
     public static SceneRef Active { get; private set; } = None;
 
-    /// <summary>How many stand.</summary>
+    /// <summary>The number of loaded scenes.</summary>
     public static int Count => loaded.Count;
 
-    /// <summary>Raised after a scene's objects woke.</summary>
+    /// <summary>Raised when the objects of a scene have woken.</summary>
     public static event Action<SceneRef>? SceneLoaded;
 
-    /// <summary>The old scene still stands when this returns; the swap comes with the next frame.</summary>
+    /// <summary>Replaces the current scene at the beginning of the next frame.</summary>
     public static void Load(string name) => Ask(new SceneLoad(name, add: false));
 
     public static SceneLoad LoadAsync(string name, bool add = false)
@@ -48,7 +48,7 @@ public static class Scenes
 
     public static Operation Unload(string name) => new SceneUnload(name);
 
-    /// <summary>The loaded scene of that name; the last loaded one when several stand. None when absent.</summary>
+    /// <summary>Returns the loaded scene with the given name, or null. If there are several, returns the one loaded last.</summary>
     public static SceneRef? Get(string name) => loaded.FindLast(s => s.Name == name);
 
     public static void SetActive(SceneRef scene)
@@ -69,7 +69,7 @@ public static class Scenes
 
     internal static void UnloadNow(SceneRef scene)
     {
-        // Some objects make others while they end; a few rounds of that are borne.
+        // Objects may create others while they are destroyed, so this can take a few rounds.
         for (var round = 0; scene.RootList.Count > 0; round++)
         {
             if (round == 10)
@@ -105,7 +105,7 @@ public static class Scenes
 
     internal static void Forget(SceneObject o)
     {
-        // Most of what is under construction gets a parent, and never stood at the top: nobody needs to look for it there.
+        // Objects under construction are not in the list of roots, because most of them will get a parent. Skip the search.
         if (!o.Dormant) o.Scene.RootList.Remove(o);
     }
 
@@ -139,7 +139,7 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>The first one, or all of them into the list.</summary>
+    /// <summary>Returns the first match, or adds all matches to the list if there is one.</summary>
     internal static SceneObject? FindTagged(string tag, List<SceneObject>? into)
     {
         foreach (var root in AllRoots())
@@ -160,7 +160,7 @@ public static class Scenes
 
     static void Ask(SceneLoad load)
     {
-        // A later replacing load overrides one that has not swapped yet.
+        // A new request to replace the scene cancels an earlier one that is still pending.
         if (!load.Adds) pending.RemoveAll(p => !p.Adds && p.Abandon());
         pending.Add(load);
     }
@@ -217,7 +217,7 @@ public static class Scenes
     }
 }
 
-/// <summary>A scene on its way in. Held back, its progress stops at 0.9.</summary>
+/// <summary>A scene that is being loaded. While its activation is not allowed, the progress stops at 0.9.</summary>
 public sealed class SceneLoad : Operation
 {
     readonly int askedIn = Clock.Frame;
@@ -230,7 +230,7 @@ public sealed class SceneLoad : Operation
         Adds = add;
         foreach (var source in Scenes.Sources)
             if ((Build = source(name)) is not null) return;
-        // Opens the store, so that its scenes are found among those of all bundles.
+        // Open the built-in bundle, so that its scenes are found too.
         _ = BuiltIn.Store;
         packed = Bundle.FindScene(name);
     }
@@ -238,14 +238,14 @@ public sealed class SceneLoad : Operation
     public string SceneName { get; }
     public bool AllowActivation { get; set; } = true;
 
-    /// <summary>The scene once it stands; none when it could not be loaded.</summary>
+    /// <summary>Gets the loaded scene, or null if it is not loaded yet or loading failed.</summary>
     public SceneRef? Scene { get; private set; }
 
     public override float Progress => ended ? 1f : Clock.Frame > askedIn ? 0.9f * (packed?.Ahead ?? 1f) : 0f;
 
     internal bool Adds { get; }
     internal Action<SceneRef>? Build { get; private set; }
-    /// <summary>Reads its assets bit by bit while the old scene still runs. Others read everything at the swap.</summary>
+    /// <summary>Whether to read the assets over several frames while the old scene is still running, instead of all at once.</summary>
     internal bool Gradual { get; init; }
     internal bool MaySwap => AllowActivation && Clock.Frame > askedIn && (!Gradual || packed is null);
     protected override bool WorkDone => ended;
@@ -264,7 +264,7 @@ public sealed class SceneLoad : Operation
         if (scene.Read() is var template && template != null) Build = template.Fill;
     }
 
-    /// <summary>Whoever still holds the load must not hold all that the scene was built from.</summary>
+    /// <summary>Releases the scene's data, because callers may keep the load operation.</summary>
     internal void End(SceneRef? scene)
     {
         Scene = scene;

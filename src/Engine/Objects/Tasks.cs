@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>What a task may yield: one of these, another task or iterator, or an <see cref="Operation"/>.</summary>
+/// <summary>The values that a task can yield. It can also yield another task, an iterator or an <see cref="Operation"/>.</summary>
 public static class Wait
 {
     internal sealed class ForSeconds(float seconds) { public readonly float Seconds = seconds; }
@@ -14,13 +14,13 @@ public static class Wait
     public static object Seconds(float n) => new ForSeconds(n);
 }
 
-/// <summary>Work that ends in a later frame than the one that started it, even when everything is at hand.</summary>
+/// <summary>An asynchronous operation. It never completes in the frame in which it was started.</summary>
 public abstract class Operation
 {
     readonly int startedIn = Clock.Frame;
     bool announced;
 
-    /// <summary>True once the work is done and the starting frame is over.</summary>
+    /// <summary>Whether the operation has completed.</summary>
     public bool Done => WorkDone && Clock.Frame > startedIn;
     public virtual float Progress => Done ? 1f : 0f;
     public event Action<Operation>? Finished;
@@ -29,7 +29,7 @@ public abstract class Operation
 
     protected Operation() => Operations.Track(this);
 
-    /// <summary>Does a part of the work on the main thread. Called once a frame until done.</summary>
+    /// <summary>Continues the work on the main thread. Called once per frame until the operation is done.</summary>
     protected internal virtual void Advance() { }
 
     internal bool Announce()
@@ -43,7 +43,7 @@ public abstract class Operation
     }
 }
 
-/// <summary>Nothing to do; still done in the next frame only.</summary>
+/// <summary>An operation without work, which completes in the next frame.</summary>
 sealed class FinishedOperation : Operation
 {
     protected override bool WorkDone => true;
@@ -94,11 +94,11 @@ public sealed class TaskHandle
     public bool Done { get; internal set; }
 }
 
-/// <summary>Runs iterators on components, resumed once a frame in order of starting.</summary>
+/// <summary>Runs iterators as tasks of components. They are resumed once per frame, in the order in which they were started.</summary>
 static class Tasks
 {
     static readonly List<TaskHandle> all = [];
-    /// <summary>By the type of the iterator that it makes.</summary>
+    /// <summary>The names of the methods that create the iterators, by iterator type.</summary>
     static readonly Dictionary<Type, string?> methods = [];
     static bool atFrameEnd;
 
@@ -142,16 +142,16 @@ static class Tasks
         if (host.TaskCount > 0) EndAll(host);
     }
 
-    /// <summary>Apart, since looking for the tasks costs memory, and most components have none.</summary>
+    /// <summary>Separate from <see cref="StopAll"/>, because the closure allocates memory and most components have no tasks.</summary>
     static void EndAll(Component host)
     {
-        // First all of them, then whoever waits for one elsewhere: tasks of this host must not run on meanwhile.
+        // End all of them before resuming the tasks that wait for them, so that no task of this component continues.
         var ended = all.FindAll(t => !t.Done && ReferenceEquals(t.Host, host));
         foreach (var task in ended) End(task);
         foreach (var task in ended) ResumeWaiters(task);
     }
 
-    /// <summary>Step 6 of a frame: everything but waits for the frame's end.</summary>
+    /// <summary>Resumes the tasks whose waits are over, except those that wait for the end of the frame.</summary>
     public static void Run()
     {
         for (int i = 0, n = all.Count; i < n; i++)
@@ -193,7 +193,7 @@ static class Tasks
                     if (task.Frames.Count > 0) task.Frames.Pop();
                     continue;
                 }
-                // Stopped from within: the iterator ran on to its next wait, and ends here.
+                // The task was stopped by its own code, which has run on to its next yield.
                 if (task.Done) break;
                 if (Suspend(task, task.Frames.Peek().Current)) return;
             }
@@ -212,7 +212,7 @@ static class Tasks
         }
     }
 
-    /// <summary>False when there is nothing to wait for.</summary>
+    /// <summary>Suspends a task. Returns false if it does not have to wait.</summary>
     static bool Suspend(TaskHandle task, object? wait)
     {
         switch (wait)
@@ -230,10 +230,10 @@ static class Tasks
                 task.Due = Clock.Exact + s.Seconds;
                 break;
         }
-        // Anything unknown waits one frame.
+        // Unknown values wait for one frame.
         task.WaitingFor = wait is TaskHandle or Operation or Wait.ForSeconds or Wait.ForFrameEnd ? wait : null;
         task.SuspendedIn = Clock.Frame;
-        // Who begins to wait for the end of a frame during that end means the next one.
+        // A wait for the end of the frame that starts there is for the next frame.
         if (atFrameEnd) task.SkipsEndOf = Clock.Frame;
         return true;
     }
@@ -260,7 +260,7 @@ static class Tasks
             if (!waiter.Done) Resume(waiter);
     }
 
-    /// <summary>Runs the "finally" parts of an unfinished task, innermost first.</summary>
+    /// <summary>Runs the "finally" blocks of an unfinished task, from the inside out.</summary>
     static void Leave(TaskHandle task)
     {
         while (task.Frames.TryPop(out var frame))
@@ -270,7 +270,7 @@ static class Tasks
         }
     }
 
-    /// <summary>Iterators are compiled to a class "&lt;Method&gt;d__n".</summary>
+    /// <summary>Returns the name of the method that created an iterator. The compiler names its class "&lt;Method&gt;d__n".</summary>
     static string? MethodOf(IEnumerator task)
     {
         var type = task.GetType();

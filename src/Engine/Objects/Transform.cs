@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Place in the tree and in space. World values are worked out when they are read.</summary>
+/// <summary>The position of an object in the hierarchy and in space. World values are calculated on demand.</summary>
 public sealed class Transform : Component
 {
-    /// <summary>Whoever walks through a tree calls itself for each level, and the thread's stack has an end.</summary>
+    /// <summary>The maximum depth of the hierarchy. It is processed recursively, so a deeper one could overflow the stack.</summary>
     const int MaxLevels = 1000;
 
     readonly List<Transform> children = [];
@@ -14,13 +14,13 @@ public sealed class Transform : Component
     bool stale;
     List<Collider>? colliders;
 
-    /// <summary>Set whenever the world pose changes; whoever watches it puts it back.</summary>
+    /// <summary>Set whenever the world transformation changes. Readers reset it themselves.</summary>
     public bool Changed { get; set; } = true;
 
-    /// <summary>Grows whenever any object moves below another parent.</summary>
+    /// <summary>Increases whenever an object gets another parent.</summary>
     public static int Rearrangements { get; private set; }
 
-    /// <summary>Grows with every change of the world pose that somebody may have read before.</summary>
+    /// <summary>Increases when the world transformation changes after it has been read.</summary>
     internal int Version { get; private set; }
 
     public Transform? Parent
@@ -111,7 +111,7 @@ public sealed class Transform : Component
         set => Rotation = Quaternion.FromEuler(value);
     }
 
-    /// <summary>The scale as it comes out in the world; exact while nothing above is both turned and stretched.</summary>
+    /// <summary>Gets the scale in world space. It is only approximate if a parent is both rotated and scaled unevenly.</summary>
     public Vector3 WorldScale
     {
         get
@@ -130,7 +130,7 @@ public sealed class Transform : Component
     public Vector3 Up => Rotation * Vector3.Up;
     public Vector3 Right => Rotation * Vector3.Right;
 
-    /// <summary>From this transform's space to the world.</summary>
+    /// <summary>Gets the matrix from local to world space.</summary>
     public ref readonly Matrix4 World
     {
         get
@@ -140,7 +140,7 @@ public sealed class Transform : Component
         }
     }
 
-    /// <summary>Place among the siblings. Writing moves it.</summary>
+    /// <summary>Gets or sets the index among the siblings.</summary>
     public int Index
     {
         get => parent is { } p ? p.children.IndexOf(this) : Scenes.IndexOf(Object);
@@ -180,7 +180,7 @@ public sealed class Transform : Component
         else Leave();
         if (newParent is null)
         {
-            // It stays with the scene, or the survivors, that it was among.
+            // Keep the object in its current scene.
             if (!Object.Dormant) Scenes.Adopt(Object, Object.Scene.Loaded ? Object.Scene : null);
         }
         else
@@ -212,7 +212,7 @@ public sealed class Transform : Component
         while (children.Count > 0) children[0].SetParent(null, true);
     }
 
-    /// <summary>A direct child by name, or one further down by "a/b"; inactive ones count.</summary>
+    /// <summary>Finds a child by name, or one further down by path ("a/b"). Inactive objects are included.</summary>
     public Transform? Find(string path) => string.IsNullOrEmpty(path) ? null : Find(path.AsSpan());
 
     Transform? Find(ReadOnlySpan<char> path)
@@ -237,7 +237,7 @@ public sealed class Transform : Component
 
     public void LookAt(Vector3 point) => Rotation = Quaternion.Look(point - Position);
 
-    /// <summary>Turns by Euler angles about the world's axes or its own.</summary>
+    /// <summary>Rotates by Euler angles, about the world's or the object's own axes.</summary>
     public void Rotate(Vector3 euler, bool world)
     {
         var turn = Quaternion.FromEuler(euler);
@@ -250,7 +250,7 @@ public sealed class Transform : Component
     public Vector3 DirectionToWorld(Vector3 d) => Rotation * d;
     public Vector3 DirectionToLocal(Vector3 d) => Rotation.Inverse * d;
 
-    /// <summary>Sets all local values with one pass over the children.</summary>
+    /// <summary>Sets all local values at once, so that the children are only updated once.</summary>
     public void SetLocal(Vector3 position, Quaternion rotation, Vector3 scale)
     {
         localPosition = position;
@@ -272,7 +272,7 @@ public sealed class Transform : Component
         foreach (var child in children) child.SetScene(scene);
     }
 
-    /// <summary>Colliders hear of every change that follows a reading of the pose.</summary>
+    /// <summary>Notifies a collider whenever the world transformation changes after it has been read.</summary>
     internal void Watch(Collider c) => (colliders ??= []).Add(c);
     internal void Unwatch(Collider c) => colliders?.Remove(c);
 

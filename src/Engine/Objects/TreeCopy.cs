@@ -5,8 +5,8 @@ using System.Runtime.CompilerServices;
 namespace Engine;
 
 /// <summary>
-/// Copies a living tree. A component takes over its public fields, the members that its template set, and the properties of
-/// types whose properties are data. References into the tree point into the copy; everything else is run-time state and starts anew.
+/// Copies an object with everything below it. For each component it copies the public fields, the members that the template set, and the properties
+/// of types whose properties are data. References within the tree are changed to the copies. All other state is initialised as for a new component.
 /// </summary>
 sealed class TreeCopy
 {
@@ -70,7 +70,7 @@ sealed class TreeCopy
         }
     }
 
-    /// <summary>False for what a copy can't share: such members keep what the constructor gave them.</summary>
+    /// <summary>Copies a value. Returns false if it cannot be shared, in which case the member keeps its initial value.</summary>
     bool TryCopy(object? value, Type type, bool named, out object? copy)
     {
         copy = value;
@@ -95,7 +95,7 @@ sealed class TreeCopy
         if (IsPlain(actual)) return true;
         if (value is Array { Rank: 1 } array) return TryCopy(array, actual.GetElementType()!, named, out copy);
         if (actual.IsGenericType && actual.GetGenericTypeDefinition() == typeof(List<>)) return TryCopy((IList)value, actual, named, out copy);
-        // Dictionaries and the like are never data.
+        // Other collections, such as dictionaries, are runtime state.
         if (value is IEnumerable) return false;
         if (actual.IsValueType || actual.IsDefined(typeof(SerializableAttribute), false) || named) return TryCopyRecord(value, actual, named, out copy);
         return false;
@@ -121,7 +121,7 @@ sealed class TreeCopy
         foreach (var one in from)
         {
             if (!TryCopy(one, element, named, out var item)) return false;
-            // A handler that is bound to nothing in the copy is left out.
+            // Skip handlers that have no target in the copy.
             if (item is not EventBinding { Target: null, Handler: null }) list.Add(item);
         }
         return true;
@@ -132,13 +132,13 @@ sealed class TreeCopy
         copy = null;
         if (!type.IsValueType && type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) is null)
             return false;
-        // A value type begins as its own copy, so that fields no template knows stay too.
+        // Start with a full copy of a value type, to keep fields that are not copied one by one.
         copy = type.IsValueType ? RuntimeHelpers.GetObjectValue(from) : Activator.CreateInstance(type, nonPublic: true)!;
         foreach (var member in Members.Of(type).Copied) Take(member, from, copy!, named);
         return true;
     }
 
-    /// <summary>A method of a component in the tree moves along; other code handlers belong to the original alone.</summary>
+    /// <summary>Copies a binding. Methods of components in the tree are bound to their copies.</summary>
     EventBinding Copy(EventBinding from)
     {
         var to = new EventBinding { Method = from.Method, Argument = from.Argument };

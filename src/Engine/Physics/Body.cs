@@ -1,12 +1,12 @@
 namespace Engine;
 
 /// <summary>
-/// Falls, tumbles and comes to rest on what lies below. A kinematic one stays where code puts it. Its size is that of the collider beside it;
-/// a box ends up on its widest side.
+/// A physical body that falls and comes to rest on the ground. A kinematic body is only moved by code. Its shape is that of the collider on the same
+/// object, and boxes come to rest on their widest side.
 /// </summary>
 public sealed partial class Body : Component
 {
-    /// <summary>Share of speed and spin that each touch of the ground leaves.</summary>
+    /// <summary>Friction and Bounce are the fractions of speed and spin that remain after touching the ground.</summary>
     const float Friction = 0.8f, Bounce = 0.25f, MinBounce = 1.5f, Righting = 14f, ReachAbove = 1f;
 
     static readonly Vector3 gravity = new(0f, -9.81f, 0f);
@@ -18,23 +18,23 @@ public sealed partial class Body : Component
     public bool Gravity { get; set; } = true;
     public bool Collisions { get; set; } = true;
     public bool FreezeRotation { get; set; }
-    /// <summary>Radians a second.</summary>
+    /// <summary>In radians per second.</summary>
     public float MaximumSpin { get; set; } = 7f;
     public float Mass { get; set; } = 1f;
-    /// <summary>Of a ball about the object's place, which rolls and bounces; 0 for anything else.</summary>
+    /// <summary>The radius of a ball, which rolls and bounces. 0 for other shapes.</summary>
     public float Radius { get; set; }
     public Vector3 Velocity { get; set; }
-    /// <summary>Radians a second about the world's axes.</summary>
+    /// <summary>The rotation about the world's axes, in radians per second.</summary>
     public Vector3 Spin { get; set; }
 
-    /// <summary>Pushes during the next step; beside the centre it turns the body too.</summary>
+    /// <summary>Applies a force during the next fixed step. If it is not applied at the centre, it also turns the body.</summary>
     public void Force(Vector3 push, Vector3? at = null)
     {
         force += push;
         if (at is { } point) torque += Vector3.Cross(point - Transform.Position, push);
     }
 
-    /// <summary>A blow, all at once.</summary>
+    /// <summary>Applies an impulse, which changes the velocity immediately.</summary>
     public void Push(Vector3 impulse, Vector3? at = null) => Force(impulse / Clock.FixedDelta, at);
 
     public void Torque(Vector3 turn) => torque += turn;
@@ -64,7 +64,7 @@ public sealed partial class Body : Component
         var flat = new Vector3(way.x, 0f, way.z);
         if (flat.Length > 0f && First(new Ray(from, flat), flat.Length) is { Normal.y: < 0.5f } wall)
         {
-            // Falls down along it.
+            // Slide down along the wall.
             Velocity -= wall.Normal * Vector3.Dot(Velocity, wall.Normal);
             way = new Vector3(0f, way.y, 0f);
         }
@@ -72,7 +72,7 @@ public sealed partial class Body : Component
         Land(way.y);
     }
 
-    /// <summary>Bounces off what it meets, and on the ground its way and its spin become one.</summary>
+    /// <summary>Moves a ball. It bounces off obstacles, and friction with the ground adapts its speed and spin to each other.</summary>
     void Roll(Vector3 way)
     {
         const float bounce = 0.45f, grip = 0.08f, drag = 0.995f;
@@ -92,7 +92,7 @@ public sealed partial class Body : Component
         Spin -= Vector3.Cross(Vector3.Up, slip) * (0.4f / Radius);
     }
 
-    /// <summary>Its lowest point never gets below the ground, however the body turns.</summary>
+    /// <summary>Keeps the lowest point of the body above the ground.</summary>
     void Land(float sunk)
     {
         var at = Transform.Position;
@@ -106,7 +106,7 @@ public sealed partial class Body : Component
         if (Get<BoxCollider>() is { } box && !FreezeRotation) LieDown(box, ground.Normal);
     }
 
-    /// <summary>Tips the thinnest way of the box towards the ground.</summary>
+    /// <summary>Turns a box so that its thinnest side points up.</summary>
     void LieDown(BoxCollider box, Vector3 normal)
     {
         var size = box.Size;

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// All enabled colliders in a tree of boxes. A collider that moves is noted and put right before the next question, so that answers are
-/// always those of this moment, however many colliders stand still.
+/// A bounding volume hierarchy of all enabled colliders. Colliders that have moved are only updated before the next query, so that results are always
+/// current and colliders that do not move cost nothing.
 /// </summary>
 static class ColliderTree
 {
@@ -39,7 +39,7 @@ static class ColliderTree
         Count--;
     }
 
-    /// <summary>The collider moved or changed its size.</summary>
+    /// <summary>Marks a collider that was moved or resized.</summary>
     public static void Note(Collider c)
     {
         if (c.Leaf < 0 || c.Moved) return;
@@ -58,8 +58,10 @@ static class ColliderTree
         free = root = -1;
     }
 
-    /// <summary>Calls back for every collider whose box the ray enters within the length; the answer is the new length, so that a search for
-    /// the first hit narrows itself.</summary>
+    /// <summary>
+    /// Visits every collider whose bounding box the ray enters within the given length. The visitor returns the remaining length, so that a search
+    /// for the first hit can shorten the ray.
+    /// </summary>
     public static void Along<T>(in Ray ray, float length, ref T visitor) where T : struct, IRayVisitor
     {
         Update();
@@ -84,7 +86,7 @@ static class ColliderTree
         }
     }
 
-    /// <summary>Huge but finite for 0, which keeps the sums below free of NaN.</summary>
+    /// <summary>Returns 1 / d, or a huge finite number for 0, which avoids NaN in the calculations.</summary>
     static float Inverse(float d) => 1f / (MathF.Abs(d) < 1e-30f ? 1e-30f : d);
 
     public static void Around(in Bounds box, List<Collider> into)
@@ -143,7 +145,7 @@ static class ColliderTree
         return min.x >= n.Min.x && min.y >= n.Min.y && min.z >= n.Min.z && max.x <= n.Max.x && max.y <= n.Max.y && max.z <= n.Max.z;
     }
 
-    /// <summary>A little room around the collider saves most of the work when it moves on.</summary>
+    /// <summary>Sets a collider's box in the tree. It is larger than necessary, so that small movements do not require an update.</summary>
     static void Fit(Collider c)
     {
         var b = c.Bounds;
@@ -191,7 +193,7 @@ static class ColliderTree
             nodes[leaf].Parent = -1;
             return;
         }
-        // Down to where the boxes above grow least.
+        // Descend to the position where the boxes grow by the smallest amount.
         var at = root;
         while (!nodes[at].IsLeaf)
         {
@@ -254,7 +256,7 @@ static class ColliderTree
         nodes[i].Max = Vector3.Max(nodes[l].Max, nodes[r].Max);
     }
 
-    /// <summary>Lifts the higher child when it is more than one level above the other.</summary>
+    /// <summary>Rotates the tree at a node if the heights of its children differ by more than one.</summary>
     static int Balance(int a)
     {
         if (nodes[a].IsLeaf) return a;

@@ -1,15 +1,15 @@
 namespace Engine;
 
-/// <summary>A shape that rays and movers meet. Changes of place and size count at once.</summary>
+/// <summary>A shape that can be hit by rays. Changes of its position or size take effect immediately.</summary>
 public abstract class Collider : Component
 {
-    /// <summary>Place in the tree of colliders, -1 for none.</summary>
+    /// <summary>The index in <see cref="ColliderTree"/>, or -1.</summary>
     internal int Leaf = -1;
-    /// <summary>Its box in the tree is to be measured again.</summary>
+    /// <summary>Whether the collider's box in the tree must be updated.</summary>
     internal bool Moved;
 
     public abstract Bounds Bounds { get; }
-    /// <summary>Met by rays, but nothing collides with it: it tells of what enters and leaves.</summary>
+    /// <summary>Whether this collider only reports the objects that enter and leave it. Rays still hit it.</summary>
     public bool IsTrigger { get; set; }
 
     public override void OnEnabled()
@@ -24,10 +24,10 @@ public abstract class Collider : Component
         Transform.Unwatch(this);
     }
 
-    /// <summary>Where a ray enters. One that begins inside meets nothing.</summary>
+    /// <summary>Returns where a ray enters the shape. A ray that begins inside does not hit it.</summary>
     internal abstract bool Meets(in Ray ray, float length, out float distance, out Vector3 normal);
 
-    /// <summary>The point of the shape that is nearest to another; that point itself when it lies inside.</summary>
+    /// <summary>Returns the closest point of the shape, or the given point if it is inside.</summary>
     internal abstract Vector3 Nearest(Vector3 point);
 
     private protected void Reshaped() => ColliderTree.Note(this);
@@ -92,10 +92,10 @@ public sealed class CapsuleCollider : Collider
     public Vector3 Center { get; set { field = value; Reshaped(); } }
     public float Radius { get; set { field = value; Reshaped(); } } = 0.5f;
 
-    /// <summary>From end to end, round ends included.</summary>
+    /// <summary>The total length, including the round ends.</summary>
     public float Height { get; set { field = value; Reshaped(); } } = 2f;
 
-    /// <summary>0 x, 1 y, 2 z.</summary>
+    /// <summary>The direction of the capsule: 0 for x, 1 for y, 2 for z.</summary>
     public int Axis { get; set { field = value; Reshaped(); } } = 1;
 
     Capsule Shape => Capsule.Of(Transform, Center, Radius, Height, Axis, Transform.Rotation);
@@ -117,7 +117,7 @@ public sealed partial class MeshCollider : Collider
         if (Mesh == null) return false;
         ref readonly var world = ref Transform.World;
         var inverse = world.Inverse;
-        // The direction keeps its stretched length, so that distances stay those of the world.
+        // Do not normalise the direction, so that distances stay those of world space.
         Vector3 origin = inverse.Point(ray.Origin), direction = inverse.Direction(ray.Direction);
         if (!MeshTriangles.Of(Mesh).Meets(origin, direction, length, out distance, out var a, out var b, out var c)) return false;
         Vector3 wa = world.Point(a), wb = world.Point(b), wc = world.Point(c);

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>A mesh's triangles sorted into boxes, made once for each state of the mesh.</summary>
+/// <summary>A bounding volume hierarchy of a mesh's triangles. It is rebuilt when the mesh changes.</summary>
 sealed class MeshTriangles
 {
     const int PerLeaf = 4;
@@ -10,7 +10,10 @@ sealed class MeshTriangles
     struct Node
     {
         public Vector3 Min, Max;
-        /// <summary>A leaf: first triangle and their number. Others: the second child; the first one follows its parent.</summary>
+        /// <summary>
+        /// In a leaf, the first triangle and the number of triangles. In other nodes, Start is the index of the second child, and the first one
+        /// follows its parent.
+        /// </summary>
         public int Start, Count;
     }
 
@@ -69,7 +72,7 @@ sealed class MeshTriangles
         }
     }
 
-    /// <summary>The first triangle on the way, whichever side it shows. The direction may have any length.</summary>
+    /// <summary>Finds the first triangle that the ray hits, from either side. The direction need not be normalised.</summary>
     public bool Meets(Vector3 origin, Vector3 direction, float length, out float distance, out Vector3 a, out Vector3 b, out Vector3 c)
     {
         distance = length;

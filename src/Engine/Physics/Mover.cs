@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// An upright capsule that walks; clicks on characters hit it. Its size follows changes at once. It passes through everything: the walk
-/// grid is what stops characters.
+/// An upright capsule for a moving character, so that clicks can hit it. It does not collide with anything, because characters are stopped by the
+/// navigation grid instead.
 /// </summary>
 public sealed partial class Mover : Collider
 {

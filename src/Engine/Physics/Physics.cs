@@ -9,14 +9,13 @@ public struct RayHit
 }
 
 /// <summary>
-/// Questions to the colliders of scenes and windows alike, as they stand at this moment. Masks name the layers that count. Triggers are met
-/// too; a shape in which the ray begins is not.
+/// Queries for the colliders of scenes and windows. Masks select layers. Triggers are included, but shapes that contain the start of the ray are not.
 /// </summary>
 public static partial class Physics
 {
     static readonly List<Collider> near = [];
 
-    /// <summary>The first hit on the way.</summary>
+    /// <summary>Finds the first hit.</summary>
     public static bool Ray(Ray ray, out RayHit hit, float length = float.PositiveInfinity, int mask = -1)
     {
         var first = new First { Ray = ray, Mask = mask };
@@ -27,7 +26,7 @@ public static partial class Physics
 
     public static bool Ray(Ray ray, float length = float.PositiveInfinity, int mask = -1) => Ray(ray, out _, length, mask);
 
-    /// <summary>All hits, the nearest first.</summary>
+    /// <summary>Returns all hits, sorted by distance.</summary>
     public static RayHit[] RayAll(Ray ray, float length = float.PositiveInfinity, int mask = -1)
     {
         var found = new List<RayHit>();
@@ -35,7 +34,7 @@ public static partial class Physics
         return [.. found];
     }
 
-    /// <summary>The same into the caller's list, which is emptied first.</summary>
+    /// <summary>Like the overload above, but clears and fills the given list.</summary>
     public static void RayAll(Ray ray, List<RayHit> into, float length = float.PositiveInfinity, int mask = -1)
     {
         into.Clear();
@@ -44,7 +43,7 @@ public static partial class Physics
         into.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
     }
 
-    /// <summary>As many as the buffer holds, the nearest first. Returns their number.</summary>
+    /// <summary>Fills the buffer with the nearest hits, sorted by distance. Returns their number.</summary>
     public static int RayInto(Ray ray, RayHit[] buffer, float length = float.PositiveInfinity, int mask = -1)
     {
         var some = new Nearest { Ray = ray, Mask = mask, Into = buffer };
@@ -52,7 +51,7 @@ public static partial class Physics
         return some.Count;
     }
 
-    /// <summary>Everything that touches the ball.</summary>
+    /// <summary>Returns all colliders that touch a sphere.</summary>
     public static Collider[] Sphere(Vector3 centre, float radius, int mask = -1)
     {
         near.Clear();

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>Rays against simple shapes in world space.</summary>
+/// <summary>Intersections of rays with simple shapes in world space.</summary>
 static class Shapes
 {
     public static bool MeetsBox(in Ray ray, Vector3 centre, Vector3 half, Quaternion turn, float length, out float distance, out Vector3 normal)
     {
         (distance, normal) = (0f, default);
-        // A box without any area can't be hit, even by a ray through its very centre.
+        // A box that is flat in two directions has no area, so it cannot be hit.
         if ((half.x == 0f ? 1 : 0) + (half.y == 0f ? 1 : 0) + (half.z == 0f ? 1 : 0) > 1) return false;
         var back = turn.Inverse;
         Vector3 o = back * (ray.Origin - centre), d = back * ray.Direction;
@@ -48,7 +48,7 @@ static class Shapes
     }
 }
 
-/// <summary>A line with a thickness, in world space.</summary>
+/// <summary>A capsule in world space, given by its centre line and radius.</summary>
 readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
 {
     public static Capsule Of(Transform t, Vector3 centre, float radius, float height, int axis, Quaternion turn)
@@ -89,7 +89,7 @@ readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
     {
         (distance, normal) = (float.PositiveInfinity, default);
         if (Radius <= 0f || (ray.Origin - OnLine(ray.Origin)).Length < Radius) return false;
-        // The round ends first, then the tube between them.
+        // Test the round ends first, then the cylinder between them.
         if (Shapes.MeetsSphere(ray, A, Radius, length, out var d, out var n)) (distance, normal) = (d, n);
         if (Shapes.MeetsSphere(ray, B, Radius, length, out d, out n) && d < distance) (distance, normal) = (d, n);
         Vector3 axis = (B - A).Normalised, to = ray.Origin - A;

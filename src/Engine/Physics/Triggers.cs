@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>After each fixed step: tells components what entered and left the triggers. Only what walks or falls is noticed.</summary>
+/// <summary>Notifies components of what enters and leaves their triggers, after each fixed step. Only characters and physical bodies are detected.</summary>
 static class Triggers
 {
     static readonly HashSet<(Collider Trigger, Collider Other)> inside = [], now = [];
@@ -9,7 +9,7 @@ static class Triggers
     public static void Run()
     {
         now.Clear();
-        // Few components listen; everybody else's triggers cost nothing.
+        // Only check the triggers of components that handle these events, because there are few of them.
         for (var i = 0; i < Phases.TriggerListeners.Count; i++)
         {
             triggers.Clear();
@@ -42,7 +42,8 @@ static class Triggers
 
     static bool Touch(Collider trigger, Collider other)
     {
-        // From the middle of the mover to the trigger and back: exact for round and upright shapes, near enough for others.
+        // Find the trigger's closest point to the mover, then the mover's closest point to that. This is exact for spheres and upright capsules, and
+        // accurate enough for other shapes.
         var on = trigger.Nearest(other.Bounds.Centre);
         return (other.Nearest(on) - on).LengthSquared < 1e-6f;
     }

@@ -2,17 +2,17 @@ namespace Engine;
 
 public enum ClearMode { Skybox = 1, Colour = 2, Depth = 3, Nothing = 4 }
 
-/// <summary>Looks at the scene: draws exactly the layers of its mask, in order of depth value.</summary>
+/// <summary>A camera. It renders the layers of its mask. Cameras are drawn in the order of their <see cref="Depth"/>.</summary>
 public sealed partial class Camera : Component
 {
     static readonly List<Camera> all = [];
     Matrix4? view, projection;
 
     public static IReadOnlyList<Camera> All => all;
-    /// <summary>The enabled camera tagged "MainCamera". While a scene wakes it counts before its own turn has come.</summary>
+    /// <summary>Gets the enabled camera tagged "MainCamera". While a scene wakes, this can be a camera that has not been enabled yet.</summary>
     public static Camera? Main => MainInUse ?? Waking();
 
-    /// <summary>The same for those who ask in every frame: what still wakes isn't looked for.</summary>
+    /// <summary>Like <see cref="Main"/>, but without searching for a camera that is still waking. Used by code that runs every frame.</summary>
     internal static Camera? MainInUse => all.Find(static c => c.Object.Tag == "MainCamera");
     public static event Action<Camera>? BeforeCull;
 
@@ -23,20 +23,23 @@ public sealed partial class Camera : Component
     public float Near { get; set; } = 0.3f;
     public float Far { get; set; } = 1000f;
     public float FieldOfView { get; set; } = 60f;
-    /// <summary>Width by height; 0 follows the target.</summary>
+    /// <summary>The width divided by the height. 0 uses that of the target.</summary>
     public float Aspect { get; set; }
     public bool Orthographic { get; set; }
     public float OrthographicSize { get; set; } = 5f;
     public Rect Viewport { get; set; } = new(0f, 0f, 1f, 1f);
     public RenderTexture? Target { get; set; }
-    /// <summary>Farthest distance per layer, 0 for <see cref="Far"/>.</summary>
+    /// <summary>The maximum distance for each layer, or 0 for <see cref="Far"/>.</summary>
     public float[] LayerDistances { get; set; } = new float[32];
 
     public int PixelWidth => (int)((Target != null ? Target.Width : GameWindow.Width) * Viewport.width);
     public int PixelHeight => (int)((Target != null ? Target.Height : GameWindow.Height) * Viewport.height);
     public float ActualAspect => Aspect > 0f ? Aspect : PixelHeight > 0 ? (float)PixelWidth / PixelHeight : 1f;
 
-    /// <summary>World to camera space, where the camera looks along -z. Written once, it stays until <see cref="ResetMatrices"/>.</summary>
+    /// <summary>
+    /// The matrix from world to camera space, in which the camera looks along -z. A value that is set stays until <see cref="ResetMatrices"/> is
+    /// called.
+    /// </summary>
     [NotCopied]
     public Matrix4 View
     {
@@ -55,7 +58,10 @@ public sealed partial class Camera : Component
 
     public void ResetMatrices() => view = projection = null;
 
-    /// <summary>Pixels from the bottom left; z is the distance along the view, negative behind the camera.</summary>
+    /// <summary>
+    /// Converts a point to pixels from the bottom left. The z component is the distance along the view direction, which is negative behind the
+    /// camera.
+    /// </summary>
     public Vector3 WorldToScreen(Vector3 p)
     {
         var v = WorldToViewport(p);
@@ -89,17 +95,17 @@ public sealed partial class Camera : Component
         return new Ray(near, far - near);
     }
 
-    /// <summary>Draws now, into <see cref="Target"/>, also while disabled.</summary>
+    /// <summary>Renders immediately into <see cref="Target"/>, even if the camera is disabled.</summary>
     public void Render() => Rendering.DrawCamera(this);
 
-    /// <summary>Draws with this shader and the materials' values; none brings their own back.</summary>
-    /// <param name="tag">Only what has a shader with this tag is drawn then; without one, everything.</param>
+    /// <summary>Renders all objects with the given shader and the values of their own materials. Null restores their own shaders.</summary>
+    /// <param name="tag">If this is not empty, only objects whose shader has this tag are rendered.</param>
     public void SetReplacement(Shader? shader, string tag = "") => (Replacement, ReplacementTag) = (shader, tag);
 
     internal Shader? Replacement { get; private set; }
     internal string ReplacementTag { get; private set; } = "";
 
-    /// <summary>What this camera drew last, in order.</summary>
+    /// <summary>Gets the renderers that this camera drew last, in drawing order.</summary>
     public IEnumerable<Renderer> Drawn
     {
         get
@@ -127,6 +133,6 @@ public sealed partial class Camera : Component
         List.Clear();
     }
 
-    /// <summary>Whoever keeps a dead camera must not keep all that it saw.</summary>
+    /// <summary>Clears the list, because it would keep everything alive that the camera has drawn.</summary>
     private protected override void Released() => List.Clear();
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Lines that code draws to see what it does. They are gathered in one band of geometry.</summary>
+/// <summary>Draws lines for debugging, all in one batch.</summary>
 static class DebugLines
 {
     const float Width = 0.03f;
@@ -13,7 +13,7 @@ static class DebugLines
         if (lines.Count < 16_000) lines.Add((a, b, colour, Clock.Now + seconds));
     }
 
-    /// <summary>Before the cameras look.</summary>
+    /// <summary>Creates the geometry. Called before the cameras are drawn.</summary>
     public static void Update(Vector3 eye)
     {
         if (lines.Count == 0 && batch is not { VertexCount: > 0 }) return;

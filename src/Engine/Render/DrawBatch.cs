@@ -4,7 +4,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// A rectangle in a batch's own space; what lies outside is cut away, with a soft edge if wanted. Turned by <see cref="Angle"/> degrees.
+/// A rectangle in the space of a batch. Everything outside it is clipped, optionally with a soft edge. It can be rotated by <see cref="Angle"/>
+/// degrees.
 /// </summary>
 public struct ClipRegion(Vector2 centre, Vector2 halfSize, Vector2 softness = default, float angle = 0f)
 {
@@ -12,22 +13,22 @@ public struct ClipRegion(Vector2 centre, Vector2 halfSize, Vector2 softness = de
     public float Angle = angle;
 }
 
-/// <summary>One corner as it lies in graphics memory.</summary>
+/// <summary>A vertex in the layout of the graphics card's buffer.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct BatchVertex(Vector3 position, Vector2 uv, uint colour)
 {
     public Vector3 Position = position;
-    /// <summary>Added sideways and upwards as the camera sees them, by shaders for things that always face it.</summary>
+    /// <summary>An offset in camera space, which shaders add for geometry that always faces the camera.</summary>
     public Vector2 Corner;
     public Vector2 Uv = uv;
-    /// <summary>As <see cref="Engine.Colour.Packed"/>.</summary>
+    /// <summary>The format is that of <see cref="Engine.Colour.Packed"/>.</summary>
     public uint Colour = colour;
 }
 
 /// <summary>
-/// Geometry that its owner refills when it changes: widgets, plates, numbers, particles. Every camera whose mask holds its layer
-/// draws it, among the other transparent things: by sorting order, then queue, then distance, then in the order of creation.
-/// Destroy it when it is no longer needed.
+/// Geometry that its owner updates when it changes, such as widgets, name plates, numbers and particles. Cameras draw it if their mask contains its
+/// layer. Batches are drawn among the other transparent objects, sorted by sorting order, queue, distance and creation. Destroy a batch when it is no
+/// longer needed.
 /// </summary>
 public sealed partial class DrawBatch : EngineObject
 {
@@ -36,13 +37,13 @@ public sealed partial class DrawBatch : EngineObject
     internal BatchVertex[] Vertices = [];
     internal ushort[] Indices = [];
     internal int VertexCount, IndexCount;
-    /// <summary>Grows with every refill, so that the copy on the graphics card can follow.</summary>
+    /// <summary>Increases with every change, so that the copy on the graphics card can be updated.</summary>
     internal int Revision;
     internal GpuMesh? Gpu;
 
     public DrawBatch(string name = "") : this(name, listed: true) { }
 
-    /// <param name="listed">False for geometry that a renderer draws itself.</param>
+    /// <param name="listed">Whether cameras draw the batch. False for geometry that a renderer draws itself.</param>
     internal DrawBatch(string name, bool listed)
     {
         Name = name;
@@ -51,25 +52,25 @@ public sealed partial class DrawBatch : EngineObject
 
     protected internal override long HeldBytes => Vertices.Length * 32L + Indices.Length * sizeof(ushort);
 
-    /// <summary>All living ones in the order of creation; what the cameras choose from.</summary>
+    /// <summary>Gets all batches that cameras can draw, in the order of their creation.</summary>
     public static IReadOnlyList<DrawBatch> All => all;
 
     public Material? Material { get; set; }
-    /// <summary>Stands in for the material's main texture, so that batches can share one material.</summary>
+    /// <summary>A texture that replaces the main texture of the material, so that batches can share a material.</summary>
     public Texture? Texture { get; set; }
     public int Layer { get; set; }
-    /// <summary>Takes the place of the material's queue.</summary>
+    /// <summary>The render queue, which overrides that of the material.</summary>
     public int Queue { get; set; } = 3000;
     public int SortingOrder { get; set; }
     public bool Visible { get; set; } = true;
-    /// <summary>From the batch's space to the world.</summary>
+    /// <summary>The matrix from the batch's space to world space.</summary>
     public Matrix4 Place { get; set; } = Matrix4.Identity;
-    /// <summary>Up to two, each cuts what the other left.</summary>
+    /// <summary>Up to two clip regions. Only what is inside all of them is drawn.</summary>
     public ClipRegion[] Clips { get; set; } = [];
     public int Corners => VertexCount;
     public int Triangles => IndexCount / 3;
 
-    /// <summary>Quads of four corners each, in any turning sense.</summary>
+    /// <summary>Sets the geometry to quads with four vertices each. The winding order does not matter.</summary>
     [OverloadResolutionPriority(1)]
     public void FillQuads(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<Vector2> uv, ReadOnlySpan<Colour> colours)
     {
@@ -81,7 +82,7 @@ public sealed partial class DrawBatch : EngineObject
     public void FillQuads(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours) =>
         FillQuads(CollectionsMarshal.AsSpan(vertices), CollectionsMarshal.AsSpan(uv), CollectionsMarshal.AsSpan(colours));
 
-    /// <summary>Any triangles; at most 65,535 corners.</summary>
+    /// <summary>Sets the geometry to triangles with up to 65,535 vertices.</summary>
     public void Fill(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<Vector2> uv, ReadOnlySpan<Colour> colours, ReadOnlySpan<int> triangles)
     {
         if (vertices.Length > ushort.MaxValue) throw new ArgumentException($"A batch holds {ushort.MaxValue} corners, not {vertices.Length}.");
@@ -92,7 +93,7 @@ public sealed partial class DrawBatch : EngineObject
         Revision++;
     }
 
-    /// <summary>The fastest way: corners as they lie in graphics memory, four to a quad or with triangles of their own.</summary>
+    /// <summary>Sets the geometry without converting it, which is the fastest way.</summary>
     public void Fill(ReadOnlySpan<BatchVertex> vertices, ReadOnlySpan<ushort> triangles)
     {
         Reserve(ref Vertices, vertices.Length);
@@ -109,7 +110,7 @@ public sealed partial class DrawBatch : EngineObject
         Revision++;
     }
 
-    /// <summary>Makes room for so many quads; the caller writes their corners.</summary>
+    /// <summary>Allocates a number of quads, whose vertices the caller must set.</summary>
     internal Span<BatchVertex> Quads(int count)
     {
         count = Math.Min(count, ushort.MaxValue / 4);
@@ -119,7 +120,7 @@ public sealed partial class DrawBatch : EngineObject
         return Vertices.AsSpan(0, VertexCount);
     }
 
-    /// <summary>Makes room for a band with two corners at each point.</summary>
+    /// <summary>Allocates a strip with two vertices per point, which the caller must set.</summary>
     internal Span<BatchVertex> Strip(int points)
     {
         points = Math.Min(points, ushort.MaxValue / 2);

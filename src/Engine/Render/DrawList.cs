@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>One piece of geometry with one material, as a camera will draw it.</summary>
+/// <summary>A piece of geometry with a material.</summary>
 struct DrawItem
 {
     public Material Material;
@@ -8,14 +8,14 @@ struct DrawItem
     public DrawBatch? Batch;
     public Renderer? Renderer;
     public int Surface;
-    /// <summary>How coarse: 0 is the model as it was made.</summary>
+    /// <summary>The level of detail. 0 is the original model.</summary>
     public int Level;
     public bool Mirrored;
 }
 
 /// <summary>
-/// What one camera draws, in order. Solid things first, near ones early so that they hide what lies behind, equal ones side by
-/// side so that they become one draw; then transparent things by sorting order, queue and distance, far ones first.
+/// The items that a camera draws, in order. Opaque items come first, from near to far so that they hide what is behind them, and grouped so that
+/// equal ones can be drawn at once. Transparent items follow, sorted by sorting order, queue and distance, from far to near.
 /// </summary>
 sealed class DrawList
 {
@@ -59,7 +59,7 @@ sealed class DrawList
 
     static ulong TransparentKey(int queue, int sortingOrder, float distance, int index)
     {
-        // The bits of a positive float grow with its value; turned over, far things come first.
+        // The bits of a positive float increase with its value. Invert them, so that distant items come first.
         var near = ~BitConverter.SingleToUInt32Bits(MathF.Max(distance, 0f)) >> 11 & 0xFFFFF;
         return 1UL << 63 | (ulong)(Maths.Clamp(sortingOrder, -16384, 16383) + 16384) << 48 | (ulong)Maths.Clamp(queue, 0, 0x1FFF) << 35
             | (ulong)near << 15 | (uint)Math.Min(index, 0x7FFF);

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Works on what its camera has drawn, in component order.</summary>
+/// <summary>An effect on the image of a camera. The effects of a camera run in component order.</summary>
 public abstract partial class ImageEffect : Component
 {
-    /// <summary>It would leave the picture as it is: the camera passes it over.</summary>
+    /// <summary>Whether the effect would not change the image, so that it can be skipped.</summary>
     protected internal virtual bool IsNeutral => false;
 
     public virtual void OnImage(RenderTexture source, RenderTexture target) => Draw.Copy(source, target);
@@ -13,7 +13,7 @@ public static partial class Draw
 {
     static Material? plain;
 
-    /// <summary>Draws one texture over another, or over the screen, through a material's pass; -1 for all of them.</summary>
+    /// <summary>Copies a texture to another one, or to the screen if the target is null. The material's pass can change it. -1 runs all passes.</summary>
     public static void Copy(Texture from, RenderTexture? to, Material? material = null, int pass = -1)
     {
         if (from == null || Rendering.Device is not { } device) return;
@@ -25,6 +25,6 @@ public static partial class Draw
         device.Copy(from, to, material, pass);
     }
 
-    /// <summary>A thin line in the world, for looking at paths and areas.</summary>
+    /// <summary>Draws a thin line in the world for debugging.</summary>
     public static void Line(Vector3 a, Vector3 b, Colour colour, float seconds = 0f) => DebugLines.Add(a, b, colour, seconds);
 }

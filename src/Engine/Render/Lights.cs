@@ -16,7 +16,7 @@ public sealed partial class Light : Component
 
     static readonly List<Light> enabled = [];
 
-    /// <summary>The brightest directional light that shines on something this camera draws.</summary>
+    /// <summary>Returns the brightest directional light that affects any layer of the camera.</summary>
     internal static Light? SunFor(Camera camera)
     {
         Light? best = null;
@@ -29,7 +29,7 @@ public sealed partial class Light : Component
     public override void OnDisabled() => enabled.Remove(this);
 }
 
-/// <summary>Fog, ambient light and sky of the scene; writable in play.</summary>
+/// <summary>The render settings of the scene and the graphics options. They can be changed at any time.</summary>
 public static partial class RenderSettings
 {
     static RenderSettings() => Reset();
@@ -40,36 +40,36 @@ public static partial class RenderSettings
     public static float FogDensity { get; set; }
     public static float FogStart { get; set; }
     public static float FogEnd { get; set; }
-    /// <summary>How much brighter the fog is towards the sun.</summary>
+    /// <summary>How much brighter the fog is in the direction of the sun.</summary>
     public static float FogSunlight { get; set; }
-    /// <summary>Direction on the ground, strength and speed; moves plants.</summary>
+    /// <summary>The wind, which moves plants. x and y are the direction on the ground, followed by strength and speed.</summary>
     public static Vector4 Wind { get; set; }
-    /// <summary>Light from above; from below comes <see cref="AmbientGround"/>.</summary>
+    /// <summary>The ambient light from above. <see cref="AmbientGround"/> is that from below.</summary>
     public static Colour Ambient { get; set; }
     public static Colour AmbientGround { get; set; }
     public static Material? Sky { get; set; }
     public static Texture?[] Lightmaps { get; set; } = [];
-    /// <summary>Bones per vertex: 1, 2 or 4.</summary>
+    /// <summary>The number of bones per vertex: 1, 2 or 4.</summary>
     public static int SkinBones { get; set; }
-    /// <summary>Models coarser than this are never drawn finer.</summary>
+    /// <summary>The most detailed level that models may use. 0 allows the original models.</summary>
     public static int MaximumDetail { get; set; }
     public static float LodBias { get; set; }
     public static float ShadowDistance { get; set; }
     public static bool Shadows { get; set; }
     /// <summary>
-    /// Samples for each pixel of what cameras with perspective draw into the window: 0, 2, 4 or 8. -1 takes 4 on a graphics card, 2 on a
-    /// dense screen and none where the processor has to draw.
+    /// The number of samples per pixel for perspective cameras that draw to the window: 0, 2, 4 or 8. -1 chooses automatically: 4 on a graphics card,
+    /// 2 on high-DPI screens and 0 with software rendering.
     /// </summary>
     public static int AntiAliasing { get; set; }
     /// <summary>
-    /// The scene's share of the window's pixels, along each side; what lies over it has them all. 0 takes them all too on a graphics card, and
-    /// three quarters where the processor has to draw.
+    /// The resolution of the scene relative to the window, along each side. The interface always has the full resolution. 0 chooses automatically: 1
+    /// on a graphics card and 0.75 with software rendering.
     /// </summary>
     public static float Resolution { get; set; }
-    /// <summary>Back faces count as front faces, as a mirrored view needs it.</summary>
+    /// <summary>Whether front and back faces are swapped, which is necessary for mirrored views.</summary>
     public static bool SwapFaces { get; set; }
 
-    /// <summary>Mode, then density, or start and one by length.</summary>
+    /// <summary>Gets the fog parameters for shaders: mode, density, start and the inverse of the length.</summary>
     internal static Vector4 FogNumbers => new((int)FogMode, FogDensity, FogStart, 1f / MathF.Max(FogEnd - FogStart, 0.01f));
 
     internal static void Reset()

@@ -1,13 +1,15 @@
 namespace Engine;
 
-/// <summary>Renderers that stand for a thing while it covers at least that share of the screen's height.</summary>
+/// <summary>The renderers that are shown while the object covers at least the given fraction of the screen's height.</summary>
 public sealed class LodLevel
 {
     public float Height { get; set; }
     public Renderer[] Renderers { get; set; } = [];
 }
 
-/// <summary>Shows one of several versions of a thing by its size on the screen, and nothing when it is too small for the last.</summary>
+/// <summary>
+/// Shows one of several levels of detail, depending on the object's size on the screen. If it is too small for the last level, nothing is shown.
+/// </summary>
 public sealed class LodGroup : Component
 {
     static readonly List<LodGroup> groups = [];
@@ -27,10 +29,10 @@ public sealed class LodGroup : Component
         }
     }
 
-    /// <summary>Always this level; -1 chooses by size.</summary>
+    /// <summary>The level that is always shown, or -1 to choose by size.</summary>
     public int Forced { get; set; } = -1;
 
-    /// <summary>Takes the size of all renderers as they stand now.</summary>
+    /// <summary>Measures the current size of all renderers.</summary>
     public void Measure()
     {
         Bounds? all = null;
@@ -72,14 +74,14 @@ public sealed class LodGroup : Component
         Show(chosen < 0 ? levels.Length : Math.Min(chosen, levels.Length - 1));
     }
 
-    /// <summary>None shows all.</summary>
+    /// <summary>Shows a level, or all of them if the argument is null.</summary>
     void Show(int? chosen)
     {
         for (var i = 0; i < levels.Length; i++)
             foreach (var r in levels[i].Renderers)
                 if (r is not null) r.LeftOut = chosen is { } c && c != i;
         if (chosen is not { } level || level >= levels.Length) return;
-        // One renderer may stand in several levels.
+        // Levels can share renderers.
         foreach (var r in levels[level].Renderers)
             if (r is not null) r.LeftOut = false;
     }

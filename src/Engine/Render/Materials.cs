@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A shader with its values. Values of properties that the shader lacks are ignored.</summary>
+/// <summary>A shader with values for its properties. Values for properties that the shader does not have are ignored.</summary>
 public sealed partial class Material : EngineObject
 {
     internal static readonly int MainTextureId = Shader.PropertyId("_MainTex");
@@ -36,10 +36,10 @@ public sealed partial class Material : EngineObject
         foreach (var k in copy.keywords) keywords.Add(k);
     }
 
-    /// <summary>Grows with every change, so that the graphics card gets values only when they are new.</summary>
+    /// <summary>Increases with every change, so that values are only sent to the graphics card when necessary.</summary>
     internal int Revision { get; private set; }
 
-    /// <summary>Changing it keeps the values of equal names.</summary>
+    /// <summary>The shader. When it is changed, properties with the same name keep their values.</summary>
     public Shader? Shader
     {
         get => shader;
@@ -53,7 +53,7 @@ public sealed partial class Material : EngineObject
         }
     }
 
-    /// <summary>Smaller queues are drawn first: 2000 solid, 3000 transparent. The shader's own unless set.</summary>
+    /// <summary>The render queue. Lower queues are drawn first: 2000 is for opaque and 3000 for transparent objects. Defaults to that of the shader.</summary>
     public int Queue
     {
         get => queue ?? (shader != null ? shader.Queue : 2000);
@@ -121,7 +121,7 @@ public sealed partial class Material : EngineObject
 
     public bool HasKeyword(string keyword) => keywords.Contains(keyword);
 
-    /// <summary>One bit for each of the shader's keywords that is on.</summary>
+    /// <summary>Gets a bit mask of the shader's keywords that are enabled.</summary>
     internal uint Variant
     {
         get

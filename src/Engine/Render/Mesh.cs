@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Corners and triangles, clockwise seen from the front. Arrays are taken over as they are set.</summary>
+/// <summary>A mesh of triangles, which are clockwise when seen from the front. Assigned arrays are not copied.</summary>
 public sealed partial class Mesh : EngineObject
 {
-    /// <summary>Of one skeleton.</summary>
+    /// <summary>The maximum number of bones in a skeleton.</summary>
     public const int MaxBones = 128;
 
     Vector3[] vertices = [];
@@ -28,24 +28,24 @@ public sealed partial class Mesh : EngineObject
     public Vector2[] Uv2 { get; set; } = [];
     public Colour[] Colours { get; set; } = [];
     public int[] Triangles { get; set; } = [];
-    /// <summary>Four bone indices and weights per vertex for skinned meshes.</summary>
+    /// <summary>The indices and weights of four bones per vertex, for skinned meshes.</summary>
     public Vector4[] BoneIndices { get; set; } = [];
     public Vector4[] BoneWeights { get; set; } = [];
     public Matrix4[] BindPoses { get; set; } = [];
-    /// <summary>First index and count of each surface; empty for one surface.</summary>
+    /// <summary>The first index and the number of indices of each surface. Empty if there is only one.</summary>
     public (int Start, int Count)[] Surfaces { get; set; } = [];
 
-    /// <summary>Fewer triangles over the same corners, for seeing from afar; each level holds a list for every surface.</summary>
+    /// <summary>The lower levels of detail. They use the same vertices, and each level has a list of triangles for every surface.</summary>
     internal List<int[][]> Levels { get; private set; } = [];
 
-    /// <summary>Adds a coarser level: the triangles of every surface.</summary>
+    /// <summary>Adds a lower level of detail with the triangles of every surface.</summary>
     public void AddLevel(int[][] surfaces)
     {
         Levels.Add(surfaces);
         Revision++;
     }
 
-    /// <summary>Grows with every change, so that the copy on the graphics card can follow.</summary>
+    /// <summary>Increases with every change, so that the copy on the graphics card can be updated.</summary>
     public int Revision { get; private set; }
 
     public Bounds Bounds
@@ -54,7 +54,7 @@ public sealed partial class Mesh : EngineObject
         set => bounds = value;
     }
 
-    /// <summary>Call after writing into an array that is already set.</summary>
+    /// <summary>Marks the mesh as changed. Call it after writing to an assigned array.</summary>
     public void Touch() => Revision++;
 
     public void Clear()
@@ -71,7 +71,10 @@ public sealed partial class Mesh : EngineObject
         Revision++;
     }
 
-    /// <summary>Becomes all parts in one, each at its place. Arrays that not every part has are left out.</summary>
+    /// <summary>
+    /// Replaces the content with several meshes, each with its own transformation. Normals, coordinates and colours are omitted unless all parts have
+    /// them.
+    /// </summary>
     public void Merge(IReadOnlyList<MeshPart> parts)
     {
         var vertices = new List<Vector3>();
@@ -80,7 +83,7 @@ public sealed partial class Mesh : EngineObject
         {
             var first = vertices.Count;
             foreach (var v in mesh.vertices) vertices.Add(place.Point(v));
-            // A mirrored part would be inside out.
+            // Reverse the triangles of mirrored parts, which would otherwise be inside out.
             var (second, third) = place.IsMirrored ? (2, 1) : (1, 2);
             for (var i = 0; i + 2 < mesh.Triangles.Length; i += 3)
                 triangles.AddRange([first + mesh.Triangles[i], first + mesh.Triangles[i + second], first + mesh.Triangles[i + third]]);
@@ -126,8 +129,7 @@ public sealed partial class Mesh : EngineObject
     }
 }
 
-/// <summary>A mesh that becomes part of another.</summary>
-/// <param name="LightmapPlace">Scale and offset of its second coordinates, as in <see cref="MeshRenderer.LightmapPlace"/>.</param>
+/// <summary>A mesh that is merged into another one.</summary>
 public readonly record struct MeshPart(Mesh Mesh, Matrix4 Place, Vector4 LightmapPlace)
 {
     public MeshPart(Mesh mesh, Matrix4 place) : this(mesh, place, new Vector4(1f, 1f, 0f, 0f)) { }

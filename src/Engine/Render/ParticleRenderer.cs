@@ -2,7 +2,7 @@ namespace Engine;
 
 public enum ParticleFacing { Camera, Ground, Flight }
 
-/// <summary>Draws the particles of its object as small pictures.</summary>
+/// <summary>Draws the particles of the same object as textured quads.</summary>
 public sealed partial class ParticleRenderer : Renderer
 {
     static Material? usual;
@@ -11,14 +11,14 @@ public sealed partial class ParticleRenderer : Renderer
     Bounds bounds;
     int builtIn = -1;
 
-    /// <summary>Towards the viewer, flat on the ground, or drawn out along the way they fly.</summary>
+    /// <summary>The orientation: towards the camera, flat on the ground, or stretched along the direction of movement.</summary>
     public ParticleFacing Facing { get; set; }
     /// <summary>Seconds of flight that a particle is long, when it faces its flight.</summary>
     public float Stretch { get; set; } = 0.1f;
-    /// <summary>The picture is a sheet of so many columns and rows, played once in a life.</summary>
+    /// <summary>The number of columns and rows if the texture is a sprite sheet. It is played once in a particle's lifetime.</summary>
     public int Columns { get; set; } = 1;
     public int Rows { get; set; } = 1;
-    /// <summary>Up to two regions of the world, seen along z, outside of which nothing is drawn: for effects in windows.</summary>
+    /// <summary>Up to two clip regions in world space, seen along the z axis. Used for effects in windows.</summary>
     [NotCopied]
     public ClipRegion[] Clips
     {
@@ -35,7 +35,7 @@ public sealed partial class ParticleRenderer : Renderer
         }
     }
 
-    /// <summary>A soft glowing dot, for particles without a material.</summary>
+    /// <summary>Gets a material with a soft glowing dot, for particles without their own material.</summary>
     public static Material DefaultMaterial
     {
         get
@@ -75,12 +75,12 @@ public sealed partial class ParticleRenderer : Renderer
             return;
         }
         batch.Place = system.Local ? Transform.World : Matrix4.Identity;
-        // Corners are added as the viewer sees them, after the object's own scale.
+        // The corners are offsets in camera space, so they must be scaled separately.
         var scale = system.Local ? Transform.WorldScale.x : 1f;
         var eye = Camera.Main.Lives(out var camera) ? camera.Transform.Position : default;
         if (system.Local) eye = Transform.ToLocal(eye);
         var to = batch.Quads(all.Length);
-        // One batch has room for some 16,000.
+        // A batch can contain about 16,000 particles.
         all = all[..(to.Length / 4)];
         Vector3 min = all[0].Position, max = min;
         var largest = 0f;

@@ -8,20 +8,20 @@ public struct Particle
     public uint Seed;
 }
 
-/// <summary>Where particles are born and which way they fly first.</summary>
+/// <summary>The area in which particles are created. It also determines their initial direction.</summary>
 public enum EmitterShape { Point, Sphere, HalfSphere, Cone, Circle, Box }
 
 /// <summary>
-/// A system of particles. Stopping lets the living ones finish. It has dice of its own, so that nothing that is only seen
-/// changes what the game throws.
+/// A particle system. When it is stopped, existing particles finish their lifetime. It has its own random numbers, so that visual effects do not
+/// influence those of the game.
 /// </summary>
 public sealed partial class Particles : Component
 {
     static readonly List<Particles> enabled = [];
-    /// <summary>Filled and read within one call.</summary>
+    /// <summary>Only used within a single call.</summary>
     static readonly List<Particles> below = [];
 
-    /// <summary>Systems that threw their dice in this run: the same run throws the same.</summary>
+    /// <summary>The number of systems that have been seeded in this run. It is used as the seed, so that runs can be repeated.</summary>
     static uint systems;
 
     Particle[] living = [];
@@ -35,47 +35,47 @@ public sealed partial class Particles : Component
     public bool Loop { get; set; } = true;
     public float Duration { get; set; } = 5f;
     public float Delay { get; set; }
-    /// <summary>Born a second.</summary>
+    /// <summary>The number of particles per second.</summary>
     public float Rate { get; set; } = 10f;
-    /// <summary>Born at once at the start of every round.</summary>
+    /// <summary>The number of particles that are created at once at the start of each cycle.</summary>
     public int Burst { get; set; }
     public int Maximum { get; set; } = 1000;
 
     public EmitterShape Shape { get; set; } = EmitterShape.Cone;
-    /// <summary>Radius, or half the box.</summary>
+    /// <summary>The radius of the shape, or half the size of a box.</summary>
     public Vector3 ShapeSize { get; set; } = Vector3.One;
-    /// <summary>Half the opening of a cone, in degrees.</summary>
+    /// <summary>Half the opening angle of a cone in degrees.</summary>
     public float Angle { get; set; } = 25f;
 
     public float Lifetime { get; set; } = 5f;
     public float StartSpeed { get; set; } = 5f;
     public float StartSize { get; set; } = 1f;
     public Colour StartColour { get; set; } = Colour.White;
-    /// <summary>How much of lifetime, speed and size is left to chance, 0 to 1.</summary>
+    /// <summary>How much the lifetime, speed and size vary, from 0 to 1.</summary>
     public float Spread { get; set; }
-    /// <summary>Degrees a second; half of them turn the other way.</summary>
+    /// <summary>The rotation in degrees per second. Half of the particles rotate the other way.</summary>
     public float Spin { get; set; }
     public bool RandomTurn { get; set; }
 
-    /// <summary>Metres a second, gained every second downwards; negative for smoke.</summary>
+    /// <summary>The downward acceleration in m/s². Negative for rising smoke.</summary>
     public float Gravity { get; set; }
-    /// <summary>Share of the speed that is lost in a second.</summary>
+    /// <summary>The fraction of the speed that is lost per second.</summary>
     public float Drag { get; set; }
-    /// <summary>Colours over a particle's life at even distances, multiplied with the start colour.</summary>
+    /// <summary>The colours during a particle's lifetime, at equal intervals. They are multiplied with the start colour.</summary>
     public Colour[] Colours { get; set; } = [];
-    /// <summary>Factor of the size over a particle's life from 0 to 1.</summary>
+    /// <summary>The factor for the size during a particle's lifetime, from 0 to 1.</summary>
     public Curve? SizeOverLife { get; set; }
-    /// <summary>Particles move along with their object instead of staying in the world.</summary>
+    /// <summary>Whether particles move with their object instead of staying in the world.</summary>
     public bool Local { get; set; }
-    /// <summary>Factor of time.</summary>
+    /// <summary>The speed of time for this system.</summary>
     public float Speed { get; set; } = 1f;
 
-    /// <summary>False lets no more be born while it plays.</summary>
+    /// <summary>Whether new particles are created while the system plays.</summary>
     public bool Bears { get; set; } = true;
 
     public bool Emitting { get; private set; }
     public bool Paused { get; private set; }
-    /// <summary>Nothing is born and nothing lives any more.</summary>
+    /// <summary>Whether the system has stopped and no particles are left.</summary>
     public bool Stopped => !Emitting && !Paused && count == 0;
     public int Living => count;
 
@@ -110,7 +110,7 @@ public sealed partial class Particles : Component
         for (var i = 0; i < number && count < Maximum; i++) Bear(0f);
     }
 
-    /// <summary>Lets time pass by hand; the system then stands still until it is played.</summary>
+    /// <summary>Simulates a period of time and then pauses the system.</summary>
     public void Advance(float seconds, bool children = true, bool restart = true)
     {
         if (restart)
@@ -119,13 +119,13 @@ public sealed partial class Particles : Component
             (age, owed, burstDone, Emitting) = (0f, 0f, false, true);
         }
         lastPlace = Transform.Position;
-        // Long stretches in steps, so that paths bend as they do in play.
+        // Simulate in short steps, so that the paths are the same as in real time.
         for (var left = seconds; left > 0f; left -= 0.05f) Simulate(MathF.Min(left, 0.05f));
         Paused = true;
         if (children) Below(p => p.Advance(seconds, false, restart));
     }
 
-    /// <summary>Gives the number of living ones that fit.</summary>
+    /// <summary>Copies the particles to the buffer and returns their number.</summary>
     public int Get(Particle[] buffer)
     {
         var n = Math.Min(count, buffer.Length);
@@ -222,7 +222,7 @@ public sealed partial class Particles : Component
         for (var i = 0; i < due && count < Maximum; i++) Bear((i + 1f) / (due + 1f));
     }
 
-    /// <param name="way">Share of this frame's way of the emitter, so that a fast one leaves no gaps.</param>
+    /// <param name="way">The fraction of the emitter's movement in this frame, so that a fast emitter leaves no gaps.</param>
     void Bear(float way)
     {
         if (count == living.Length) Array.Resize(ref living, Maths.Clamp(count * 2, 16, Math.Max(16, Maximum)));
@@ -264,7 +264,7 @@ public sealed partial class Particles : Component
 
     float Chance() => 1f - Spread * Throw();
 
-    /// <summary>0 to below 1.</summary>
+    /// <summary>Returns a random number from 0 (inclusive) to 1 (exclusive).</summary>
     float Throw()
     {
         if (dice == 0) dice = ++systems * 2654435761u | 1u;

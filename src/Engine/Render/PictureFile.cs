@@ -3,17 +3,17 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>
-/// PNG and JPEG files. Pixels are four bytes, red, green, blue and alpha, or one of grey, in rows from the top. What a file says
-/// about colour spaces and turned cameras is not applied.
+/// Reads and writes PNG and JPEG files. Pixels are RGBA or greyscale, row by row from the top. Colour profiles and the orientation in the file are
+/// ignored.
 /// </summary>
 public static unsafe class PictureFile
 {
-    /// <summary>8192 × 8192. A file of a few bytes can claim any size, and memory is taken for it.</summary>
+    /// <summary>Equals 8192 × 8192. Without a limit, a file of a few bytes could request gigabytes of memory.</summary>
     const long MaxPixels = 1 << 26;
 
-    /// <summary>Throws <see cref="InvalidDataException"/> for anything that is no whole PNG or JPEG.</summary>
-    /// <param name="file">Its bytes.</param>
-    /// <param name="longestSide">A picture that claims to be larger is refused before any memory is taken for it.</param>
+    /// <summary>Reads an image as RGBA.</summary>
+    /// <param name="longestSide">The maximum width and height in pixels. Larger images are rejected before memory is allocated.</param>
+    /// <exception name="InvalidDataException">The file is not a valid PNG or JPEG, or it is too large.</exception>
     public static (int Width, int Height, byte[] Rgba) Read(ReadOnlySpan<byte> file, int longestSide = int.MaxValue)
     {
         using var data = SKData.CreateCopy(file);
@@ -33,7 +33,7 @@ public static unsafe class PictureFile
     public static byte[] ToPng(int width, int height, ReadOnlySpan<byte> pixels) =>
         Write(width, height, pixels, static picture => picture.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 4)));
 
-    /// <summary>Without alpha.</summary>
+    /// <summary>Encodes an image as JPEG, without its alpha channel.</summary>
     public static byte[] ToJpeg(int width, int height, ReadOnlySpan<byte> pixels, int quality) =>
         Write(width, height, pixels, picture => picture.Encode(new SKJpegEncoderOptions(quality, SKJpegEncoderDownsample.Downsample420, SKJpegEncoderAlphaOption.Ignore)));
 

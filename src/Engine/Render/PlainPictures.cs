@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Pictures that shaders need and nobody has to bring: they are worked out at their first use, and repeat.</summary>
+/// <summary>Generates tileable textures for the built-in shaders.</summary>
 static class PlainPictures
 {
-    /// <summary>Short strokes around the middle grey, for ground that would look bare from near.</summary>
+    /// <summary>Creates a grey texture of short strokes, which adds detail to the ground at close range.</summary>
     public static Picture Grain()
     {
         const int size = 256;
@@ -25,7 +25,7 @@ static class PlainPictures
         }
     }
 
-    /// <summary>The slopes of a water surface in red and green: many small waves in all directions.</summary>
+    /// <summary>Creates a normal map of a water surface with many small waves. Red and green contain the slopes.</summary>
     public static Picture Ripples()
     {
         const int size = 128, waves = 28;
@@ -33,7 +33,7 @@ static class PlainPictures
         var slopes = new Vector2[size * size];
         for (var i = 0; i < waves; i++)
         {
-            // Whole numbers of waves across the picture, so that it repeats.
+            // Use a whole number of waves, so that the texture is tileable.
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             float length = 2f + i * 0.42f, x = MathF.Round(cos * length), y = MathF.Round(sin * length), shift = i * 1.7f, strength = 1f / MathF.Sqrt(x * x + y * y + 1f);
             for (var p = 0; p < slopes.Length; p++)

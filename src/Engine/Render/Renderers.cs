@@ -2,7 +2,7 @@ using Simd = System.Numerics.Vector4;
 
 namespace Engine;
 
-/// <summary>Something that cameras draw with materials.</summary>
+/// <summary>The base class of components that are drawn by cameras.</summary>
 public abstract partial class Renderer : Component
 {
     static readonly List<Renderer> enabled = [];
@@ -14,23 +14,23 @@ public abstract partial class Renderer : Component
     int slot = -1, seenIn = -1;
 
     internal static List<Renderer> All => enabled;
-    /// <summary>Grows whenever a thing that stands still and casts a shadow appears, goes, or begins to move.</summary>
+    /// <summary>Increases whenever a stationary object that casts a shadow appears, disappears or starts moving.</summary>
     internal static int SceneryRevision { get; private set; }
-    /// <summary>Figures, and things that changed their place a moment ago.</summary>
+    /// <summary>Whether this is a character, or an object that has moved recently.</summary>
     internal virtual bool Moves => true;
 
     public abstract Bounds Bounds { get; }
-    /// <summary>Its group shows another level at the moment.</summary>
+    /// <summary>Whether a <see cref="LodGroup"/> is currently hiding this renderer.</summary>
     internal bool LeftOut;
     public int SortingOrder { get; set; }
     public int LightmapIndex { get; set; } = -1;
     public Vector4 LightmapPlace { get; set; } = new(1f, 1f, 0f, 0f);
     public bool CastsShadow { get; set; } = true;
     public bool ReceivesShadow { get; set; } = true;
-    /// <summary>Some camera saw it in the last frame.</summary>
+    /// <summary>Whether a camera saw this renderer in the last frame.</summary>
     public bool Visible { get; private set; }
 
-    /// <summary>The materials as they are used by others too.</summary>
+    /// <summary>The materials, which may be shared with other renderers.</summary>
     public Material[] SharedMaterials
     {
         get => shared;
@@ -41,7 +41,7 @@ public abstract partial class Renderer : Component
         }
     }
 
-    /// <summary>Copies for this renderer alone, made at the first reading. Whoever asked destroys them.</summary>
+    /// <summary>Gets copies of the materials for this renderer only. They are created on first use, and the caller must destroy them.</summary>
     [NotCopied]
     public Material[] OwnMaterials
     {
@@ -94,10 +94,10 @@ public abstract partial class Renderer : Component
         if (!Moves) SceneryChanged();
     }
 
-    /// <summary>Adds what this renderer draws, at that distance along the view.</summary>
+    /// <summary>Adds the geometry of this renderer to the list. The distance is measured along the view direction.</summary>
     internal abstract void Collect(DrawList list, float distance);
 
-    /// <summary>Adds what keeps the sun off others.</summary>
+    /// <summary>Adds the geometry that casts a shadow.</summary>
     internal virtual void CollectShadow(DrawList list) { }
 
     private protected void SceneryChanged()
@@ -113,7 +113,7 @@ public abstract partial class Renderer : Component
         appeared.Add(this);
     }
 
-    /// <summary>Tells those that came into view, and at the end of the frame those that no camera saw any more.</summary>
+    /// <summary>Notifies renderers that have become visible and, at the end of the frame, those that are no longer visible.</summary>
     internal static void TellVisibility(bool frameEnds)
     {
         for (var i = 0; i < appeared.Count; i++) appeared[i].Tell(static c => c.OnVisible(), nameof(OnVisible));
@@ -121,7 +121,7 @@ public abstract partial class Renderer : Component
         if (!frameEnds) return;
         for (var i = enabled.Count - 1; i >= 0; i--)
         {
-            // A callback may have switched renderers off.
+            // A callback may have disabled renderers.
             if (i >= enabled.Count || enabled[i] is not { Visible: true } r || r.seenIn == Clock.Frame) continue;
             r.Visible = false;
             r.Tell(static c => c.OnInvisible(), nameof(OnInvisible));
@@ -132,9 +132,10 @@ public abstract partial class Renderer : Component
     {
         var mirrored = Transform.World.IsMirrored;
         var surfaces = Math.Max(1, mesh.Surfaces.Length);
-        // A coarser shape would throw patches of shadow on the finer one; moving figures are small enough for that not to show.
+        // Stationary objects cast shadows from the original model, because a simplified one would cast shadows on the original. This is not
+        // noticeable on characters, which use the simplest level.
         var level = shadow ? this is SkinnedRenderer ? mesh.Levels.Count : 0 : Math.Min(Rendering.LevelFor(mesh.Bounds.Extents.Length, distance), mesh.Levels.Count);
-        // More materials than surfaces: the last surface is drawn again with each.
+        // If there are more materials than surfaces, the last surface is drawn once for each remaining material.
         for (var i = 0; i < shared.Length; i++)
         {
             if (shared[i] is not { IsNone: false } material) continue;
@@ -157,7 +158,7 @@ public abstract partial class Renderer : Component
 
 public sealed partial class MeshRenderer : Renderer
 {
-    /// <summary>Frames without a change of place after which a thing counts as scenery.</summary>
+    /// <summary>The number of frames without movement after which an object counts as stationary.</summary>
     const int RestingFrames = 45;
 
     Bounds bounds;
@@ -176,7 +177,8 @@ public sealed partial class MeshRenderer : Renderer
             if (placeVersion != Transform.Version || meshRevision != mesh.Revision || !ReferenceEquals(measured, mesh))
             {
                 var now = mesh.Bounds.Transformed(world);
-                // What is placed once at its creation stands still; a second change means that it moves. New colours or touches are none.
+                // An object is positioned once when it is created. It only counts as moving after a second change. Changes to the mesh that do not
+                // affect its bounds are ignored.
                 if (measured is not null && (placeVersion != Transform.Version || now.Centre != bounds.Centre || now.Extents != bounds.Extents)) movedIn = Clock.Frame;
                 bounds = now;
                 (placeVersion, meshRevision, measured) = (Transform.Version, mesh.Revision, mesh);
@@ -210,13 +212,13 @@ public sealed partial class MeshRenderer : Renderer
     }
 }
 
-/// <summary>Follows bones by object: they may move below another parent.</summary>
+/// <summary>Draws a mesh that is deformed by a skeleton. The bones are references to objects, so they can be moved to other parents.</summary>
 public sealed partial class SkinnedRenderer : Renderer
 {
-    /// <summary>Limbs reach out of the box around the resting pose.</summary>
+    /// <summary>The factor by which the bounds are enlarged, because limbs can reach out of those of the resting pose.</summary>
     const float Reach = 1.4f;
 
-    /// <summary>Filled and read within one call.</summary>
+    /// <summary>Only used within a single call.</summary>
     static Simd[] bakedRows = [];
 
     readonly Vector4[] palette = new Vector4[Mesh.MaxBones * 3];
@@ -237,7 +239,7 @@ public sealed partial class SkinnedRenderer : Renderer
         }
     }
 
-    /// <summary>Writes the pose of this moment into a mesh, in this object's own space. A mesh that was baked into before is written over.</summary>
+    /// <summary>Writes the current pose to a mesh in the space of this object. The arrays of a mesh from an earlier call are reused.</summary>
     public void Bake(Mesh into)
     {
         if (Mesh is not { IsNone: false } mesh) return;
@@ -264,7 +266,7 @@ public sealed partial class SkinnedRenderer : Renderer
         }
     }
 
-    /// <summary>The bones as they stand towards this object, three rows for each.</summary>
+    /// <summary>Returns the bone matrices relative to this object, with three rows per bone.</summary>
     Simd[] PosedHere(Mesh mesh)
     {
         if (bakedRows.Length == 0) bakedRows = new Simd[palette.Length];
@@ -289,7 +291,7 @@ public sealed partial class SkinnedRenderer : Renderer
         if (Mesh is { IsNone: false } mesh) CollectMesh(list, mesh, 0f, shadow: true);
     }
 
-    /// <summary>Three rows for each bone, worked out once a frame.</summary>
+    /// <summary>Returns the bone matrices, with three rows per bone. They are calculated once per frame.</summary>
     internal ReadOnlySpan<Vector4> Palette()
     {
         var mesh = Mesh!;

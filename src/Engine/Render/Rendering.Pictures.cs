@@ -1,16 +1,15 @@
 namespace Engine;
 
-// What a camera sees on its way to the window: smoothed where a graphics card draws, with fewer pixels where the processor does, and through
-// the image effects.
+// Contains the steps from a camera to the window: anti-aliasing on graphics cards, reduced resolution with software rendering, and image effects.
 public static partial class Rendering
 {
-    /// <summary>From here on pixels are so small, and so many, that half the smoothing does.</summary>
+    /// <summary>From this pixel density on, fewer samples are sufficient.</summary>
     const float DenseDpi = 144f;
-    /// <summary>Of the window's pixels, along each side.</summary>
+    /// <summary>The resolution of the scene with software rendering, relative to the window along each side.</summary>
     internal const float ProcessorResolution = 0.75f;
-    /// <summary>So few of the scene's pixels show round a window that covers it, that one picture in so many frames does.</summary>
+    /// <summary>The number of frames for which the image of the scene is reused while a window covers most of it.</summary>
     const int CoveredFrames = 8;
-    /// <summary>From this queue on lies writing, over everything and sharp.</summary>
+    /// <summary>From this queue on, items are text that is drawn on top of everything in full resolution.</summary>
     const int WritingQueue = 3900;
 
     static readonly List<ImageEffect> effects = [];
@@ -21,20 +20,20 @@ public static partial class Rendering
 
     static float Resolution => RenderSettings.Resolution > 0f ? RenderSettings.Resolution : ByProcessor && !allPixels ? ProcessorResolution : 1f;
 
-    /// <summary>Gives the scene all its pixels in the next picture: somebody wants to keep it.</summary>
+    /// <summary>Renders the next frame in full resolution, for example for a screenshot.</summary>
     public static void DrawAllPixels() => allPixels = true;
 
     static void Show(Camera camera, DrawList list, GlDevice device)
     {
         var target = camera.Target is { IsNone: false } own ? own : null;
-        // What is drawn over another picture would blur that one.
+        // Only for cameras that fill the window. Otherwise, a lower resolution would blur what other cameras have drawn.
         var fills = target == null && !camera.Orthographic && camera.Clear is ClearMode.Skybox or ClearMode.Colour
             && camera.Viewport is { x: 0f, y: 0f, width: 1f, height: 1f };
         if (fills && device.Software && ScreenCover.IsBefore(camera)) ShowCovered(camera, list, device);
         else DrawWithEffects(camera, list, device, target, fills ? Resolution : 1f);
     }
 
-    /// <summary>The last picture of the scene stays for some frames.</summary>
+    /// <summary>Shows an image of the scene that is only updated every few frames.</summary>
     static void ShowCovered(Camera camera, DrawList list, GlDevice device)
     {
         int width = Part(GameWindow.Width, Resolution), height = Part(GameWindow.Height, Resolution);
@@ -55,7 +54,7 @@ public static partial class Rendering
         (covered, coveredBy, coveredIn) = (null, null, -1);
     }
 
-    /// <summary>With image effects on it the camera draws into a texture, which then passes from effect to effect.</summary>
+    /// <summary>Draws a camera. If it has image effects, it is drawn to a texture, which is then passed from effect to effect.</summary>
     static void DrawWithEffects(Camera camera, DrawList list, GlDevice device, RenderTexture? target, float resolution)
     {
         effects.Clear();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Draws each frame, camera by camera. Without a device it still decides what each camera would draw.</summary>
+/// <summary>Draws each frame, camera by camera. Without a graphics device it still determines what each camera would draw.</summary>
 public static partial class Rendering
 {
     internal const string ErrorShader = "Engine/Error";
@@ -9,25 +9,25 @@ public static partial class Rendering
     static readonly List<Component> onCamera = [];
     static float lens = 1f;
 
-    /// <summary>Three corners; the sky's shader knows where they belong.</summary>
+    /// <summary>A triangle that covers the whole screen. The sky shader calculates its positions.</summary>
     internal static readonly Mesh WholeScreen = new() { Name = "whole screen", Vertices = new Vector3[3], Triangles = [0, 1, 2] };
 
     internal static GlDevice? Device { get; set; }
 
-    /// <summary>No graphics card draws, but the processor: every pixel counts.</summary>
+    /// <summary>Whether frames are rendered by the processor instead of a graphics card, so that every pixel is expensive.</summary>
     public static bool ByProcessor => Device is { Software: true };
 
-    /// <summary>None while nobody can see the window: a minimised game leaves the graphics card alone.</summary>
+    /// <summary>Gets the graphics device, or null while the game is minimised.</summary>
     static GlDevice? SeenDevice => App.Paused ? null : Device;
 
-    /// <summary>Where the camera stands that is being served.</summary>
+    /// <summary>Gets the position of the camera that is being drawn.</summary>
     internal static Vector3 Eye { get; private set; }
 
-    /// <summary>How many draws went to the graphics card in the last frame.</summary>
+    /// <summary>The number of draw calls in the last frame.</summary>
     public static int Draws { get; internal set; }
 
-    /// <summary>Draws with the OpenGL context that is current on this thread.</summary>
-    /// <param name="find">Gives the address of an OpenGL function.</param>
+    /// <summary>Uses the OpenGL context that is current on this thread.</summary>
+    /// <param name="find">Returns the address of an OpenGL function.</param>
     public static void Attach(Func<string, nint> find) => Device = new GlDevice(find);
 
     public static void Detach()
@@ -36,7 +36,7 @@ public static partial class Rendering
         Device = null;
     }
 
-    /// <summary>Takes part in the frames from now on, until the loop ends.</summary>
+    /// <summary>Registers rendering with the frame loop.</summary>
     public static void Join()
     {
         FrameLoop.Unhook(FramePhase.Animation, Animate);
@@ -45,7 +45,7 @@ public static partial class Rendering
         FrameLoop.Hook(FramePhase.Draw, DrawFrame);
     }
 
-    /// <summary>Drops what belonged to the run that ended.</summary>
+    /// <summary>Clears the state at the end of a run.</summary>
     internal static void Forget()
     {
         Particles.Forget();
@@ -73,7 +73,7 @@ public static partial class Rendering
         Draws = 0;
         inOrder.Clear();
         for (var i = 0; i < Camera.All.Count; i++) inOrder.Add(Camera.All[i]);
-        // Cameras of equal depth keep the order in which they came.
+        // The sort is stable, so that cameras of equal depth are drawn in the order in which they were enabled.
         for (var i = 1; i < inOrder.Count; i++)
             for (var j = i; j > 0 && inOrder[j].Depth < inOrder[j - 1].Depth; j--) (inOrder[j], inOrder[j - 1]) = (inOrder[j - 1], inOrder[j]);
         if (Camera.MainInUse is { IsNone: false } main) DebugLines.Update(main.Transform.Position);
@@ -113,7 +113,7 @@ public static partial class Rendering
             if ((onCamera[i].Callbacks & CallbackSet.Render) != 0 && onCamera[i].ActiveAndEnabled) Lifecycle.Guard(onCamera[i], callback, method);
     }
 
-    /// <summary>How coarse a model may be that is so large and so far away.</summary>
+    /// <summary>Returns the level of detail for a model of the given radius and distance.</summary>
     internal static int LevelFor(float radius, float distance)
     {
         var share = lens * radius / MathF.Max(distance, 0.01f) * RenderSettings.LodBias;
@@ -123,7 +123,8 @@ public static partial class Rendering
 
     static void Cull(Camera camera, DrawList list)
     {
-        // What a radius at distance 1 covers of half the screen's height; without perspective everything is near.
+        // The part of half the screen's height that an object of radius 1 covers at distance 1. Without perspective, every object uses the highest
+        // level of detail.
         lens = camera.Orthographic ? float.MaxValue : camera.Projection.m11;
         var frustum = new Frustum(camera.Projection * camera.View);
         var eye = Eye = camera.Transform.Position;
@@ -159,7 +160,7 @@ public static partial class Rendering
     }
 }
 
-/// <summary>The six planes of a camera's view.</summary>
+/// <summary>The six planes that bound a camera's view.</summary>
 readonly struct Frustum
 {
     readonly Vector4 a, b, c, d, e, f;

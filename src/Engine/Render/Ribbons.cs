@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A band through points that turns its flat side to the viewer.</summary>
+/// <summary>Draws a flat ribbon along points. It always faces the camera.</summary>
 public abstract class RibbonRenderer : Renderer
 {
     readonly DrawBatch batch = new("ribbon", listed: false);
@@ -10,7 +10,7 @@ public abstract class RibbonRenderer : Renderer
 
     private protected override void Released() => DestroyNow(batch);
 
-    /// <summary>For each camera anew, since the band faces it.</summary>
+    /// <summary>Creates the geometry for each camera, because the ribbon must face it.</summary>
     private protected void Collect(DrawList list, float distance, ReadOnlySpan<Vector3> points, float startWidth, float endWidth)
     {
         if (points.Length < 2) return;
@@ -41,19 +41,19 @@ public abstract class RibbonRenderer : Renderer
     }
 }
 
-/// <summary>The way that its object has gone lately.</summary>
+/// <summary>Draws a trail along the recent path of its object.</summary>
 public sealed partial class TrailRenderer : RibbonRenderer
 {
     static readonly List<TrailRenderer> trails = [];
 
-    /// <summary>The newest first.</summary>
+    /// <summary>The path, starting with the latest position.</summary>
     readonly List<(Vector3 Place, float Time)> way = [];
     Vector3[] points = [];
 
     public float Seconds { get; set; } = 1f;
     public float StartWidth { get; set; } = 0.2f;
     public float EndWidth { get; set; }
-    /// <summary>Shorter steps are not kept.</summary>
+    /// <summary>The minimum distance between two stored points.</summary>
     public float Step { get; set; } = 0.08f;
 
     public override Bounds Bounds => Around(Points(), Transform.Position, MathF.Max(StartWidth, EndWidth));

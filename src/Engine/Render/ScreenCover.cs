@@ -1,14 +1,11 @@
 namespace Engine;
 
-/// <summary>
-/// A window as large as the screen: what this object's layer shows leaves hardly anything to see of the scene behind. Where the processor has
-/// to draw, it saves itself most of that scene.
-/// </summary>
+/// <summary>Marks a window that covers most of the screen. With software rendering, the scene behind it is then drawn less often.</summary>
 public sealed partial class ScreenCover : Component
 {
     static readonly List<ScreenCover> shown = [];
 
-    /// <summary>Some camera draws one over what this one sees.</summary>
+    /// <summary>Whether a later camera draws such a window on top of the given one.</summary>
     internal static bool IsBefore(Camera scene)
     {
         for (var i = 0; i < shown.Count; i++)

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>A program for the graphics card with named properties and keywords. Variants are compiled at their first use.</summary>
+/// <summary>A shader program with named properties and keywords. Its variants are compiled on first use.</summary>
 public sealed partial class Shader : EngineObject
 {
     static readonly Dictionary<string, int> ids = [];
     static readonly Dictionary<string, Shader> known = [];
     static bool builtInRead;
 
-    /// <summary>Every solid shader is also known under its name with this end, and then drawn transparent.</summary>
+    /// <summary>A suffix for shader names. It selects a transparent version, which exists for every opaque shader.</summary>
     const string seenThrough = "_OccTransparent";
 
     internal GpuShader? Gpu;
@@ -18,7 +18,7 @@ public sealed partial class Shader : EngineObject
         Name = source.Name;
     }
 
-    /// <summary>False when it could not be compiled here.</summary>
+    /// <summary>Whether the shader could be compiled on this machine.</summary>
     public bool Supported { get; internal set; } = true;
     public int Queue => Source.Queue;
     internal ShaderSource Source { get; private set; }
@@ -26,21 +26,21 @@ public sealed partial class Shader : EngineObject
     public bool HasKeyword(string keyword) => Source.Keywords.Contains(keyword);
     public bool HasProperty(string property) => Declares(PropertyId(property), out _);
 
-    /// <summary>None when absent.</summary>
+    /// <summary>Finds a shader by name. Returns null if there is none.</summary>
     public static Shader? Find(string name)
     {
         ReadBuiltIn();
         lock (known)
         {
-            // One that went with its bundle comes back.
+            // If the shader was destroyed together with its bundle, create it again.
             if (known.GetValueOrDefault(name) is { } shader) return shader.Destroyed ? known[name] = new Shader(shader.Source) { Name = name } : shader;
             if (!name.EndsWith(seenThrough, StringComparison.Ordinal) || known.GetValueOrDefault(name[..^seenThrough.Length]) is not { Destroyed: false } solid) return null;
             return known[name] = new Shader(solid.Source.SeenThrough(name));
         }
     }
 
-    /// <summary>Reads a shader's text and makes it known under the name that it gives itself. Errors are logged and give none.</summary>
-    /// <remarks>"//! use NAME" alone stands for a shader that is known already.</remarks>
+    /// <summary>Parses a shader and registers it under the name in its text. Logs errors and returns null if it is invalid.</summary>
+    /// <remarks>A text that begins with "//! use NAME" refers to an existing shader.</remarks>
     public static Shader? Read(string file, string text)
     {
         ReadBuiltIn();
@@ -54,7 +54,7 @@ public sealed partial class Shader : EngineObject
         return Register(file, text);
     }
 
-    /// <summary>One fixed number per name for the whole process.</summary>
+    /// <summary>Returns the ID of a property name, which stays the same while the program runs.</summary>
     public static int PropertyId(string name)
     {
         lock (ids)
@@ -64,7 +64,7 @@ public sealed partial class Shader : EngineObject
         }
     }
 
-    /// <summary>All shaders known at this moment, in the order of their names.</summary>
+    /// <summary>Returns all registered shaders, sorted by name.</summary>
     internal static Shader[] All()
     {
         ReadBuiltIn();
@@ -104,7 +104,7 @@ public sealed partial class Shader : EngineObject
             var source = ShaderSource.Parse(file, text);
             if (known.GetValueOrDefault(source.Name) is { Destroyed: false } old)
             {
-                // Materials that use it go on with the new text.
+                // Materials that use the shader now use the new text.
                 old.Source = source;
                 old.Gpu?.Dispose();
                 old.Gpu = null;
@@ -123,7 +123,7 @@ public sealed partial class Shader : EngineObject
 
     static void ReadBuiltIn()
     {
-        // The content builder asks from many threads.
+        // The content builder calls this from several threads.
         lock (known)
         {
             if (builtInRead) return;

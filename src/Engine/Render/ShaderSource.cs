@@ -8,38 +8,39 @@ enum Culling { Off, Front, Back }
 
 readonly record struct ShaderProperty(int Id, string Name, PropertyKind Kind, Vector4 Default, string DefaultTexture);
 
-/// <summary>How one pass of a shader meets what is already drawn.</summary>
-/// <param name="Once">Each pixel takes only the first fragment: for flat shadows that overlap.</param>
+/// <summary>The render state of a shader pass.</summary>
+/// <param name="Once">Whether each pixel is drawn only once, so that overlapping flat shadows do not become darker.</param>
 readonly record struct PassState(Blending Blend, Culling Cull, bool WritesDepth, bool TestsDepth, bool WritesColour, float DepthOffset, bool Once)
 {
     public static PassState Solid => new(Blending.Off, Culling.Back, true, true, true, 0f, false);
 }
 
 /// <summary>
-/// A shader's text: GLSL with both stages in one file, told apart by VERTEX and FRAGMENT, below a head of <c>//!</c> lines that
-/// name the shader, its properties, keywords and passes.
+/// The parsed text of a shader. It is GLSL with both stages in one file, which are selected by VERTEX and FRAGMENT. The <c>//!</c> lines at the top
+/// declare its name, properties, keywords and passes.
 /// </summary>
 sealed class ShaderSource
 {
     public string Name { get; private set; } = "";
-    /// <summary>Content asks for it under these names too.</summary>
+    /// <summary>Gets the additional names under which content can refer to the shader.</summary>
     public List<string> OtherNames { get; } = [];
-    /// <summary>Lines that go before the code.</summary>
+    /// <summary>Gets the lines that are inserted before the code.</summary>
     public string Defines { get; private init; } = "";
     public string File { get; private init; } = "";
     public string Code { get; private init; } = "";
     public int Queue { get; private set; } = 2000;
     public List<ShaderProperty> Properties { get; } = [];
-    /// <summary>By these, cameras with a replacement choose what they draw.</summary>
+    /// <summary>Gets the tags by which cameras with a replacement shader select what they draw.</summary>
     public List<string> Tags { get; } = [];
-    /// <summary>At most 32: a variant is one bit pattern over them.</summary>
+    /// <summary>Gets the keywords. There can be at most 32, because a variant is a bit mask of them.</summary>
     public List<string> Keywords { get; } = [];
     public List<PassState> Passes { get; } = [];
     public bool CastsShadow { get; private set; } = true;
-    /// <summary>Not drawn where the sun's real shadow is.</summary>
+    /// <summary>Whether the shader draws a simple shadow that is omitted where real shadows are enabled.</summary>
     public bool ReplacedByShadows { get; private set; }
 
-    /// <summary>Throws a <see cref="FormatException"/> that names file and line.</summary>
+    /// <summary>Parses a shader.</summary>
+    /// <exception name="FormatException">The text is invalid. The message contains file and line.</exception>
     public static ShaderSource Parse(string file, string text)
     {
         var source = new ShaderSource { File = file, Code = text };
@@ -62,14 +63,14 @@ sealed class ShaderSource
         return source;
     }
 
-    /// <summary>The same shader for things that the viewer should see through, by the alpha of their colour.</summary>
+    /// <summary>Returns a transparent version of the shader, which uses the alpha of the colour.</summary>
     public ShaderSource SeenThrough(string name)
     {
         var source = new ShaderSource { Name = name, File = File, Code = Code, Defines = "#define CLEAR 1\n", Queue = 2900, CastsShadow = CastsShadow };
         source.Properties.AddRange(Properties);
         source.Keywords.AddRange(Keywords);
         source.Tags.AddRange(Tags);
-        // Its depth comes first, so that only what lies nearest is seen, not every wall and floor behind.
+        // Write the depth first, so that only the nearest surface is visible, and not those behind it.
         if (Passes.Count == 1) source.Passes.Add(Passes[0] with { WritesColour = false });
         source.Passes.AddRange(Passes.Select(static p => p with { Blend = Blending.Alpha }));
         return source;
@@ -80,7 +81,7 @@ sealed class ShaderSource
         switch (words[0])
         {
             case "shader": Name = string.Join(' ', words[1..]); break;
-            // Shaders of one family share the properties that stand in their common file.
+            // Shaders of a family share the properties declared in a common file.
             case "family":
                 foreach (var line in Shader.ReadInclude(words[1]).Split('\n'))
                     if (line.StartsWith("//!")) ReadHead(line[3..].Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries));

@@ -1,13 +1,13 @@
 namespace Engine;
 
 /// <summary>
-/// What casts the sun's shadow. Things that stand still go into a wide map that is drawn again only when the viewer has walked on or
-/// something changed; figures and other moving things go into a small map around the viewer, drawn every frame.
+/// Selects what is drawn to the sun's shadow maps. A large map contains stationary objects and is only updated when the camera has moved far enough
+/// or something has changed. A small map around the camera contains characters and moving objects and is updated every frame.
 /// </summary>
 sealed class SunShadow
 {
     const float ActorRadius = 17f, ActorAhead = 13f, Depth = 120f;
-    /// <summary>Appearing and vanishing things refresh the wide map at most this often.</summary>
+    /// <summary>The minimum time in seconds between updates of the large map that are caused by changed objects.</summary>
     const float RefreshPause = 0.4f;
 
     Vector3 sceneCentre, sun;
@@ -19,8 +19,8 @@ sealed class SunShadow
     public DrawList SceneList { get; } = new();
     public DrawList ActorList { get; } = new();
 
-    /// <summary>Decides both views and what they hold; true when the wide map must be drawn again.</summary>
-    /// <param name="actors">The small map is wanted at all.</param>
+    /// <summary>Updates both views and their lists. Returns whether the large map must be drawn again.</summary>
+    /// <param name="actors">Whether the small map is used.</param>
     public bool Update(Camera camera, Light light, bool actors)
     {
         var eye = camera.Transform.Position;
@@ -43,7 +43,7 @@ sealed class SunShadow
         return moved || changed;
     }
 
-    /// <summary>Looks along the light at a sphere. Steps of whole texels keep edges from crawling.</summary>
+    /// <summary>Returns the view from the light to a sphere. Its position is rounded to whole texels, which prevents shadow edges from flickering.</summary>
     static Matrix4 Around(Vector3 centre, float radius, Vector3 towards, float texels)
     {
         var turn = Quaternion.Look(-towards, MathF.Abs(towards.y) > 0.99f ? Vector3.Forward : Vector3.Up);

@@ -37,13 +37,13 @@ public abstract partial class Texture : EngineObject
 
 public enum PictureFormat
 {
-    /// <summary>Four bytes a pixel: red, green, blue, alpha.</summary>
+    /// <summary>Four bytes per pixel: red, green, blue and alpha.</summary>
     Rgba,
-    /// <summary>One byte a pixel; shaders read white with this alpha. For glyphs.</summary>
+    /// <summary>One byte per pixel, which shaders read as white with this alpha. Used for glyphs.</summary>
     Alpha,
 }
 
-/// <summary>A picture whose pixels can be read and written, origin bottom left. Written pixels show after <see cref="Apply"/>.</summary>
+/// <summary>A texture whose pixels can be read and written. Its origin is at the bottom left. Changes become visible after <see cref="Apply"/>.</summary>
 public sealed partial class Picture : Texture
 {
     byte[]? pixels;
@@ -57,7 +57,7 @@ public sealed partial class Picture : Texture
         MarkAll();
     }
 
-    /// <summary>A large picture that is filled block by block. Only the graphics card holds it.</summary>
+    /// <summary>Creates a large texture that is filled in blocks and only stored on the graphics card.</summary>
     public static Picture OnCard(int width, int height)
     {
         var picture = new Picture(0, 0, PictureFormat.Rgba) { KeepsPixels = false, Width = width, Height = height, pixels = null };
@@ -66,34 +66,36 @@ public sealed partial class Picture : Texture
     }
 
     public PictureFormat Format { get; }
-    /// <summary>Smaller copies for far away surfaces; wrong for glyphs and widgets.</summary>
+    /// <summary>Whether the texture has smaller versions for distant surfaces. Do not use them for glyphs and widgets.</summary>
     public bool Mipmaps { get; set; }
-    /// <summary>False: the pixels leave the memory once the graphics card has them. Whoever asks for them later waits until they are back.</summary>
+    /// <summary>
+    /// Whether the pixels stay in memory after they were uploaded. If not, reading them later fetches them from the graphics card, which is slow.
+    /// </summary>
     public bool KeepsPixels { get; init; } = true;
     public int BytesPerPixel => Format == PictureFormat.Alpha ? 1 : 4;
-    /// <summary>Row by row from the bottom. After writing here call <see cref="Apply"/>.</summary>
+    /// <summary>Gets the pixels, row by row from the bottom. Call <see cref="Apply"/> after changing them.</summary>
     public Span<byte> Bytes => Pixels;
 
     byte[] Pixels => pixels ??= FetchPixels();
 
-    /// <summary>On the graphics card, where smaller copies take a third more, and here while the pixels are kept.</summary>
+    /// <summary>Gets the size on the graphics card, where mipmaps need a third more, plus the size of the pixels in memory.</summary>
     protected internal override long HeldBytes =>
         (long)Width * Height * BytesPerPixel * (Mipmaps ? 4 : 3) / 3 + (pixels?.Length ?? 0);
 
-    /// <summary>Blocks for a picture whose pixels are on the graphics card only.</summary>
+    /// <summary>Gets the changed blocks of a texture whose pixels are only on the graphics card.</summary>
     internal List<PixelBlock> Blocks { get; } = [];
 
-    /// <summary>None when the graphics card has them, but for the <see cref="Blocks"/>.</summary>
+    /// <summary>Gets the pixels in memory, or null if they are only on the graphics card.</summary>
     internal byte[]? PixelsAtHand => pixels;
 
-    /// <summary>The part that the graphics card has not seen yet, as left, bottom, right, top; empty when right is not above left.</summary>
+    /// <summary>Gets the area that has not been uploaded yet. It is empty if the right side is not greater than the left one.</summary>
     internal (int Left, int Bottom, int Right, int Top) Dirty { get; private set; }
     internal bool Applied { get; private set; } = true;
 
-    /// <summary>PNG or JPEG; the picture takes its size. False for anything else, and the picture stays.</summary>
+    /// <summary>Loads a PNG or JPEG file and takes its size. Returns false and changes nothing if the file is invalid.</summary>
     public bool Load(byte[] file) => Load(file, int.MaxValue);
 
-    /// <summary>The same for pictures of strangers: a file of a few bytes can claim to be huge, and is refused before anything is unpacked.</summary>
+    /// <summary>Loads an image from an untrusted source. Images that are too large are rejected before they are decoded.</summary>
     public bool Load(byte[] file, int longestSide)
     {
         if (Format != PictureFormat.Rgba) return false;
@@ -114,7 +116,7 @@ public sealed partial class Picture : Texture
     public byte[] ToJpeg(int quality = 75) => PictureFile.ToJpeg(Width, Height, Flipped(Pixels, Width * BytesPerPixel), quality);
     public byte[] ToPng() => PictureFile.ToPng(Width, Height, Flipped(Pixels, Width * BytesPerPixel));
 
-    /// <summary>A part as a picture of its own, for sheets of many small ones.</summary>
+    /// <summary>Copies a part of the texture to a new one, for example from a sprite sheet.</summary>
     public Picture Cut(int x, int y, int width, int height)
     {
         var part = new Picture(width, height, Format, Mipmaps) { Name = Name, Wrap = TextureWrap.Clamp, Filter = Filter };
@@ -124,7 +126,7 @@ public sealed partial class Picture : Texture
         return part;
     }
 
-    /// <summary>From the screen at the end of a frame, without alpha. Black where nothing is drawn.</summary>
+    /// <summary>Copies an area of the screen at the end of a frame, without alpha. It is black where nothing was drawn.</summary>
     public void ReadScreen(Rect area)
     {
         if (Format != PictureFormat.Rgba) throw new InvalidOperationException("Only a picture with colours can read the screen.");
@@ -156,7 +158,7 @@ public sealed partial class Picture : Texture
         Mark(x, y, x + 1, y + 1);
     }
 
-    /// <summary>Copies a block of rows from the bottom up, in the picture's own format. Only this part travels to the graphics card.</summary>
+    /// <summary>Copies a block of pixels in the texture's format, row by row from the bottom. Only this block is uploaded to the graphics card.</summary>
     public void SetBlock(int x, int y, int width, int height, ReadOnlySpan<byte> block)
     {
         if (x < 0 || y < 0 || x + width > Width || y + height > Height)
@@ -186,7 +188,7 @@ public sealed partial class Picture : Texture
         return fetched;
     }
 
-    /// <summary>Makes written pixels visible.</summary>
+    /// <summary>Makes changed pixels visible.</summary>
     public void Apply()
     {
         if (Dirty.Right <= Dirty.Left) MarkAll();
@@ -216,15 +218,17 @@ public sealed partial class Picture : Texture
     }
 }
 
-/// <summary>A part of a picture, row by row from the bottom.</summary>
+/// <summary>A part of a texture, row by row from the bottom.</summary>
 readonly record struct PixelBlock(int X, int Y, int Width, int Height, byte[] Pixels);
 
 public sealed partial class RenderTexture : Texture
 {
-    /// <summary>Frames after which nobody will ask for a size again: every step of a window being resized leaves its own behind.</summary>
+    /// <summary>
+    /// The number of frames after which an unused texture is destroyed. While a window is being resized, every step needs textures of another size.
+    /// </summary>
     const int IdleFrames = 3;
 
-    /// <summary>The one that has waited longest comes first.</summary>
+    /// <summary>The textures that can be reused, starting with the one returned first.</summary>
     static readonly List<RenderTexture> pool = [];
     int returnedIn;
 
@@ -237,7 +241,7 @@ public sealed partial class RenderTexture : Texture
         Wrap = TextureWrap.Clamp;
     }
 
-    /// <summary>Stands for the window, so that the last image effect can draw straight onto it.</summary>
+    /// <summary>Whether this object represents the window, so that the last image effect can draw directly to it.</summary>
     internal bool IsScreen { get; private init; }
     internal static RenderTexture Screen(int width, int height) => new(width, height, 0) { IsScreen = true };
 
@@ -245,7 +249,7 @@ public sealed partial class RenderTexture : Texture
     public int Samples { get; }
     protected internal override long HeldBytes => (long)Width * Height * (4 + DepthBits / 8) * Samples;
 
-    /// <summary>From the pool of temporary textures; give it back with <see cref="Return"/>.</summary>
+    /// <summary>Returns a temporary texture from the pool. Give it back with <see cref="Return"/>.</summary>
     public static RenderTexture Rent(int width, int height, int depthBits = 0, int samples = 1)
     {
         for (var i = pool.Count - 1; i >= 0; i--)
@@ -280,7 +284,7 @@ public sealed partial class RenderTexture : Texture
     }
 }
 
-/// <summary>Six square pictures around a point: right, left, up, down, forward, back.</summary>
+/// <summary>A cube map with six square images in the order right, left, up, down, forward, back.</summary>
 public sealed partial class CubeMap : Texture
 {
     internal byte[][] Faces = [];

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>A widget event's handler: a public method on a component, with an optional argument.</summary>
+/// <summary>A handler for widget events. It is a public method of a component with an optional argument.</summary>
 public sealed partial class EventBinding
 {
     public Component? Target { get; set; }
     public string Method { get; set; } = "";
     public object? Argument { get; set; }
-    /// <summary>A handler set from code instead of by name.</summary>
+    /// <summary>A handler that was set by code instead of by name.</summary>
     public Action? Handler { get; set; }
 
     public EventBinding() { }

@@ -4,17 +4,17 @@ using System.Reflection;
 namespace Engine;
 
 /// <summary>
-/// The public read-write properties of this assembly's components are data: copies of living objects take them over.
-/// Elsewhere only fields are.
+/// Marks an assembly in which the public read-write properties of components are data, which is included when an object is copied. In other
+/// assemblies, only fields are.
 /// </summary>
 [AttributeUsage(AttributeTargets.Assembly)]
 public sealed class PropertiesAreData : Attribute;
 
-/// <summary>Copies of living objects leave this property out: it is worked out from others, or belongs to one object alone.</summary>
+/// <summary>Excludes a property or field when an object is copied, because it is derived from others or belongs to one object only.</summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class NotCopied : Attribute;
 
-/// <summary>A field or property that templates set by name.</summary>
+/// <summary>A field or property that templates can set by name.</summary>
 sealed class Member
 {
     readonly FieldInfo? data;
@@ -49,18 +49,18 @@ sealed class Member
     }
 }
 
-/// <summary>Which members of a type templates may set, and which of them a copy takes over.</summary>
+/// <summary>The members of a type that templates can set, and those that are included when an object is copied.</summary>
 sealed class Members
 {
     static readonly ConcurrentDictionary<Type, Members> known = new();
     readonly Dictionary<string, Member> exact = new(StringComparer.Ordinal), anyCase = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>What copies of living objects take over without a template having named it.</summary>
+    /// <summary>Gets the members that are always copied, even if the template does not mention them.</summary>
     public List<Member> Copied { get; } = [];
 
     public static Members Of(Type type) => known.GetOrAdd(type, static t => new Members(t));
 
-    /// <summary>By exact name, else whatever the case: templates write properties with a small first letter.</summary>
+    /// <summary>Finds a member by its exact name, or else ignoring case, because templates write properties with a lower-case first letter.</summary>
     public Member? Find(string name) => exact.GetValueOrDefault(name) ?? anyCase.GetValueOrDefault(name);
 
     Members(Type type)
@@ -81,7 +81,7 @@ sealed class Members
             foreach (var p in at.GetProperties(own))
             {
                 if (p.SetMethod is not { IsPublic: true } || p.GetIndexParameters().Length > 0) continue;
-                // An override replaces what the base type declared.
+                // An override replaces the property of the base type.
                 var member = new Member(p);
                 Copied.RemoveAll(m => m.Name == p.Name);
                 exact[p.Name] = member;

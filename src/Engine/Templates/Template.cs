@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// One or more trees of objects, read once and ready to be copied by <see cref="SceneObject.Copy"/>. Everything that a copy
-/// needs is worked out beforehand: types, members, converted values and where inner references point.
+/// One or more trees of objects, from which <see cref="SceneObject.Copy"/> creates objects. Types, members, values and references are resolved when
+/// the template is loaded.
 /// </summary>
 public sealed partial class Template : EngineObject, IPackedAsset<Template>
 {
@@ -13,12 +13,11 @@ public sealed partial class Template : EngineObject, IPackedAsset<Template>
     internal int ComponentSlots;
     SceneObject? prototype;
 
-    /// <summary>What a scene sets besides its objects; none for other templates.</summary>
+    /// <summary>Gets the render settings of a scene. Empty for other templates.</summary>
     internal List<SettingPlan> Settings { get; } = [];
 
     /// <summary>
-    /// An object that never wakes, for fields that name a template by the type of an object or component. Copying it
-    /// copies the template.
+    /// Gets an object that represents this template in fields of type object or component. It never wakes, and copying it copies the template.
     /// </summary>
     internal SceneObject Prototype
     {
@@ -41,7 +40,7 @@ public sealed partial class Template : EngineObject, IPackedAsset<Template>
         return made;
     }
 
-    /// <summary>Puts all trees at the top of a scene; they wake together, as if they had always stood there.</summary>
+    /// <summary>Creates all objects of the template as part of a scene. They wake together.</summary>
     internal void Fill(SceneRef scene)
     {
         foreach (var setting in Settings) setting.Apply();
@@ -99,7 +98,7 @@ public sealed partial class Template : EngineObject, IPackedAsset<Template>
     }
 }
 
-/// <summary>One object of a template. Parents stand before their children.</summary>
+/// <summary>An object of a template. Parents come before their children.</summary>
 sealed class ObjectPlan
 {
     public string Name = "";
@@ -115,13 +114,13 @@ sealed class ObjectPlan
 sealed class ComponentPlan(Type type, int slot)
 {
     public readonly Type Type = type;
-    /// <summary>Its place among all components of the template.</summary>
+    /// <summary>The index among all components of the template.</summary>
     public readonly int Slot = slot;
     public bool Enabled = true;
     public List<MemberPlan> Values = [];
 }
 
-/// <summary>A value for one member. The scope says where the template begins that its inner references count from.</summary>
+/// <summary>The value of a member. The scope is the position of an embedded template, whose references are relative to it.</summary>
 readonly record struct MemberPlan(Member Member, ValuePlan Value, InnerScope Scope, string Place)
 {
     public void Apply(Component target, in InnerObjects inner)
@@ -137,7 +136,7 @@ readonly record struct MemberPlan(Member Member, ValuePlan Value, InnerScope Sco
     }
 }
 
-/// <summary>A static value that comes with a scene, such as fog or ambient light.</summary>
+/// <summary>A static setting of a scene, such as fog or ambient light.</summary>
 sealed record SettingPlan(System.Reflection.PropertyInfo Property, ValuePlan Value)
 {
     public void Apply() => Property.SetValue(null, Value.Make(default));
@@ -145,7 +144,7 @@ sealed record SettingPlan(System.Reflection.PropertyInfo Property, ValuePlan Val
 
 readonly record struct InnerScope(int FirstObject, int FirstComponent);
 
-/// <summary>The objects and components of a copy in the making.</summary>
+/// <summary>The objects and components of a copy that is being created.</summary>
 readonly struct InnerObjects(SceneObject[] objects, Component?[] components, InnerScope scope = default)
 {
     public SceneObject Object(int i) => objects[scope.FirstObject + i];
@@ -153,7 +152,7 @@ readonly struct InnerObjects(SceneObject[] objects, Component?[] components, Inn
     public InnerObjects From(InnerScope other) => new(objects, components, other);
 }
 
-/// <summary>A whole scene as it lies in a bundle.</summary>
+/// <summary>A scene in a bundle.</summary>
 sealed class SceneTemplate(Template template) : EngineObject, IPackedAsset<SceneTemplate>
 {
     public const string Kind = "scene";

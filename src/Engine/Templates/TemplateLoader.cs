@@ -2,26 +2,26 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Finds assets that a template names: "bundle:asset", ":asset" beside the template, "builtin:path".</summary>
+/// <summary>Finds the assets that a template refers to: "bundle:asset", ":asset" for the same bundle, or "builtin:path".</summary>
 public interface IAssetLinks
 {
     EngineObject? Find(string reference, Type type);
 }
 
 /// <summary>
-/// Reads the text format of object trees (README.md beside this file). Whatever is wrong in a file is logged with file,
-/// object, component and field, and skipped; the rest of the template stands.
+/// Loads object trees from JSON. The format is described in README.md in this folder. Errors are logged with file, object, component and field, and
+/// only the faulty part is skipped.
 /// </summary>
 public static class TemplateLoader
 {
     static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <summary>None when the text is no JSON at all.</summary>
+    /// <summary>Returns null if the text is not valid JSON.</summary>
     public static Template? Load(ReadOnlyMemory<byte> json, string file, IAssetLinks? links = null)
     {
         try
         {
-            // Windows editors put a byte order mark in front.
+            // Some Windows editors add a byte order mark.
             if (json.Span.StartsWith("\uFEFF"u8)) json = json[3..];
             using var document = JsonDocument.Parse(json, options);
             return new TemplateReader(file, links).Read(document.RootElement);
@@ -37,7 +37,7 @@ public static class TemplateLoader
         Load(System.Text.Encoding.UTF8.GetBytes(json), file, links);
 }
 
-/// <summary>Turns one file into a <see cref="Template"/>: first all objects and components, then fields, which may refer to any of them.</summary>
+/// <summary>Converts a file to a <see cref="Template"/>. It reads all objects and components before the fields, which may refer to any of them.</summary>
 sealed class TemplateReader(string file, IAssetLinks? links)
 {
     readonly Template template = new();
@@ -72,7 +72,7 @@ sealed class TemplateReader(string file, IAssetLinks? links)
 
     internal string PathOf(int i) => Objects[i].Parent < 0 ? Objects[i].Name : $"{PathOf(Objects[i].Parent)}/{Objects[i].Name}";
 
-    /// <summary>The direct or deeper child at the end of "a/b"; -1 when absent. A parent of -1 means the top.</summary>
+    /// <summary>Returns the index of a child by path ("a/b"), or -1 if there is none. A parent of -1 stands for the top level.</summary>
     internal int ChildAt(int parent, ReadOnlySpan<char> path)
     {
         var cut = path.IndexOf('/');
@@ -96,7 +96,7 @@ sealed class TemplateReader(string file, IAssetLinks? links)
         var name = json.TryGetProperty("name", out var n) && n.ValueKind == JsonValueKind.String ? n.GetString()! : "";
         var layerGiven = json.TryGetProperty("layer", out _);
 
-        // Inside an embedded template a child of a known name is that child, not a new one.
+        // In an embedded template, a child with the name of an existing one changes that child.
         var at = parent >= 0 && name.Length > 0 && IsEmbedded(parent) ? ChildAt(parent, name) : -1;
         if (at < 0)
         {
@@ -193,7 +193,7 @@ sealed class TemplateReader(string file, IAssetLinks? links)
                 case "enabled":
                     component.Enabled = key.Value.ValueKind != JsonValueKind.False;
                     break;
-                // For fields whose names are taken by the two above.
+                // For fields whose names are taken by the two keys above.
                 case "fields" when key.Value.ValueKind == JsonValueKind.Object:
                     foreach (var field in key.Value.EnumerateObject()) ReadField(field);
                     break;
@@ -230,7 +230,7 @@ sealed class TemplateReader(string file, IAssetLinks? links)
     readonly HashSet<int> embedded = [];
     bool IsEmbedded(int at) => embedded.Contains(at);
 
-    /// <summary>Puts another template's first tree here, under a name and a parent of this file's choice.</summary>
+    /// <summary>Inserts the first tree of another template, with a name and parent given by this file.</summary>
     bool Embed(JsonElement reference, int parent, string name)
     {
         if (reference.ValueKind != JsonValueKind.String || links?.Find(reference.GetString()!, typeof(Template)) is not Template other || other.Objects.Count == 0)
@@ -258,7 +258,7 @@ sealed class TemplateReader(string file, IAssetLinks? links)
         return true;
     }
 
-    /// <summary>Stands where a template is missing, so that the hole is seen.</summary>
+    /// <summary>Returns a visible replacement for a missing template.</summary>
     ComponentPlan Cube()
     {
         var members = Members.Of(typeof(MeshRenderer));
@@ -272,14 +272,14 @@ sealed class TemplateReader(string file, IAssetLinks? links)
         };
     }
 
-    /// <summary>An embedded tree is on the layer of the object above wherever it names none itself.</summary>
+    /// <summary>Sets the layer of embedded objects that have none of their own.</summary>
     void InheritLayer(int first, int layer)
     {
         for (var i = first; i < Objects.Count; i++)
             if (Objects[i].Layer < 0) Objects[i].Layer = layer;
     }
 
-    /// <summary>Children that are there already came with an embedded template: they follow.</summary>
+    /// <summary>Sets the layer of an object and its existing children, which come from an embedded template.</summary>
     void SetLayer(int at, int layer)
     {
         Objects[at].Layer = layer;

@@ -3,10 +3,10 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>Reads one value of a template as the type of the field that takes it.</summary>
+/// <summary>Reads a value of a template and converts it to the type of its field.</summary>
 sealed class ValueReader(TemplateReader reader, int owner, string place)
 {
-    /// <summary>None, and a line in the log, when the value does not fit.</summary>
+    /// <summary>Logs an error and returns null if the value does not match the type.</summary>
     public ValuePlan? Read(JsonElement json, Type type)
     {
         try
@@ -26,7 +26,7 @@ sealed class ValueReader(TemplateReader reader, int owner, string place)
         return new Vector3(v[0], v[1], v.Length > 2 ? v[2] : 0f);
     }
 
-    /// <summary>Three Euler angles in degrees, or a quaternion's four numbers.</summary>
+    /// <summary>Reads three Euler angles in degrees, or the four components of a quaternion.</summary>
     public static Quaternion Rotation(JsonElement json) =>
         Numbers(json, 3, 4) is { Length: 4 } q ? new Quaternion(q[0], q[1], q[2], q[3]) : Quaternion.FromEuler(Vector(json));
 
@@ -67,7 +67,7 @@ sealed class ValueReader(TemplateReader reader, int owner, string place)
         return null;
     }
 
-    /// <summary>Layer names make a mask: "UIBase" or ["UIBase", "UIPop"].</summary>
+    /// <summary>Reads a layer mask from one or more names: "UIBase" or ["UIBase", "UIPop"].</summary>
     static int LayerMask(JsonElement json)
     {
         var names = json.ValueKind == JsonValueKind.Array ? json.EnumerateArray().Select(static x => x.GetString()!).ToArray() : [json.GetString()!];
@@ -89,7 +89,7 @@ sealed class ValueReader(TemplateReader reader, int owner, string place)
         return found.Length >= least && found.Length <= most ? found : throw new FormatException();
     }
 
-    /// <summary>A list of keys [time, value, in-slope, out-slope], or an object with "keys", "before" and "after".</summary>
+    /// <summary>Reads a curve. It is a list of keys [time, value, in-slope, out-slope], or an object with "keys", "before" and "after".</summary>
     static Curve ReadCurve(JsonElement json)
     {
         if (json.ValueKind == JsonValueKind.Object)
@@ -100,7 +100,7 @@ sealed class ValueReader(TemplateReader reader, int owner, string place)
             return curve;
         }
         var keys = json.EnumerateArray().Select(static k => Numbers(k, 2, 4)).OrderBy(static k => k[0]).ToArray();
-        // Keys without slopes are joined by straight lines.
+        // Keys without slopes are connected by straight lines.
         float Slope(int i) => i < 0 || i + 1 >= keys.Length || keys[i + 1][0] == keys[i][0] ? 0f : (keys[i + 1][1] - keys[i][1]) / (keys[i + 1][0] - keys[i][0]);
         return new Curve([.. keys.Select((k, i) => k.Length == 2 ? new CurveKey(k[0], k[1], Slope(i - 1), Slope(i)) : new CurveKey(k[0], k[1], k[2], k[^1]))]);
     }
@@ -110,12 +110,12 @@ sealed class ValueReader(TemplateReader reader, int owner, string place)
 
     ValuePlan List(JsonElement json, Type type, Type element)
     {
-        // One value alone is a list of one: most event lists hold a single handler.
+        // A single value counts as a list with one element, because most event lists have only one handler.
         var items = json.ValueKind == JsonValueKind.Array ? json.EnumerateArray().ToArray() : [json];
         var plans = new List<ValuePlan>();
         foreach (var item in items)
             if (Read(item, element) is { } plan) plans.Add(plan);
-            // Other lists keep their places: code counts on the index.
+            // Keep an empty element in other lists, because code may rely on the indices.
             else if (element != typeof(EventBinding)) plans.Add(new SameValue(element.IsValueType ? Activator.CreateInstance(element) : null));
         return new Sequence(type, element, [.. plans]);
     }
@@ -141,7 +141,7 @@ sealed class ValueReader(TemplateReader reader, int owner, string place)
         _ => throw new FormatException(),
     };
 
-    /// <summary>"@path", "@path:Component" inside the template; anything else is an asset.</summary>
+    /// <summary>Reads a reference to an object or component of the template ("@path" or "@path:Component") or to an asset.</summary>
     ValuePlan? Reference(string text, Type type)
     {
         if (text.Length == 0) return new SameValue(null);
@@ -170,13 +170,13 @@ sealed class ValueReader(TemplateReader reader, int owner, string place)
 
     ValuePlan? Asset(string reference, Type type)
     {
-        // A field for an object or component takes a template: its object never wakes and serves as the original of copies.
+        // A field for an object or component can refer to a template, which is represented by its prototype.
         var asTemplate = type == typeof(SceneObject) || typeof(Component).IsAssignableFrom(type);
         var found = reader.Links?.Find(reference, asTemplate ? typeof(Template) : type);
         if (found == null)
         {
             var refused = Refuse($"there is no {(asTemplate ? "template" : type.Name)} {reference}");
-            // Holes in the picture are meant to be seen.
+            // Show a visible replacement for missing textures and meshes.
             return type.IsAssignableFrom(typeof(Picture)) && typeof(Texture).IsAssignableFrom(type) ? new SameValue(Picture.Replacement())
                 : type == typeof(Mesh) ? new SameValue(Mesh.Cube()) : refused;
         }
@@ -186,7 +186,10 @@ sealed class ValueReader(TemplateReader reader, int owner, string place)
         return original.Get(type) is { } c ? new SameValue(c) : Refuse($"{reference} has no {type.Name}");
     }
 
-    /// <summary>From the owner: "a/b", "../a"; from the top: "/a/b". With one tree "/" is its root.</summary>
+    /// <summary>
+    /// Finds an object by path. Paths are relative to the owner ("a/b", "../a") or start at the top ("/a/b"). If there is only one tree, "/" is its
+    /// root.
+    /// </summary>
     int ObjectAt(ReadOnlySpan<char> path)
     {
         var at = owner;
@@ -205,7 +208,10 @@ sealed class ValueReader(TemplateReader reader, int owner, string place)
         return path.Length == 0 || path is "." || at < 0 ? at : reader.ChildAt(at, path);
     }
 
-    /// <summary>"@path:Component.Method" or with an argument: "…Method(5)", "(\"text\")", "(true)", "(@path)", "(sender)".</summary>
+    /// <summary>
+    /// Reads an event handler: "@path:Component.Method", optionally with an argument such as "…Method(5)", "(\"text\")", "(true)", "(@path)" or
+    /// "(sender)".
+    /// </summary>
     ValuePlan? Binding(string text)
     {
         int colon = text.IndexOf(':'), dot = colon < 0 ? -1 : text.IndexOf('.', colon), bracket = dot < 0 ? -1 : text.IndexOf('(', dot);

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>Makes a value for one copy of a template.</summary>
+/// <summary>Creates the value of a member for each copy of a template.</summary>
 abstract class ValuePlan
 {
     public abstract object? Make(in InnerObjects inner);
 }
 
-/// <summary>Numbers, texts, assets: the same for every copy.</summary>
+/// <summary>A value that all copies share, such as a number, text or asset.</summary>
 sealed class SameValue(object? value) : ValuePlan
 {
     public object? Value => value;
@@ -30,7 +30,7 @@ sealed class InnerComponent(int slot) : ValuePlan
     public override object? Make(in InnerObjects inner) => inner.Component(slot);
 }
 
-/// <summary>An array or a list of its own for each copy.</summary>
+/// <summary>An array or list, of which each copy gets its own.</summary>
 sealed class Sequence(Type type, Type element, ValuePlan[] items) : ValuePlan
 {
     public override object? Make(in InnerObjects inner)
@@ -47,7 +47,7 @@ sealed class Sequence(Type type, Type element, ValuePlan[] items) : ValuePlan
     }
 }
 
-/// <summary>A nested plain object.</summary>
+/// <summary>A nested object without references to the engine.</summary>
 sealed class Record(Type type, (Member Member, ValuePlan Value)[] values) : ValuePlan
 {
     public override object? Make(in InnerObjects inner)

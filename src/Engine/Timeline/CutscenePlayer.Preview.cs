@@ -1,14 +1,14 @@
 namespace Engine;
 
-// Looks into a cutscene: its items act, but whoever waits for its beginning hears nothing.
+// Contains the preview of a cutscene. It plays the items but does not call the callbacks for the start.
 public abstract partial class CutscenePlayer
 {
-    /// <summary>The tracks of the whole picture, which belong to no actor.</summary>
+    /// <summary>Gets the first track group that does not belong to an actor.</summary>
     public TrackGroup? DirectorGroup => Array.Find(TrackGroups, static group => group is not ActorTrackGroup);
 
     public TrackGroup[] GetTrackGroups() => Object.GetAllInTree<TrackGroup>(inactive: true);
 
-    /// <summary>After tracks or items came or went.</summary>
+    /// <summary>Updates the cached tracks. Call it after adding or removing tracks or items.</summary>
     public void Refresh() => Optimize();
 
     public void EnterPreviewMode()
@@ -30,7 +30,7 @@ public abstract partial class CutscenePlayer
         state = CutsceneState.Inactive;
     }
 
-    /// <summary>Shows one moment.</summary>
+    /// <summary>Shows the cutscene at a given time.</summary>
     public void ScrubToTime(float time)
     {
         EnterPreviewMode();
@@ -40,7 +40,7 @@ public abstract partial class CutscenePlayer
         Jump(time);
     }
 
-    /// <summary>Goes on from the moment that is shown.</summary>
+    /// <summary>Plays the preview from the current time.</summary>
     public void PreviewPlay()
     {
         EnterPreviewMode();
@@ -49,7 +49,7 @@ public abstract partial class CutscenePlayer
         frames = StartTask(PlayFrames());
     }
 
-    /// <summary>One frame further while it is held.</summary>
+    /// <summary>Advances a paused cutscene by one frame.</summary>
     public void NextFrame()
     {
         if (state is CutsceneState.Paused or CutsceneState.Scrubbing) UpdateCutscene(Clock.Delta);

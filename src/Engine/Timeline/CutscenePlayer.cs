@@ -3,7 +3,7 @@ using System.Collections;
 namespace Engine;
 
 /// <summary>
-/// Plays a cutscene: groups, tracks and items below its object, in the order of the tree. The game's own player derives from it and brings
+/// Plays a cutscene. Its groups, tracks and items are child objects and are processed in their order. The game derives its own player, which provides
 /// the actors.
 /// </summary>
 public abstract partial class CutscenePlayer : Component
@@ -37,7 +37,7 @@ public abstract partial class CutscenePlayer : Component
     public bool IsSkippable { get => isSkippable; set => isSkippable = value; }
     public bool IsLooping { get => isLooping; set => isLooping = value; }
     public bool CanOptimize { get => canOptimize; set => canOptimize = value; }
-    /// <summary>True while stopped, false once paused.</summary>
+    /// <summary>Whether the next <see cref="Play"/> starts from the beginning instead of resuming.</summary>
     public bool IsFreshPlay { get; private set; } = true;
     public TrackGroup[] TrackGroups => trackGroupCache ?? Object.GetAllInTree<TrackGroup>(inactive: true);
 
@@ -47,16 +47,16 @@ public abstract partial class CutscenePlayer : Component
         set => runningTime = Maths.Clamp(value, 0f, duration);
     }
 
-    /// <summary>Makes the actors; the cutscene begins when this task has ended.</summary>
+    /// <summary>Creates the actors. The cutscene begins when this task has ended.</summary>
     protected virtual IEnumerator PrepareActors()
     {
         yield break;
     }
 
-    /// <summary>Everything stands ready, nothing has moved yet: time for the first look through the camera.</summary>
+    /// <summary>Called when everything is ready, before the first frame is played.</summary>
     protected virtual void BeforeFirstFrame() { }
 
-    /// <summary>The first frame has been played and is on its way to the screen.</summary>
+    /// <summary>Called when the first frame has been played.</summary>
     protected virtual void AfterFirstFrame() { }
 
     public void Play()
@@ -77,7 +77,7 @@ public abstract partial class CutscenePlayer : Component
     public void Pause()
     {
         StopTask(frames);
-        // There is nothing to resume yet, so Play starts from the beginning again.
+        // If the cutscene has not started yet, there is nothing to resume, so Play starts from the beginning.
         if (state != CutsceneState.Paused) pausedBeforeStart = state == CutsceneState.Inactive;
         if (pausedBeforeStart) StopTask(start);
         if (state is CutsceneState.Playing or CutsceneState.PreviewPlaying or CutsceneState.Scrubbing)
@@ -109,7 +109,7 @@ public abstract partial class CutscenePlayer : Component
         if (arrTimeCallBackTriggerOnStop) TriggerArriveTimeCallBack();
     }
 
-    /// <summary>Scripts listen, too.</summary>
+    /// <summary>Calls the handlers one by one, because some of them come from scripts and may fail.</summary>
     void Tell<T>(T? listeners, Action<T> call) where T : Delegate => Listeners.Tell(listeners, call, this);
 
     public void Skip()
@@ -121,7 +121,7 @@ public abstract partial class CutscenePlayer : Component
         Stop();
     }
 
-    /// <summary>Jumps, and lets everything happen that begins or ends on the way.</summary>
+    /// <summary>Jumps to a time and triggers everything that begins or ends on the way.</summary>
     public void SetRunningTime(float time)
     {
         Jump(time);
@@ -140,7 +140,10 @@ public abstract partial class CutscenePlayer : Component
         RunningTime = time;
     }
 
-    /// <summary>Calls back once when the running time has passed, at the latest at the end if wanted.</summary>
+    /// <summary>
+    /// Sets a callback that is called once when the given time has passed. If <paramref name="triggerAnyway"/> is true, it is called at the end at
+    /// the latest.
+    /// </summary>
     public void SetArriveTimeCallBack(float time, CustomAction? callback, bool triggerAnyway)
     {
         (arriveTime, arriveTimeCallBack, arrTimeCallBackTriggerOnStop, arrTimeCallBackHasbeenTriggered) = (time, callback, triggerAnyway, false);
@@ -163,7 +166,7 @@ public abstract partial class CutscenePlayer : Component
     public void UpdateCutscene(float deltaTime)
     {
         var step = deltaTime * playbackSpeed;
-        // Unclamped, so that the end is seen when it is passed.
+        // Not clamped, so that passing the end is detected.
         var reached = runningTime + step;
         RunningTime = reached;
         if (arriveTime < runningTime) TriggerArriveTimeCallBack();
@@ -204,7 +207,7 @@ public abstract partial class CutscenePlayer : Component
         }
     }
 
-    /// <summary>Every time at which something begins or ends between here and there, and the goal itself.</summary>
+    /// <summary>Returns the times between now and the given time at which items begin or end, followed by the given time.</summary>
     List<float> Milestones(float to)
     {
         var times = new SortedSet<float> { to };

@@ -1,23 +1,23 @@
 namespace Engine;
 
-/// <summary>Something that happens at a point of a cutscene's time. It lies on a track, which lies in a group.</summary>
+/// <summary>An item on a track that is triggered at a certain time of a cutscene.</summary>
 public abstract class TimelineItem : Component
 {
-    /// <summary>Seconds from the beginning of the cutscene.</summary>
+    /// <summary>The start time in seconds from the beginning of the cutscene.</summary>
     public float FireTime;
 
-    /// <summary>How far this item got in the running cutscene.</summary>
+    /// <summary>The progress of this item in the running cutscene.</summary>
     internal bool Begun, Ended;
 
     internal virtual float Length => 0f;
 
-    /// <summary>Passes a moment of the cutscene on. An item for actors is left out while there is none.</summary>
+    /// <summary>Handles an event of the cutscene. Items for actors ignore it if there is no actor.</summary>
     internal abstract void Meet(Moment moment, SceneObject? actor, float time, float delta);
 
     internal enum Moment { Initialize, Trigger, Update, End, SetTime, Pause, Resume, Stop, ReverseTrigger, ReverseEnd }
 }
 
-/// <summary>Happens once.</summary>
+/// <summary>An item without a duration.</summary>
 public abstract class GlobalEvent : TimelineItem
 {
     public virtual void Initialize() { }
@@ -41,7 +41,7 @@ public abstract class GlobalEvent : TimelineItem
     }
 }
 
-/// <summary>Happens once, to the actor of its group.</summary>
+/// <summary>An item without a duration that acts on the actor of its group.</summary>
 public abstract class ActorEvent : TimelineItem
 {
     public virtual void Initialize(SceneObject actor) { }
@@ -66,7 +66,10 @@ public abstract class ActorEvent : TimelineItem
     }
 }
 
-/// <summary>Goes on for some time. <see cref="UpdateTime"/> counts from the fire time, <see cref="SetTime"/> from the cutscene's beginning.</summary>
+/// <summary>
+/// An item with a duration. The time in <see cref="UpdateTime"/> is relative to the fire time, and that in <see cref="SetTime"/> to the beginning of
+/// the cutscene.
+/// </summary>
 public abstract class GlobalAction : TimelineItem
 {
     public float Duration;
@@ -102,7 +105,7 @@ public abstract class GlobalAction : TimelineItem
     }
 }
 
-/// <summary>Goes on for some time with the actor of its group.</summary>
+/// <summary>An item with a duration that acts on the actor of its group.</summary>
 public abstract class ActorAction : TimelineItem
 {
     public float Duration;

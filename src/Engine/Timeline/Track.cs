@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>Items of one kind of work, each on a child object of its own, in their order.</summary>
+/// <summary>A track of a cutscene. Each item is on a child object.</summary>
 public class Track : Component
 {
     TimelineItem[]? items;
 
-    /// <summary>Found anew until <see cref="Optimize"/> keeps them.</summary>
+    /// <summary>Gets the items. They are searched each time until <see cref="Optimize"/> caches them.</summary>
     public TimelineItem[] Items => items ?? Object.GetAllInTree<TimelineItem>(inactive: true);
 
     public void Optimize() => items = Object.GetAllInTree<TimelineItem>(inactive: true);
@@ -24,7 +24,7 @@ public class Track : Component
         }
     }
 
-    /// <summary>Time goes on.</summary>
+    /// <summary>Plays the items up to the given time.</summary>
     internal void Advance(SceneObject? actor, float time, float delta)
     {
         foreach (var item in Items)
@@ -42,7 +42,7 @@ public class Track : Component
         }
     }
 
-    /// <summary>Time jumps, ahead or back.</summary>
+    /// <summary>Jumps forwards or backwards to the given time.</summary>
     internal void Jump(SceneObject? actor, float time, float delta)
     {
         foreach (var item in Items)
@@ -75,7 +75,7 @@ public class Track : Component
         Tell(item, TimelineItem.Moment.End, actor);
     }
 
-    /// <summary>A faulty item does not stop the others.</summary>
+    /// <summary>Passes an event to an item. Exceptions are logged, so that the other items continue.</summary>
     internal static void Tell(TimelineItem item, TimelineItem.Moment moment, SceneObject? actor, float time = 0f, float delta = 0f)
     {
         try { item.Meet(moment, actor, time, delta); }

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>Tracks that belong together, on child objects in their order.</summary>
+/// <summary>A group of tracks, which are on child objects.</summary>
 public class TrackGroup : Component
 {
     Track[]? tracks;
 
     public Track[] Tracks => tracks ?? Object.GetAllInTree<Track>(inactive: true);
 
-    /// <summary>Whom the items of this group act on; none for groups without an actor.</summary>
+    /// <summary>Gets the object that the items of this group act on, or null for groups without an actor.</summary>
     private protected virtual SceneObject? ActorObject => null;
 
     public virtual void Optimize()
@@ -41,7 +41,7 @@ public class TrackGroup : Component
     }
 }
 
-/// <summary>Tracks that act on one object.</summary>
+/// <summary>A group of tracks that act on one object.</summary>
 public class ActorTrackGroup : TrackGroup
 {
     public Transform? actor;
