@@ -1,9 +1,9 @@
-/// <summary>The character stands frozen in its pose while the buff lasts.</summary>
+/// <summary>Freezes the character in its current pose while the buff lasts.</summary>
 public class AnimStopHandler : LogicHandler
 {
     bool animEnabled;
 
-    /// <summary>A character that takes another shape meanwhile has another controller; this one is let go all the same.</summary>
+    /// <summary>The controller that was stopped. The character may get a new one by changing its model, but this one must still be released.</summary>
     AnimationController? held;
 
     public override void Enter(ClientCha cha, Buff buff)
@@ -20,7 +20,7 @@ public class AnimStopHandler : LogicHandler
         (animEnabled, held) = (false, null);
     }
 
-    /// <summary>The buff may have begun before there was a model.</summary>
+    /// <summary>Applies the effect if the model was not loaded when the buff started.</summary>
     public override void OnChaModelLoadedFinish(ClientCha cha, Buff buff)
     {
         if (!animEnabled) Enter(cha, buff);

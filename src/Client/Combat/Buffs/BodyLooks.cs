@@ -1,9 +1,9 @@
 using Engine;
 using static GlobalDefine;
 
-// Buffs that are seen on the body itself. Without materials they wait for the body.
+// Buffs that change how the model looks. If the materials are not loaded yet, the effect starts when they are.
 
-/// <summary>A rim of light round the figure.</summary>
+/// <summary>A glowing outline around the character.</summary>
 public class RimLightEffectHandler : LogicHandler
 {
     const float Power = 1.5f, Rise = 0.1f;
@@ -35,13 +35,13 @@ public class RimLightEffectHandler : LogicHandler
     public override void Store() => BuffFactory.RimLightEffectHandlerPool.Store(this);
 }
 
-/// <summary>A rim of light that goes to and fro between two colours.</summary>
+/// <summary>A glowing outline that alternates between two colours.</summary>
 public class RimLightTwoColorHandler : LogicHandler
 {
     const float Power = 0.5f;
 
     public Colour first, second;
-    /// <summary>Seconds from one colour to the other.</summary>
+    /// <summary>The time from one colour to the other, in seconds.</summary>
     public float during;
     float _internalTime;
 
@@ -81,7 +81,7 @@ public class RimLightTwoColorHandler : LogicHandler
     public override void Store() => BuffFactory.RimLightTwoColorHandlerPool.Store(this);
 }
 
-/// <summary>The figure is ice. How it breaks free tells why the buff ended.</summary>
+/// <summary>Covers the character in ice. The way the ice breaks depends on why the buff ended.</summary>
 public class IceEffectHandler : LogicHandler
 {
     const float Thaw = 0.1f, SplinterSeconds = 2f;
@@ -133,7 +133,7 @@ public class IceEffectHandler : LogicHandler
     public override void Store() => BuffFactory.IceEffectHandlerPool.Store(this);
 }
 
-/// <summary>The figure is a golden statue.</summary>
+/// <summary>Turns the character into a golden statue.</summary>
 public class GoldEffectHandler : LogicHandler
 {
     bool isFaded;
@@ -164,13 +164,13 @@ public class GoldEffectHandler : LogicHandler
     public override void Store() => BuffFactory.GoldEffectHandlerPool.Store(this);
 }
 
-/// <summary>The character looks like somebody else.</summary>
+/// <summary>Gives the character another model.</summary>
 public class ChangeModelEffectHandler : LogicHandler
 {
     const int None = -1;
 
     public int changeModelRoleID;
-    /// <summary>Ends the change.</summary>
+    /// <summary>The ID of this change, which is needed to undo it.</summary>
     int changeModelID = None;
 
     public void Init(int _changeModelRoleID) => changeModelRoleID = _changeModelRoleID;

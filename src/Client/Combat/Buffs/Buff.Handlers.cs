@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// How a buff gets its handlers from its rows.
+// Creates the handlers of a buff from its table rows.
 public partial class Buff
 {
     public void Init(ClientCha source, int type, float seconds) => Init(source.objID, type, seconds);
@@ -107,10 +107,10 @@ public partial class Buff
             Add(pool.New()).Init(place, row.GetEffectIDbyIndex(index), OwnOr(row.GetEffectTimebyIndex(index)));
     }
 
-    /// <summary>An effect without a time of its own lasts as long as the buff.</summary>
+    /// <summary>Returns the duration of an effect. Effects without their own last as long as the buff.</summary>
     float OwnOr(float effectTime) => effectTime == 0f ? time : effectTime;
 
-    /// <summary>From three or four numbers up to 255; any other count is fully clear.</summary>
+    /// <summary>Converts three or four numbers from 0 to 255 to a colour. Any other count gives a fully transparent one.</summary>
     static Colour ColourOf(int[] parts) => parts.Length switch
     {
         3 => new Colour(parts[0] / 255f, parts[1] / 255f, parts[2] / 255f, 1f),

@@ -1,42 +1,42 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Why a buff ends. Messages use the same numbers.</summary>
+/// <summary>Why a buff ended. The values are the same as in messages.</summary>
 public enum BuffRemoveType { JustClientRemove = 0, NormalRemove = 1, TimeUp = 2, RemoveByAdd = 3, ExcludeRemove = 4, Die = 5 }
 
-/// <summary>A state of the buff tables that a character is in for a while: what is seen of it, and what it does. Buffs are pooled.</summary>
+/// <summary>A temporary state of a character, defined in the buff tables, with its visual effects and attribute changes. Buffs are pooled.</summary>
 public partial class Buff : IResetable
 {
-    /// <summary>The server added it, which also gave it its id.</summary>
+    /// <summary>Whether the server added the buff and assigned its ID.</summary>
     public bool bCreatedFromServer;
     public int guid;
 
-    /// <summary>Object id of the character that caused it.</summary>
+    /// <summary>The object ID of the character that caused the buff.</summary>
     public int fromChaSceneID;
     public bool enableTimeUpdate;
 
-    /// <summary>What is seen, and acts.</summary>
+    /// <summary>The handlers of the visual effects.</summary>
     public readonly List<LogicHandler> allEffectLogicHandler = [];
 
-    /// <summary>Changes of attributes, which only a client without a server makes itself.</summary>
+    /// <summary>The attribute changes. They are only applied when the client runs without a server.</summary>
     public readonly List<ChangeValueHandler> allValueChangeHandler = [];
     public LogicHandler? flagStateLogicHandler;
 
-    /// <summary>A change that the server makes in intervals; the client only knows of it.</summary>
+    /// <summary>A periodic attribute change. The server applies it, and the client only stores it.</summary>
     public ChangeValueHandler? valueChangeHandlerForRunTime;
 
-    /// <summary>Key of the buff table.</summary>
+    /// <summary>The ID of the row in the buff table.</summary>
     public int buffType;
     public int buffGroupTag;
     public BuffAddType buffAddType = BuffAddType.Replace;
     public int[] excludeBuffList = [];
 
-    /// <summary>Seconds left; 0 or less has no end.</summary>
+    /// <summary>The remaining time in seconds. 0 or less means no time limit.</summary>
     public float time;
     public Tab_BuffTable? buffTable;
     public BuffRemoveType removeType;
 
-    /// <summary>A number that scripts may show.</summary>
+    /// <summary>A number from the server that scripts can show in the buff's description.</summary>
     public float buff_runtime_value;
     public readonly List<LogicHandler> needUpdateEffect = [];
 

@@ -1,6 +1,6 @@
 using static GlobalDefine;
 
-/// <summary>Makes buffs, and keeps them and their handlers for the next time.</summary>
+/// <summary>Creates buffs, and pools them and their handlers.</summary>
 public static class BuffFactory
 {
     public static readonly ObjectPoolWithReset<Buff> BuffPool = new(100, 200);
@@ -28,7 +28,7 @@ public static class BuffFactory
         return buff;
     }
 
-    /// <summary>For as long as the table says.</summary>
+    /// <summary>Creates a buff with the duration from the table.</summary>
     public static Buff CreateBuff(int buffType, ClientCha fromCha)
     {
         var buff = BuffPool.New();

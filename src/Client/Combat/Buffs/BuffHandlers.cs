@@ -2,7 +2,7 @@ using Engine;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Both must be in view: the one who gets the buff and the one who caused it.</summary>
+/// <summary>Creates buffs that the server adds. Both the character that gets the buff and the one that caused it must be in view.</summary>
 static class ServerBuffs
 {
     public static bool TryCreate(int bearer, int source, int buffType, int seconds, int id, out ClientCha cha, out Buff buff)
@@ -52,7 +52,7 @@ public sealed partial class GC_SERVER_OBJ_REMOVEBUFFHandler
     }
 }
 
-/// <summary>An effect that stands on the ground by itself.</summary>
+/// <summary>Plays an effect at a position on the ground.</summary>
 public sealed partial class GC_ADDEFFECTHandler
 {
     partial void Handle(GC_AddEffect packet, ref PACKET_EXE result)

@@ -3,19 +3,19 @@ using GCGame.Table;
 using static GlobalDefine;
 
 /// <summary>
-/// The buffs of one character, in the order in which they came. Online the server adds and ends them, and the client shows them;
-/// without a server the client decides itself.
+/// The buffs of one character, oldest first. Online, the server adds and removes them and the client only shows them. Without a server, the client
+/// decides.
 /// </summary>
 public class BuffManager(ClientCha owner)
 {
     const float RageOfTreasureSkill = 1000f, MinTime = 0.001f;
 
-    /// <summary>Ids of the client's own buffs count down, away from the server's.</summary>
+    /// <summary>The next ID for a buff created by the client. These IDs count down from a high number to avoid those of the server.</summary>
     int buffGUIDGenerator = 999999;
     public ClientCha ownerCha = owner;
     public readonly List<Buff> allCurrentBuffSortByTime = [];
 
-    /// <summary>Values that take part in the reckoning of blows.</summary>
+    /// <summary>Buff values that are used when damage is calculated.</summary>
     readonly List<Tab_BuffValue> allRecordLogicData = [];
     bool isShownQiBao;
 
@@ -38,7 +38,7 @@ public class BuffManager(ClientCha owner)
         foreach (var excluded in buff.excludeBuffList) RemoveBuff(excluded, false);
     }
 
-    /// <summary>False when the character can't have the buff now.</summary>
+    /// <summary>Whether the character can receive the buff at the moment.</summary>
     public bool AddBuffPreCheck(Buff buff)
     {
         if (allCurrentBuffSortByTime.Count > MAX_BUFF_NUM) return false;
@@ -48,7 +48,7 @@ public class BuffManager(ClientCha owner)
             && !ownerCha.IsEnbleFlag(RoleFlagType.INVINCIBLE) && !ownerCha.IsEnbleFlag(RoleFlagType.INVINCIBLE_DEFEND);
     }
 
-    /// <summary>Ends what the buff replaces. False when it gives way itself.</summary>
+    /// <summary>Removes the buffs that the new one replaces. Returns false if the new buff must not be added.</summary>
     bool MakeRoomFor(Buff buff)
     {
         switch (buff.buffAddType)
@@ -76,10 +76,10 @@ public class BuffManager(ClientCha owner)
         if (ownerCha.IsMainPlayer() && buff.buffTable is { ScreenShow: true }) UIBuffState.AddBuff(buff);
     }
 
-    /// <summary>The one way out.</summary>
+    /// <summary>Removes a buff and returns it to the pool. All removals end here.</summary>
     void RemoveBuffInternal(Buff buff)
     {
-        // Gone from the list first: what its end sets off may look for buffs itself.
+        // Remove it from the list first, because ending its effects may search or change the list.
         if (!allCurrentBuffSortByTime.Remove(buff)) return;
         buff.OnExit(this);
         TellOthers(buff);
@@ -95,16 +95,16 @@ public class BuffManager(ClientCha owner)
 
     public bool HasBuff(int buffType) => GetBuff(buffType) is not null;
 
-    /// <summary>The first of its type.</summary>
+    /// <summary>Returns the oldest buff of the type, or null.</summary>
     public Buff? GetBuff(int buffType)
     {
-        // Asked at each blow: a search by a delegate would leave garbage.
+        // This is called for every hit, so it uses a loop instead of a lambda, which would allocate memory.
         foreach (var buff in allCurrentBuffSortByTime)
             if (buff.buffType == buffType) return buff;
         return null;
     }
 
-    /// <param name="deleteOne">Only the last one that was added.</param>
+    /// <param name="deleteOne">Whether to remove only the newest matching buff.</param>
     public void RemoveBuff(BuffType buffType, bool deleteOne) => RemoveBuff((int)buffType, deleteOne);
 
     public void RemoveBuff(int buffType, bool deleteOne) =>
@@ -122,19 +122,19 @@ public class BuffManager(ClientCha owner)
         return true;
     });
 
-    /// <summary>From the newest to the oldest.</summary>
+    /// <summary>Removes matching buffs, newest first.</summary>
     void RemoveWhere<T>(T wanted, Func<Buff, T, bool> matches, bool deleteOne = false)
     {
         for (var i = allCurrentBuffSortByTime.Count - 1; i >= 0; i--)
         {
-            // One end may bring others.
+            // Removing a buff may remove others, so the index may be out of range.
             if (i >= allCurrentBuffSortByTime.Count || !matches(allCurrentBuffSortByTime[i], wanted)) continue;
             RemoveBuffInternal(allCurrentBuffSortByTime[i]);
             if (deleteOne) return;
         }
     }
 
-    /// <summary>A buff whose time runs out online stays until the server ends it.</summary>
+    /// <summary>Updates the running effects and times. Online, an expired buff stays until the server removes it.</summary>
     public void OnUpdate(float delta)
     {
         var endsHere = GameManager.gameManager.ClientNetType != ClientNetConnectType.OnLine;
@@ -154,7 +154,9 @@ public class BuffManager(ClientCha owner)
         OfferTreasureSkill(offersTreasureSkill);
     }
 
-    /// <summary>Time runs for those whom nobody sees, too. What is over then ends when they are seen again.</summary>
+    /// <summary>
+    /// Counts down the buffs of a character that is out of view. They stay just above 0, which would mean no time limit, and end at the next update.
+    /// </summary>
     public void PassTime(float delta)
     {
         foreach (var buff in allCurrentBuffSortByTime)
@@ -169,13 +171,13 @@ public class BuffManager(ClientCha owner)
         isShownQiBao = offered;
     }
 
-    /// <summary>Online the server ends what death ends.</summary>
+    /// <summary>Removes the buffs that end with death. Online, the server does this.</summary>
     public void OnChaDied()
     {
         if (Buff.IsLocal) RemoveWhere(0, static (buff, _) => buff.buffTable is { DeadOff: true });
     }
 
-    /// <summary>Shows what had no body to be shown on.</summary>
+    /// <summary>Starts the effects that were waiting for the model.</summary>
     public void OnModelLoadFinish()
     {
         for (var i = 0; i < allCurrentBuffSortByTime.Count; i++)

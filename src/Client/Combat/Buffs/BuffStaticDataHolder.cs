@@ -1,7 +1,7 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>What each kind of buff needs, gathered from the tables once.</summary>
+/// <summary>Caches which effects and values each buff has, so that the tables are only searched once.</summary>
 public class BuffStaticDataHolder
 {
     static BuffStaticDataHolder? _Instance;
@@ -40,7 +40,7 @@ public class BuffStaticDataHolder
         }
     }
 
-    /// <summary>In the order in which they begin.</summary>
+    /// <summary>Returns the effects of a row, in the order in which they start.</summary>
     static IEnumerable<BuffEffectEnum> KindsOf(Tab_BuffEffect row)
     {
         if (row.AnimStop != 0) yield return BuffEffectEnum.AnimStopEffect;

@@ -1,12 +1,12 @@
 using static GlobalDefine;
 
-/// <summary>Holds role flags while the buff lasts.</summary>
+/// <summary>Sets role flags while the buff lasts.</summary>
 public class ChaFlagStateLogicHandler : LogicHandler
 {
-    /// <summary>By role flag: what the buff makes of it.</summary>
+    /// <summary>The value that the buff gives to each role flag.</summary>
     public Dictionary<int, bool> affectFunction = [];
 
-    /// <summary>Flags whose end has something to undo.</summary>
+    /// <summary>The flags that were changed and must be restored when the buff ends.</summary>
     readonly List<RoleFlagType> held = [];
 
     public void Init(Dictionary<int, bool>? dic)
@@ -20,7 +20,7 @@ public class ChaFlagStateLogicHandler : LogicHandler
         affectFunction.Clear();
     }
 
-    /// <summary>A flag that is to be as it is by itself is not held: letting go of it would switch it for good.</summary>
+    /// <summary>Sets the flags. Flags that the buff sets to their default value are skipped, because restoring them would leave them switched.</summary>
     public override void Enter(ClientCha cha, Buff buff)
     {
         foreach (var (type, value) in affectFunction)
@@ -49,16 +49,16 @@ public class ChaFlagStateLogicHandler : LogicHandler
     public override void Store() => BuffFactory.ChaFlagStateLogicHandlerPool.Store(this);
 }
 
-/// <summary>Changes an attribute while the buff lasts, where no server does.</summary>
+/// <summary>Changes an attribute while the buff lasts. Only used without a server.</summary>
 public class ChangeValueHandler : LogicHandler
 {
     const int Whole = 1000;
 
-    /// <summary>Number of the attribute.</summary>
+    /// <summary>The attribute's number, see <see cref="CharAtb"/>.</summary>
     public int valueType;
-    /// <summary>Seconds after which the change is made again.</summary>
+    /// <summary>The interval in seconds at which the change is repeated.</summary>
     public float fInterval;
-    /// <summary>In thousandths of what there is.</summary>
+    /// <summary>Whether the change is in thousandths of the current value.</summary>
     public bool isCent;
     public int value, oldValue;
     public float fCurrentInterval;
@@ -84,7 +84,7 @@ public class ChangeValueHandler : LogicHandler
         cha.SetChaAtb(valueType, (int)Math.Clamp(then, int.MinValue, int.MaxValue), false);
     }
 
-    /// <summary>Whatever else has happened to it meanwhile.</summary>
+    /// <summary>Restores the original value, discarding any changes made while the buff was active.</summary>
     public override void Exit(ClientCha cha, Buff buff) => cha.SetChaAtb(valueType, oldValue, false);
 
     public override void Reset()
@@ -96,7 +96,7 @@ public class ChangeValueHandler : LogicHandler
     public override void Store() => BuffFactory.ChangeValueHandlerPool.Store(this);
 }
 
-/// <summary>Lets the character act in one way, for instance reel, whenever nothing stronger holds it.</summary>
+/// <summary>Keeps the character in a certain animation, such as dizziness, whenever no other state takes priority.</summary>
 public class ChangeStateHandler : LogicHandler
 {
     public RoleState changeToState = RoleState.STATE_PLAY_ACT;

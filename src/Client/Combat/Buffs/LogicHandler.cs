@@ -1,7 +1,7 @@
-/// <summary>One effect of a buff, from the buff's beginning to its end. Handlers are pooled: each gives itself back.</summary>
+/// <summary>One effect of a buff. Handlers are pooled, and <see cref="Store"/> returns them to their pool.</summary>
 public class LogicHandler : IResetable
 {
-    /// <summary>The work of the beginning has been done, on a model that was there.</summary>
+    /// <summary>Whether <see cref="Enter"/> has been applied to a loaded model.</summary>
     public bool ModelLoadedFinishedWhenEnterExcute;
 
     public virtual void Reset() => ModelLoadedFinishedWhenEnterExcute = false;
@@ -10,6 +10,6 @@ public class LogicHandler : IResetable
     public virtual void Update(ClientCha cha, float deltTime, Buff buff) { }
     public virtual void Exit(ClientCha cha, Buff buff) { }
 
-    /// <summary>The character has got a model, or another one.</summary>
+    /// <summary>Called when the character's model has loaded or changed.</summary>
     public virtual void OnChaModelLoadedFinish(ClientCha cha, Buff buff) { }
 }

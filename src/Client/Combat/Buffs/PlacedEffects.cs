@@ -1,9 +1,9 @@
 using Engine;
 using GCGame.Table;
 
-// Buffs that are seen beside the body, and on the skill bar.
+// Buffs with effects around the character or on the skill bar.
 
-/// <summary>An effect on a part of the figure. While the body is missing it waits for it.</summary>
+/// <summary>Plays an effect at an attachment point of the model, as soon as the model is loaded.</summary>
 public class ObjectPlayEffectByAttachPoint : LogicHandler
 {
     public string attachName = "";
@@ -36,7 +36,7 @@ public class ObjectPlayEffectByAttachPoint : LogicHandler
 
     public override void Store() => BuffFactory.ObjectPlayEffectByAttachPointPool.Store(this);
 
-    /// <summary>False while a body, or another shape, is on its way.</summary>
+    /// <summary>Whether the model is loaded and visible. False while it is being changed.</summary>
     internal static bool HasBody(ClientCha cha) =>
         cha.visualManager.Lives(out var visuals) && visuals.isMainModelBoneLoadFinish && cha.modelObj.Lives(out var body) && body.ActiveInTree;
 
@@ -56,7 +56,7 @@ public class ObjectPlayEffectByAttachPoint : LogicHandler
     }
 }
 
-/// <summary>Begins a duel in the way of the character's own kind.</summary>
+/// <summary>The effect at the start of a duel, which depends on the character's model.</summary>
 public class PlayDuelStartEffectByAttachPoint : ObjectPlayEffectByAttachPoint
 {
     public override void Enter(ClientCha cha, Buff buff)
@@ -68,7 +68,7 @@ public class PlayDuelStartEffectByAttachPoint : ObjectPlayEffectByAttachPoint
     public override void Store() => BuffFactory.PlayDuelStartEffectByAttachPointPool.Store(this);
 }
 
-/// <summary>An effect on the ground under the figure.</summary>
+/// <summary>An effect on the ground under the character.</summary>
 public class ObjectFootEffect : LogicHandler
 {
     const string Feet = "SkillEffectPos2";
@@ -102,7 +102,7 @@ public class ObjectFootEffect : LogicHandler
     public override void Store() => BuffFactory.ObjectFootEffectPool.Store(this);
 }
 
-/// <summary>Marks buttons of the skill bar, which looks for these among the player's buffs.</summary>
+/// <summary>Highlights buttons on the skill bar, which searches the player's buffs for this handler.</summary>
 public class HighLightEffectHandler : LogicHandler
 {
     public int[] highLightSkillID = [];

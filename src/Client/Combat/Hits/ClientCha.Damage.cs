@@ -3,10 +3,10 @@ using GCGame.Table;
 using Rules;
 using static GlobalDefine;
 
-// How much a blow hurts where the client decides.
+// Damage calculation without a server.
 public partial class ClientCha
 {
-    /// <summary>At least 1. Marks the hit as critical, or as part of a long combo.</summary>
+    /// <summary>Returns the damage of a hit, which is at least 1, or 0 if there is no attacker. Records whether it was a critical or double hit.</summary>
     public int CaculateSkillDamage(MethodBase? method)
     {
         if (method is null || !method.sourceCha.Lives(out var source)) return 0;
@@ -24,7 +24,7 @@ public partial class ClientCha
         return new Power(blow.GetPhysicDamage(level), blow.GetPhysicDamageCent(level), blow.GetMagicDamage(level), blow.GetMagicDamageCent(level));
     }
 
-    /// <summary>What the striker's buffs add against this kind of character.</summary>
+    /// <summary>Returns the extra damage that the attacker's buffs give against this type of character.</summary>
     Bonus BonusOf(ClientCha source)
     {
         float flat = 0f, share = 0f;
@@ -42,11 +42,11 @@ public partial class ClientCha
 
     public int DerateDamageCentDecrease(int damageCent) => Damage.Warded(damageCent);
 
-    /// <summary>A plain measure for scripts. Fights don't go by it.</summary>
+    /// <summary>A simple damage formula for scripts. Combat does not use it.</summary>
     public static float CaculateDamage(float ap, float dp, float ignoreDP, float bonusCent, float derateCent) =>
         (1f - derateCent / 100f) * (bonusCent / 100f + 1f) * (ap * 0.5f - MathF.Max(dp - ignoreDP, 0f) / 3f);
 
-    /// <returns>Whether the blow took the last health.</returns>
+    /// <returns>Whether the hit killed the character.</returns>
     public bool HandleBeAttackDamage_Client(MethodBase? method)
     {
         if (method is null || method.sourceCha == null) return false;
@@ -61,6 +61,6 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>Seconds that this kind of character waits between two attacks.</summary>
+    /// <summary>Returns the time between two attacks of this type of character, in seconds.</summary>
     public float GetAttackInterval() => (TableManager.GetRoleAttrByID(objAttrID, 0)?.AttackWaitTime ?? 0) / ANIM_FPS;
 }

@@ -2,14 +2,14 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// Bodies that the last blow throws, or breaks to pieces.
+// Bodies that are thrown or shattered by the final hit.
 public partial class ClientCha
 {
     const float BreakUpSeconds = 2f, MinThrow = 0.8f, MaxThrow = 2f, FastestSpin = 200f;
 
     static readonly int thrownLayer = Layers.Number("CollisionCha");
 
-    /// <summary>What a thrown body gets back before it is used again.</summary>
+    /// <summary>The state of a body before it was thrown, which is restored before the character is used again.</summary>
     sealed record BeforeFlight(int Layer, WeaponInHand? Weapon);
 
     sealed class WeaponInHand(Transform weapon)
@@ -18,7 +18,7 @@ public partial class ClientCha
         readonly Vector3 position = weapon.LocalPosition, scale = weapon.LocalScale;
         readonly Quaternion rotation = weapon.LocalRotation;
 
-        /// <summary>The model may have been exchanged meanwhile.</summary>
+        /// <summary>Returns the weapon to the hand, unless the model has changed since.</summary>
         public void PutBack()
         {
             if (weapon == null || hand == null) return;
@@ -27,11 +27,11 @@ public partial class ClientCha
         }
     }
 
-    /// <summary>Whether the body would fly now.</summary>
+    /// <summary>Whether the body would be thrown if the character died now.</summary>
     public bool IsDeadFloat() => bIsDeadFloat && EngineEffectsInterface.IsRagdollEnable() && isNeedShowInCamera() && GetInTree<Body>() != null;
 
-    /// <summary>The body falls as the last blow has it.</summary>
-    /// <returns>Seconds for which it stays.</returns>
+    /// <summary>Shatters or throws the body, depending on the final hit.</summary>
+    /// <returns>The time until the body is removed, in seconds.</returns>
     float FallBy(MethodBase? method)
     {
         if (method?.GetModelMethodMainCopyFirst() is { hitDeadType: HitDeadType.HITDEADTYPE_BREAKUP } && attackCrit && Dice.Range(1, 101) <= DEAD_BREAK_UP_RANDNUM)
@@ -56,7 +56,7 @@ public partial class ClientCha
         HandleDeadFloat(blow, GetHitMoveSpeed(method, new Vector3(blow.hitMove.moveSpeed.x, 0f, blow.hitMove.moveSpeed.y)).Normalised);
     }
 
-    /// <summary>Throws the body.</summary>
+    /// <summary>Throws the body as a ragdoll.</summary>
     public void HandleDeadFloat(ModelMethodMain? blow, Vector3 direction)
     {
         if (blow is null || blow.hitForceZ == 0f || ragdollEnabler == null || !IsDeadFloat()) return;
@@ -86,7 +86,7 @@ public partial class ClientCha
         return held;
     }
 
-    /// <summary>Makes a thrown body one that can stand.</summary>
+    /// <summary>Restores a thrown body so that the character can stand again.</summary>
     public void EndDeadFloat()
     {
         if (ofHits.beforeFlight is not { } before) return;

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// Dying, how long the body stays, and getting up again.
+// Death, removal of the body, and revival.
 public partial class ClientCha
 {
     const float FlightSeconds = 2f, MinPlateSeconds = 1f, DeathEffectSeconds = 10f;
@@ -14,8 +14,8 @@ public partial class ClientCha
     public void QuotaRevive() => SetDie(false, false);
     public void OnClientChaDead() => SetDie(true, false);
 
-    /// <param name="die">False brings the character back to life.</param>
-    /// <param name="createDead">It came into view as a body: nobody sees it die.</param>
+    /// <param name="die">False revives the character.</param>
+    /// <param name="createDead">Whether the character was already dead when it came into view. Its death is then not shown.</param>
     public void SetDie(bool die, bool createDead)
     {
         isDie = die;
@@ -33,9 +33,9 @@ public partial class ClientCha
         }
         if (!createDead)
         {
-            // A model that is still to come lies down at once.
+            // If the model is still loading, it will appear lying down.
             stateBeforeInit = RoleState.STATE_DIE;
-            // Who flies or falls ends that first.
+            // Characters that are in the air or knocked down finish that first.
             if (GetCurrStateType() is not (RoleState.STATE_FLOAT or RoleState.STATE_HITDOWN)) stateManager?.ChangeState(RoleState.STATE_DIE, 0f, false);
             OnDead();
         }
@@ -44,7 +44,7 @@ public partial class ClientCha
         m_MaterialeffectController?.DisableSimpleShadow();
     }
 
-    /// <summary>Nothing else would ever end the state of the dead.</summary>
+    /// <summary>Ends the death state, which has no time limit, and restores what death changed.</summary>
     void GetUp()
     {
         CancelCalls(nameof(DeadHideHeadInfo));
@@ -53,7 +53,7 @@ public partial class ClientCha
         clientDestroyType = ObjDestroyType.ObjDestroyType_Invalid;
         if (stateBeforeInit == RoleState.STATE_DIE) stateBeforeInit = RoleState.STATE_IDLE;
         if (stateManager is { } states && states.GetCurrStateType() == RoleState.STATE_DIE) states.ChangeState(RoleState.STATE_IDLE, 0f, true);
-        // Death took the shadow away.
+        // Restores the shadow, which death disabled.
         m_MaterialeffectController?.SetQualityLevel(EngineEffectsInterface.GetQualityLevel());
     }
 
@@ -91,7 +91,7 @@ public partial class ClientCha
         headInfoHodler = null;
     }
 
-    /// <summary>The main player goes on to the next enemy.</summary>
+    /// <summary>Selects the nearest enemy if this character was the main player's target.</summary>
     void DeadSearchTarget()
     {
         if (!MainPlayer.Lives(out var player) || player.targetChaID != objID) return;
@@ -99,19 +99,19 @@ public partial class ClientCha
         player.SendTargetChaID(next != null ? next.objID : 0);
     }
 
-    /// <summary>Kills where the client decides, and takes the body away after a while.</summary>
-    /// <param name="method">The skill that did it, if one did.</param>
-    /// <param name="destroyType">Only <see cref="ObjDestroyType.ObjDestroyType_Vanish"/> makes a difference: it leaves no body.</param>
+    /// <summary>Kills the character when the client decides fights, and removes its body after a while.</summary>
+    /// <param name="method">The skill that killed the character, or null.</param>
+    /// <param name="destroyType"><see cref="ObjDestroyType.ObjDestroyType_Vanish"/> removes the body at once. All other values have the same effect.</param>
     public void SetDeadWLP(MethodBase? method, ObjDestroyType destroyType)
     {
-        // Two blows of one moment kill once.
+        // Two hits at the same time must not kill the character twice.
         if (!ReferenceEquals(ObjManager.Instance.GetObj(objID), this)) return;
         SetDie(true, false);
         if (!bMainPlayer) ObjManager.Instance.RemoveObj(objID, destroyType == ObjDestroyType.ObjDestroyType_Vanish ? 0f : FallBy(method));
         else if (GameManager.gameManager.ClientNetType == ClientNetConnectType.HalfOnLine) ObjManager.Instance.RemoveObj(objID, GetDestroyDelayTime());
     }
 
-    /// <summary>Seconds for which the body stays.</summary>
+    /// <summary>Returns how long the body stays, in seconds.</summary>
     public float GetDestroyDelayTime()
     {
         var dissolve = IsDeadDissolve() ? DISSOLVE_TIME : 0f;
@@ -120,7 +120,7 @@ public partial class ClientCha
         return dissolve + dying + DEFAULT_DELETE_TIME;
     }
 
-    /// <summary>A body that dissolves is gone when its time is over.</summary>
+    /// <summary>Starts the dissolve effect in time to finish when the body is removed.</summary>
     void HandleDissolveEffect(float secondsLeft)
     {
         if (secondsLeft > DISSOLVE_TIME && IsDeadDissolve()) CallLater(nameof(BeginDissolve), secondsLeft - DISSOLVE_TIME);

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// What is seen and heard of a blow.
+// Visual effects and sounds of hits.
 public partial class ClientCha
 {
     const float HitEffectSeconds = 0.5f, HitShake = 0.1f, HitShakeSeconds = 0.1f;
@@ -32,7 +32,7 @@ public partial class ClientCha
             camera.ShakeCamera(rotation * (Vector3.Forward * HitShake), HitShakeSeconds);
     }
 
-    /// <summary>Where the character is now; it doesn't follow him.</summary>
+    /// <summary>Plays an effect at a position in the world. It does not follow the character.</summary>
     void PlayInWorld(int effect, Transform place, Quaternion rotation, float seconds)
     {
         if (effect > 0 && GameManager.gameManager.EffectManager.Lives(out var effects))
@@ -50,7 +50,7 @@ public partial class ClientCha
         PlayHere(attackDef ? RoleModel?.DefSoundsID ?? 0 : blow.hitAudioID);
     }
 
-    /// <param name="sound">Below 1 for none.</param>
+    /// <param name="sound">0 or less for no sound.</param>
     void PlayHere(int sound)
     {
         if (sound > 0 && GameManager.gameManager.SoundManager.Lives(out var sounds)) sounds.PlaySoundEffectAtPos(sound, transCached.Position, 1f);
@@ -77,7 +77,7 @@ public partial class ClientCha
     public int GetComboHitNum() => comboHitNum;
     public void ClearComboHit() => (comboHitTime, comboHitNum) = (0f, 0);
 
-    /// <summary>Counts a hit of this character's own. After a long combo a new one begins.</summary>
+    /// <summary>Counts a hit by this character. Once the maximum combo length is exceeded, the count restarts.</summary>
     public void SetComboHitNum_Client(MethodBase method)
     {
         if (method.GetModelMethodMainCopyFirst() is not { } blow) return;

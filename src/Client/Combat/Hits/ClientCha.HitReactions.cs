@@ -4,16 +4,16 @@ using Rules;
 using static GlobalDefine;
 using static RuleVectors;
 
-// How a blow moves the one it strikes: parries, balance, flinching, falling, being pushed.
+// How characters react to hits: blocking, losing balance, flinching, falling and being pushed.
 public partial class ClientCha
 {
     public bool IsDef() => isDef;
     public bool IsBoss() => bIsBoss;
 
-    /// <summary>Out of balance: a heavy blow throws him now.</summary>
+    /// <summary>Whether the character is off balance, so that heavy hits launch it.</summary>
     public bool IsPZ() => buffManager is { } buffs && (buffs.HasBuff((int)BuffType.BUFFTYPE_PZ) || buffs.HasBuff((int)BuffType.BUFFTYPE_FORCEFLOAT_PZ));
 
-    /// <summary>Takes up or leaves the guard.</summary>
+    /// <summary>Starts or stops blocking.</summary>
     public void SetDef(bool def, bool breaked)
     {
         if (isDef == def) return;
@@ -34,7 +34,7 @@ public partial class ClientCha
         isDef = def;
     }
 
-    /// <summary>Whether the guard covers the side that somebody strikes from.</summary>
+    /// <summary>Whether the character is blocking towards the attacker's position.</summary>
     public bool CanDefAttackCha(Vector3 attackPosition)
     {
         if (!isDef) return false;
@@ -43,14 +43,14 @@ public partial class ClientCha
         return false;
     }
 
-    /// <returns>Whether the blow is blocked.</returns>
+    /// <returns>Whether the hit was blocked.</returns>
     public bool HandleBeAttackDef(MethodBase method)
     {
         if (!IsEnbleFlag(RoleFlagType.INVINCIBLE_DEFEND)) return false;
         return attackDef = method.GetModelMethodMainCopyFirst() is not { breakDef: true };
     }
 
-    /// <returns>Whether the blow is blocked.</returns>
+    /// <returns>Whether the hit was blocked.</returns>
     public bool HandleBeAttackDef_Client(MethodBase method)
     {
         if (attackDef = IsOutOfReachFor(method.sourceCha)) return true;
@@ -62,7 +62,7 @@ public partial class ClientCha
         return false;
     }
 
-    /// <summary>Some buffs ward off whatever comes from afar.</summary>
+    /// <summary>Whether a buff blocks hits from this far away.</summary>
     bool IsOutOfReachFor(ClientCha? source)
     {
         if (source == null || buffManager is not { } buffs) return false;
@@ -75,7 +75,7 @@ public partial class ClientCha
         return false;
     }
 
-    /// <summary>Blows add up until the balance is lost.</summary>
+    /// <summary>Adds to the balance damage. When it reaches the maximum, the character loses its balance.</summary>
     public void ChangePZPoint_Client(float change)
     {
         if (!IsEnbleFlag(RoleFlagType.CHANGE_PZ_POINT)) return;
@@ -100,7 +100,7 @@ public partial class ClientCha
         if (!attackDef) CountHitOffBalance(blow);
     }
 
-    /// <summary>Keeps somebody who has lost his balance from finding it while the blow lasts.</summary>
+    /// <summary>Keeps a character that is off balance in that state for the duration of the hit.</summary>
     public void HandleBeAttackPZ(MethodBase method)
     {
         if (attackDef || method.GetModelMethodMainCopyFirst() is not { } blow) return;
@@ -128,7 +128,7 @@ public partial class ClientCha
         if (stance.IsLaunchedBy((int)blow.hitType))
             buffManager?.AddBuff(BuffFactory.CreateBuff((int)BuffType.BUFFTYPE_FORCEFLOAT_PZ, this, INIT_FORCEFLOAT_PZBUFF_TIME));
         var reaction = stance.To((int)blow.hitType);
-        // Whoever is thrown falls on his back.
+        // Turn towards the attacker, so that the character falls on its back.
         if (reaction is Reaction.Falls or Reaction.Flies && !stance.IsFlying) FaceAgainst(method);
         switch (reaction)
         {
@@ -151,10 +151,9 @@ public partial class ClientCha
         return GetHitMoveSpeed(method, moveSpeed, ref time);
     }
 
-    /// <summary>Turns the speed of a push the way that the step asks for.</summary>
-    /// <param name="method">The skill that struck.</param>
-    /// <param name="moveSpeed">As the step has it: sideways, up, ahead.</param>
-    /// <param name="moveTime">Shortened when a pull would end behind its middle.</param>
+    /// <summary>Converts the speed of a push to the direction that the skill step defines.</summary>
+    /// <param name="moveSpeed">The speed from the table: right, up, forward.</param>
+    /// <param name="moveTime">The duration in seconds. Shortened if a pull would go past its centre.</param>
     public Vector3 GetHitMoveSpeed(MethodBase? method, Vector3 moveSpeed, ref float moveTime)
     {
         if (method?.GetModelMethodMainCopyFirst() is not { } blow || !method.sourceCha.Lives(out var source) || moveSpeed == Vector3.Zero) return Vector3.Zero;

@@ -1,12 +1,12 @@
 using Engine;
 using static GlobalDefine;
 
-// Being struck. Online the server decides what a blow does, and tells it afterwards; else the character works it out here.
+// Being hit. Online, the server decides the result and reports it afterwards. Without a server, it is calculated here.
 public partial class ClientCha
 {
     const float NumberHeight = 2f;
 
-    /// <summary>The last hit, and what came of it.</summary>
+    /// <summary>The last hit and its results.</summary>
     sealed class HitValues
     {
         public bool isDef, chaDefBreaked, isDie, isCreateDead, isDeadFloating;
@@ -36,14 +36,17 @@ public partial class ClientCha
     public ref int comboHitNum => ref ofHits.comboHitNum;
     public ref int bePZComboHitNum => ref ofHits.bePZComboHitNum;
 
-    /// <summary>What the body itself sounds like when it is hurt.</summary>
+    /// <summary>The sound that the character makes when hurt. It is played in addition to the sound of the hit.</summary>
     public ref int beHitAudioID => ref ofHits.beHitAudioID;
     public ref ObjDestroyType clientDestroyType => ref ofHits.clientDestroyType;
 
     public void ClearFightImpact() => attackDef = attackBreakDef = attackCrit = attackDoubleHit = false;
 
-    /// <summary>A blow of a skill that runs here, while the server decides: the fighters feel it at once, all else follows.</summary>
-    /// <returns>False when it was blocked.</returns>
+    /// <summary>
+    /// Handles a hit from a skill that runs on this client while the server decides the result. Shows the impact at once. Everything else follows
+    /// when the server reports the hit.
+    /// </summary>
+    /// <returns>False if the hit was blocked.</returns>
     public bool SetBeAttack(MethodBase? method, SkillTrigger trigger)
     {
         if (method is null) return false;
@@ -55,8 +58,8 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>The same where the client decides.</summary>
-    /// <returns>False when it was blocked.</returns>
+    /// <summary>Handles a hit without a server, including its damage and effects.</summary>
+    /// <returns>False if the hit was blocked.</returns>
     public bool SetBeAttack_Client(MethodBase? method, SkillTrigger trigger)
     {
         if (method is null) return false;
@@ -80,7 +83,7 @@ public partial class ClientCha
             return false;
         }
         HandleBeAttackDamage_Client(method);
-        // It may have torn him to pieces.
+        // The hit may have destroyed the character.
         if (IsNone) return true;
         HandleBeAttackMove_Client(method);
         HandleBeAttackBuff_Client(method);
@@ -88,7 +91,7 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>Shakes the body, and holds it still for a moment.</summary>
+    /// <summary>Shakes the character and pauses it briefly.</summary>
     void FeelBlow(SkillTrigger trigger)
     {
         var facing = attackCha.Lives(out var source) ? YawOf(source.chaRotation) : Quaternion.Identity;
@@ -99,13 +102,13 @@ public partial class ClientCha
 
     static Quaternion YawOf(Quaternion rotation) => Quaternion.FromEuler(0f, rotation.Euler.y, 0f);
 
-    /// <summary>Shows a hit that the server decided.</summary>
-    /// <param name="damage">For the number.</param>
-    /// <param name="srcID">Who struck. He may be gone.</param>
-    /// <param name="attackType">Bits of <see cref="AttackImpactType"/>.</param>
-    /// <param name="comboHitNumber">The striker's combo with this hit.</param>
-    /// <param name="methodMainID">The step that struck.</param>
-    /// <param name="attackDir">The way of the blow, in degrees.</param>
+    /// <summary>Shows a hit that the server reported.</summary>
+    /// <param name="damage">The damage to display.</param>
+    /// <param name="srcID">The object ID of the attacker, which may no longer be in view.</param>
+    /// <param name="attackType">A combination of <see cref="AttackImpactType"/> flags.</param>
+    /// <param name="comboHitNumber">The attacker's combo count, including this hit.</param>
+    /// <param name="methodMainID">The skill step that hit, or 0 for damage from another source.</param>
+    /// <param name="attackDir">The direction of the hit in degrees.</param>
     public void ShowAttackImpact(int damage, int srcID, int attackType, int comboHitNumber, int methodMainID, float attackDir)
     {
         ClearFightImpact();
@@ -118,7 +121,7 @@ public partial class ClientCha
         ShowImpactNumber(damage, source, comboHitNumber, way * Vector3.Forward);
         if (Models.GetModelMethodMainByID(methodMainID) is not { } blow)
         {
-            // Not everything that hurts is a blow.
+            // Damage from sources other than skills has no step.
             if (methodMainID != 0) GlobalFunction.ReportOnce($"The server names step {methodMainID} of a skill, which is in no table.");
             return;
         }
@@ -129,7 +132,7 @@ public partial class ClientCha
         bool Was(AttackImpactType result) => (attackType & (int)result) != 0;
     }
 
-    /// <summary>Only for those whom the player fights or watches.</summary>
+    /// <summary>Shows the damage number if the main player is involved in the fight or watching it.</summary>
     void ShowImpactNumber(int damage, ClientCha? source, int combo, Vector3 way)
     {
         var player = MainPlayer;
@@ -153,7 +156,7 @@ public partial class ClientCha
 
     bool IsFollowedByCamera => MainCameraControl.Instance().Lives(out var camera) && ReferenceEquals(camera.followTarget, transCached);
 
-    /// <summary>The number flies the way of the blow, as the camera sees it.</summary>
+    /// <summary>Shows a damage number that drifts in the direction of the hit, as seen by the camera.</summary>
     void ShowDriftingNumber(int damage, DisplayNum.DisplayType type, Vector3 way)
     {
         if (attackDef) return;

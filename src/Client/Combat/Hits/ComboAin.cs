@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>Shows the main player how long his combo is and what it adds to his damage.</summary>
+/// <summary>Shows the main player's combo count and damage bonus.</summary>
 public class ComboAin : Component
 {
     static ComboAin? m_Instance;

@@ -3,7 +3,7 @@ using Rules;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Somebody was hit: the number, the flash, the flinch.</summary>
+/// <summary>Shows a hit: the damage number, the flash and the character's reaction.</summary>
 public sealed partial class GC_ATTACKIMPACTHandler
 {
     partial void Handle(GC_AttackImpact packet, ref PACKET_EXE result)

@@ -2,29 +2,29 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>What a character takes its time for, such as meditating. The server begins and ends it; the client shows it.</summary>
+/// <summary>An action that takes a character some time, such as meditating or mining. The server starts and ends it, and the client shows it.</summary>
 public class CastManager(ClientCha owner)
 {
     const int None = -1;
 
     public ClientCha ownerCha = owner;
-    /// <summary>Seconds.</summary>
+    /// <summary>The elapsed and total time in seconds.</summary>
     public float currTime, totalTime;
-    /// <summary>Row of the cast types.</summary>
+    /// <summary>The ID of the row in the cast type table.</summary>
     public int typeID;
     public int targetID;
-    /// <summary>Begins again when the bar is full.</summary>
+    /// <summary>Whether the cast restarts when the bar is full.</summary>
     public bool loopCast;
     bool started;
     uint soundGlobalID, effectGlobalID;
     int currWeaponVisualPos = None;
 
-    /// <summary>The body whose weapon is hidden meanwhile.</summary>
+    /// <summary>The model whose weapon is hidden during the cast.</summary>
     ModelVisualManager? disarmed;
 
     public bool IsCasting() => started;
 
-    /// <summary>False when the character can't cast now; a running cast goes on.</summary>
+    /// <summary>Starts a cast. Returns false if the character cannot cast now or is already casting.</summary>
     public bool StartCast(int castTypeID, float castTotalTime, bool castLoop, float castCurrTime, int castTargetID)
     {
         if (started || castTypeID <= 0 || castTotalTime <= 0f || castTotalTime <= castCurrTime || !CanCast(ownerCha)) return false;
@@ -54,14 +54,14 @@ public class CastManager(ClientCha owner)
         if (kind.HideCastBar == 0 && CastBarLogic.Instance.Lives(out var bar)) bar.StartCast();
     }
 
-    /// <summary>A figure without the part that the table names has the effect on the whole of it.</summary>
+    /// <summary>Returns the part of the model where the effect is shown, or the whole model if it lacks that part.</summary>
     Transform PlaceOf(Tab_CastType kind) => GlobalFunction.FindClientChaChildByName(ownerCha, kind.SelfEffectPos, false).Lives(out var part) ? part : ownerCha.Transform;
 
     public void OnUpdate(float delta)
     {
         if (!started) return;
         currTime += delta;
-        // Who may walk while he casts takes the cast up again where he stops.
+        // Characters that can walk while casting return to the casting pose when they stop.
         if (ownerCha.stateManager is { } states && states.GetCurrStateType() != RoleState.STATE_RUN) states.ChangeState(RoleState.STATE_CAST, 0f, false);
         if (ownerCha.IsMainPlayer() && CastBarLogic.Instance.Lives(out var bar)) bar.ChangeCastTime(currTime, totalTime);
         if (currTime < totalTime) return;
@@ -69,7 +69,7 @@ public class CastManager(ClientCha owner)
         else End();
     }
 
-    /// <summary>False when nothing is cast.</summary>
+    /// <summary>Ends the cast. Returns false if there is none.</summary>
     public bool EndCast() => End();
     public bool BreakCast(bool selfBreak) => End();
 
@@ -100,15 +100,15 @@ public class CastManager(ClientCha owner)
         (disarmed, currWeaponVisualPos) = (null, None);
     }
 
-    /// <summary>Forgets the cast without ending what it shows.</summary>
+    /// <summary>Clears the values of the cast without ending its effects.</summary>
     public void ResetCast() => (soundGlobalID, effectGlobalID, loopCast, currTime, totalTime, typeID, targetID) = (0, 0, false, 0f, 0f, 0, 0);
 
-    /// <summary>The server judges what breaks a cast.</summary>
+    /// <summary>Does nothing, because the server decides what interrupts a cast.</summary>
     public void OnEvent(EventType eventType) { }
 
     public void OnFinish() { }
 
-    /// <summary>Of the objects in a hand, only the named one shows; or all but that one.</summary>
+    /// <summary>Sets the active state of the named object in a hand, and the opposite state for all others.</summary>
     public void SetWeaponActive(Transform? weaponPosTrans, string weaponName, bool active)
     {
         if (weaponPosTrans == null) return;

@@ -1,18 +1,18 @@
 using Engine;
 using static GlobalDefine;
 
-// The skill that a character uses next when nobody presses a button.
+// Chooses the next skill for monsters and auto-combat.
 public partial class ClientCha
 {
-    /// <summary>Above 0: this group and no other.</summary>
+    /// <summary>If above 0, the character only uses this skill group.</summary>
     public int AIMustUseMethodGroupID;
 
-    /// <summary>The tutorial's veto.</summary>
+    /// <summary>Lets the tutorial forbid skills. Returns false for those that must not be used.</summary>
     public Predicate<int>? XinShouGuan_UserCheckCanUseSkill;
 
     readonly List<ModelMethodGroup> canRandSkillGroups = [], canRandNormalAttackGroups = [];
 
-    /// <summary>By the weights in the table; normal attacks only when nothing else is left.</summary>
+    /// <summary>Picks a usable skill at random, by the weights in the table. Normal attacks are only used if there is nothing else.</summary>
     public ModelMethodGroup? AIChooseSkill()
     {
         if (AIMustUseMethodGroupID > 0) return Models.GetModelMethodGroupByID(AIMustUseMethodGroupID);
@@ -30,7 +30,7 @@ public partial class ClientCha
         return Draw(canRandSkillGroups) ?? Draw(canRandNormalAttackGroups);
     }
 
-    /// <summary>What the player has learned, in the form of its talent, and allowed.</summary>
+    /// <summary>Whether the player has learned the skill with its current talent, and enabled it for auto-combat.</summary>
     bool IsForAutoFight(ModelMethodGroup group, out bool isNormalAttack)
     {
         isNormalAttack = false;
@@ -56,6 +56,6 @@ public partial class ClientCha
         return null;
     }
 
-    /// <summary>How far the automatic fight looks for enemies.</summary>
+    /// <summary>Returns how far auto-combat searches for enemies.</summary>
     public int GetAutoFightRange() => bMainPlayer && PlayerPreferenceData.AutoFightRange is >= 0 and var range ? range : int.MaxValue;
 }

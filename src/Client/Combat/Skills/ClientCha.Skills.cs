@@ -3,12 +3,12 @@ using GCGame.Table;
 using Rules;
 using static GlobalDefine;
 
-// Using skills: may the character, how it asks for one, and how one begins.
+// Using skills: checking whether a character can, requesting it from the server, and starting it.
 public partial class ClientCha
 {
     const float PrepareSeconds = 0.5f;
 
-    /// <summary>The groups of skills of this kind of body.</summary>
+    /// <summary>The skill groups of the character's model.</summary>
     public int[]? methodGroupIDs;
 
     static MethodManager Models => GameManager.gameManager.MethodManager;
@@ -16,7 +16,7 @@ public partial class ClientCha
 
     public bool IsMyMethodGroup(int methodGroupID) => OwnGroups?.Contains(methodGroupID) == true;
 
-    /// <summary>What the player has learned and what a monster can do; other players have too much.</summary>
+    /// <summary>Preloads effects of the main player's learned skills and of monsters. Other players have too many.</summary>
     void PrepareSkillEffects()
     {
         if (bMainPlayer) ClientCI.GetClientCI()?.SkillManager.PrepareEffects();
@@ -24,7 +24,7 @@ public partial class ClientCha
             foreach (var id in OwnGroups ?? []) Models.GetModelMethodGroupByID(id)?.PrepareEffects();
     }
 
-    /// <summary>-1 for a place outside the list.</summary>
+    /// <summary>Returns the skill group at an index, or -1 if it is out of range.</summary>
     public virtual int GetMethodGroupIDByIndex(int index)
     {
         if (OwnGroups is not { } groups) return -1;
@@ -35,7 +35,7 @@ public partial class ClientCha
     public virtual bool IsUseSkillManaPointOk(int methodGroupID) =>
         Models.GetModelMethodGroupByID(methodGroupID) is { } group && KnowsSkill(group, out var level) && manaPoint >= group.GetMethodGroupManaCost(level);
 
-    /// <summary>Monsters know theirs, and where no server counts so does the player.</summary>
+    /// <summary>Whether the character has the skill. Always true for monsters, and for players without a server.</summary>
     bool KnowsSkill(ModelMethodGroup group, out int level)
     {
         level = 0;
@@ -53,7 +53,7 @@ public partial class ClientCha
         return stateManager is { } states && (group.forceUseSkill || states.CanChangeState(RoleState.STATE_SKILL) && IsEnbleFlag(RoleFlagType.USESKILL));
     }
 
-    /// <summary>A step runs on until it lets itself be broken; some skills don't wait for that.</summary>
+    /// <summary>Whether the current step allows another skill to start. Some skills can interrupt steps that normally cannot be interrupted.</summary>
     bool CanInterruptFor(ModelMethodGroup next)
     {
         if (currMethod is not { canManualBreak: false } step) return true;
@@ -61,7 +61,7 @@ public partial class ClientCha
             && step.ownerGroup?.methodGroupModel?.methodGroupID != next.methodGroupID;
     }
 
-    /// <summary>Online the server is asked, and the skill begins with its answer; else it begins at once.</summary>
+    /// <summary>Uses a skill. Online, this sends a request, and the skill starts when the server replies.</summary>
     public virtual bool SendSkill(int methodGroupID, Vector3 direction, int targetId, int methodIndex)
     {
         if (!CanUseSkill(methodGroupID, false) || IsLeftAlone) return false;
@@ -79,11 +79,10 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>Begins a skill, or goes on with the one that runs.</summary>
-    /// <param name="methodGroupID">The skill's group.</param>
-    /// <param name="rotation">The character turns to it at once.</param>
-    /// <param name="methodTargetID">An object's id, 0 for none.</param>
-    /// <param name="methodIndex">The step; below 0 the first one, or the next of the skill that runs.</param>
+    /// <summary>Starts a skill or continues the current one.</summary>
+    /// <param name="rotation">The direction that the character turns to immediately.</param>
+    /// <param name="methodTargetID">The target's object ID, or 0 for none.</param>
+    /// <param name="methodIndex">The index of the step. Below 0 means the next step of the current skill, or the first one of a new skill.</param>
     public bool UseSkill(int methodGroupID, Quaternion rotation, int methodTargetID, int methodIndex)
     {
         if (!GetIsModelShow() || stateManager is not { } states) return false;
@@ -100,7 +99,7 @@ public partial class ClientCha
         ResetShadowRotation();
         if (!states.ChangeState(RoleState.STATE_SKILL, 0f, false)) return false;
         if (BeginSteps(methodGroupID, methodTargetID, methodIndex)) return true;
-        // Nothing would ever end the state.
+        // Without a running skill, nothing else would end this state.
         if (currMethod == null && states.GetCurrStateType() == RoleState.STATE_SKILL) states.ChangeState(RoleState.STATE_IDLE, 0f, true);
         return false;
     }
@@ -117,7 +116,7 @@ public partial class ClientCha
             return false;
         }
         currMethod?.BreakMethod(true, !goesOn, false);
-        // The end of a step can end the whole cast, which then has to start from the beginning.
+        // Ending a step can end the whole cast, which then has to start from the beginning.
         if (goesOn && cast.IsVanish()) return currMethod == null && BeginSteps(groupID, targetID, index);
         var begun = index >= 0 || !goesOn ? cast.UseSkill(this, Math.Max(index, 0), false)
             : cast.methodGroupModel is not { autoPlaySkill: true } && cast.StartNextMethod() || cast.UseSkill(this, 0, false);
@@ -126,7 +125,7 @@ public partial class ClientCha
         return begun;
     }
 
-    /// <summary>Where the character's own mind leads it.</summary>
+    /// <summary>Sets where an AI-controlled character goes.</summary>
     public void SetTargetPosition(int nXpos, int nZpos)
     {
         if (aiEntity != null) aiEntity.SetTargetPosition(new Vector3(nXpos, 0f, nZpos));

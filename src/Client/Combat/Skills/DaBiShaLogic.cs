@@ -1,9 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>
-/// The window that shows a finisher's name. Three parts appear one after the other, each when the one before stands; then all of it fades.
-/// </summary>
+/// <summary>The window that shows the name of a finishing move. Its three parts appear one after another, and then they fade out together.</summary>
 public class DaBiShaLogic : Component
 {
     const int Parts = 3;
@@ -12,16 +10,16 @@ public class DaBiShaLogic : Component
     static float curCloseTime;
     static DaBiShaLogic? m_instance;
 
-    /// <summary>Is drawn in from one side.</summary>
+    /// <summary>The background, which is revealed from one side.</summary>
     public Sprite backGroudSpr = null!;
     TweenScale[] scale = [];
     public TweenAlpha alpha = null!;
 
-    /// <summary>Seconds after which the window goes in any case.</summary>
+    /// <summary>The time in seconds after which the window closes, even if its animations have not finished.</summary>
     public float autoCloseWindowTime = 2f;
     bool isShow = true;
 
-    /// <summary>How much of the background comes in a second.</summary>
+    /// <summary>How much of the background is revealed per second, as a fraction.</summary>
     public float speed = 5f;
 
     static DaBiShaLogic() => GameStatics.EndWithGame(static () => curCloseTime = 0f);
@@ -43,7 +41,7 @@ public class DaBiShaLogic : Component
         (isShow, curCloseTime) = (true, 0f);
         Object.SetActive(true);
         backGroudSpr.FillAmount = 0f;
-        // What a show before this one has left on the way, or at its end.
+        // Reset the animations, which the previous use may have left halfway or at their end.
         Rewind(alpha);
         foreach (var part in scale) Rewind(part);
         Restart(0);

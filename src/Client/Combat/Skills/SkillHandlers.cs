@@ -3,7 +3,7 @@ using Rules;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Somebody begins a skill, or breaks off the one that runs.</summary>
+/// <summary>Starts a character's skill, or interrupts the current one.</summary>
 public sealed partial class GC_USE_SKILLHandler
 {
     partial void Handle(GC_Use_Skill packet, ref PACKET_EXE result)

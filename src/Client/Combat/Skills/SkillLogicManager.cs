@@ -2,27 +2,25 @@ using GCGame.Table;
 using Scripting;
 using static GlobalDefine;
 
-/// <summary>
-/// The main player's skill book: what he has learned, what lies in the slots of his bar, and what still cools down. The scripts fill it.
-/// </summary>
+/// <summary>The main player's learned skills, skill bar slots and cooldowns. Most of this data is set by scripts.</summary>
 public class SkillLogicManager
 {
     public class SPlayerSkillUnit(short level, short talent)
     {
         public short iLevel = level;
 
-        /// <summary>0 is the skill itself.</summary>
+        /// <summary>The selected talent. 0 is the basic skill.</summary>
         public short iTalent = talent;
         public bool iAutoFightSkillConfig;
     }
 
     public const int MAX_COOLDOWN_TIMER_NUM = 16;
 
-    /// <summary>Updates from one look at what can be learned to the next.</summary>
+    /// <summary>The number of updates between two checks for skills that can be learned.</summary>
     const int UpdatesPerLook = 20;
     const int LevelTooLow = 5399, ItemsMissing = 5401, MoneyMissing = 7813;
 
-    /// <summary>Seconds. Groups of skills with the same number cool down together.</summary>
+    /// <summary>The remaining cooldowns in seconds. Skill groups with the same index share one.</summary>
     readonly float[] coolDownTimer = new float[MAX_COOLDOWN_TIMER_NUM];
     readonly Dictionary<short, SPlayerSkillUnit> m_SkillLearnList = [];
     readonly Dictionary<short, bool> m_AutoFightSkillConfigList = [];
@@ -34,7 +32,7 @@ public class SkillLogicManager
     public Dictionary<short, SPlayerSkillUnit> SkillLearnList => m_SkillLearnList;
     public Dictionary<short, bool> AutoFightSkillConfigList => m_AutoFightSkillConfigList;
 
-    /// <summary>A skill by slot, -1 for none. A shorter list leaves the remaining slots empty.</summary>
+    /// <summary>Gets or sets the skill ID in each slot, or -1 if it is empty. If the new list is shorter, the remaining slots are emptied.</summary>
     public int[] OwnSkillInfo
     {
         get => m_OwnSkillInfo;
@@ -51,7 +49,7 @@ public class SkillLogicManager
     public bool IsSkillIndexConfig(int skillIndex) => (uint)skillIndex < MAX_SKILLNUM && m_OwnSkillInfo[skillIndex] >= 0;
     public void ReadConfigSkills() => Scripts.Call("SkillDataManager.ReadSkill");
 
-    /// <summary>A talent alone makes a skill learned, too.</summary>
+    /// <summary>Returns the entry of a skill. Setting a talent also marks the skill as learned.</summary>
     SPlayerSkillUnit Learned(short skillId) =>
         m_SkillLearnList.TryGetValue(skillId, out var unit) ? unit : m_SkillLearnList[skillId] = new SPlayerSkillUnit(1, 0);
 
@@ -74,7 +72,7 @@ public class SkillLogicManager
         if (Models?.GetModelPlayerSkillByID(skillId)?.GetModelMethodGroup(GetSkillTalent(skillId)) is { } group) group.PrepareEffects();
     }
 
-    /// <summary>Of everything that is learned: a new scene has closed them.</summary>
+    /// <summary>Preloads the effects of all learned skills, which are unloaded on each scene change.</summary>
     internal void PrepareEffects()
     {
         foreach (var id in m_SkillLearnList.Keys) PrepareEffects(id);
@@ -108,7 +106,7 @@ public class SkillLogicManager
         UpdateSkill();
     }
 
-    /// <summary>Notes whether there is anything to learn, for the mark on the skill window's button.</summary>
+    /// <summary>Checks whether any skill can be learned or upgraded, for the marker on the skill window's button.</summary>
     public void UpdateSkill()
     {
         if (ClientCI.GetClientCI() is not { } player || Models is not { } models
@@ -122,9 +120,8 @@ public class SkillLogicManager
         }
     }
 
-    /// <summary>Whether the player can pay for the next level.</summary>
-    /// <param name="skill">Learned or not.</param>
-    /// <param name="isTip">Tells him what is missing.</param>
+    /// <summary>Whether the player meets the requirements for the next level of a skill.</summary>
+    /// <param name="isTip">Whether to show the player what is missing.</param>
     public bool IsCouldLevelUp(ModelPlayerSkill? skill, bool isTip)
     {
         if (skill is null || ClientCI.GetClientCI() is not { } player) return false;
@@ -135,7 +132,7 @@ public class SkillLogicManager
             if (isTip) CentreNoticeLogic.AddNotice(LevelTooLow);
             return false;
         }
-        // What has no price isn't for sale.
+        // Levels without a cost cannot be learned.
         if (Models?.GetModelPlayerSkillCostByID(next) is not { } cost) return false;
         var missing = cost.moneyCost - player.GetBigtAtb(CharBigAtb.ChgBigAtb_Money);
         if (missing > 0)
@@ -149,7 +146,7 @@ public class SkillLogicManager
     }
 }
 
-/// <summary>The skills of the main player's profession, for whoever wants them as a list.</summary>
+/// <summary>Lists the skills of the main player's profession.</summary>
 public class PlayerOwnSkill : Singleton<PlayerOwnSkill>
 {
     public readonly List<ModelPlayerSkill> PlayerSkills = [];

@@ -1,11 +1,11 @@
 namespace GCGame;
 
-// Which skill lies in which slot.
+// Assigns skills to the slots of the skill bar.
 public partial class Utils
 {
     const int OrdinarySlots = 8;
 
-    /// <summary>Puts a skill into the slot of its type; an ordinary one into the first free slot.</summary>
+    /// <summary>Puts a skill into the slot for its type. Normal skills use the first free slot.</summary>
     public static void AddSkillConfig(int skillId, long nCharId, bool Save)
     {
         if (PlayerSkill(skillId) is not { } skill || Player(null) is not { } player) return;
@@ -30,7 +30,7 @@ public partial class Utils
         if (Save) SaveSkillConfig();
     }
 
-    /// <summary>The scripts keep the bar's saved form.</summary>
+    /// <summary>Saves the skill bar, which is handled by scripts.</summary>
     public static void SaveSkillConfig()
     {
         Scripts.Call("SkillDataManager.SaveSkill");
@@ -38,7 +38,7 @@ public partial class Utils
         if (bar != null) bar.ResetSkillUpdate();
     }
 
-    /// <summary>Whether a learned skill that has a fixed slot is missing from the bar.</summary>
+    /// <summary>Whether the bar lacks a learned skill that has a fixed slot.</summary>
     public static bool IsSkillConfigDataBad(long nCharId)
     {
         if (Player(null) is not { } player || GameManager.gameManager == null || GameManager.gameManager.MethodManager == null) return false;
@@ -52,8 +52,7 @@ public partial class Utils
         return false;
     }
 
-    /// <param name="skillId">A player skill.</param>
-    /// <param name="clientCI">Null means the main player.</param>
+    /// <param name="clientCI">The player, or null for the main player.</param>
     public static bool IsSkillIdConfiged(int skillId, ClientCI? clientCI) =>
         skillId >= 0 && Player(clientCI) is { } player && player.SkillManager.IsSkillConfiged(skillId);
 

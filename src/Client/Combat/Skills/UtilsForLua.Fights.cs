@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-// Skills, buffs, and the tutorial's own monsters.
+// Script functions for skills, buffs and the tutorial's monsters.
 public static partial class UtilsForLua
 {
     const int UnhittableBuff = 1;
@@ -12,7 +12,7 @@ public static partial class UtilsForLua
 
     public static float GetCurrentMethodTime(int chaId) => GetMethodCurrTime(ObjManager.Instance.GetObj(chaId));
 
-    /// <summary>Asks for a skill towards the character's target, or ahead without one.</summary>
+    /// <summary>Makes the character use a skill towards its target, or straight ahead without one.</summary>
     public static void ForceChaUseSkill(ClientCha cha, int skillId)
     {
         if (cha == null) return;
@@ -25,7 +25,10 @@ public static partial class UtilsForLua
         cha != null && cha.buffManager?.HasBuff(UnhittableBuff) != true &&
         cha.GetCurrStateType() is RoleState.STATE_TRUE_BEHIT or RoleState.STATE_HITBACK or RoleState.STATE_HITDOWN or RoleState.STATE_FLOAT;
 
-    /// <summary>One number of each buff in the player's buff bar: 0 kind, 1 time, 2 id, 3 value. The order is the same for all four.</summary>
+    /// <summary>
+    /// Returns one value for each buff on the main player's buff bar: 0 for the type, 1 the time, 2 the ID, 3 the runtime value. The order is always
+    /// the same.
+    /// </summary>
     public static float[] GetAllNeedShowBuff(int type)
     {
         var player = Player;

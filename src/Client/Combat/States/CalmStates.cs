@@ -9,7 +9,7 @@ public class Idle_State() : State(RoleState.STATE_IDLE, 0)
     public override bool OnCanChangeState(StateManager manager, float stateTime) => base.OnCanChangeState(manager, stateTime)
         && !IsAny(manager, RoleState.STATE_BEHIT, RoleState.STATE_DEF_BEHIT, RoleState.STATE_CAST, RoleState.STATE_PLAY_ACT, RoleState.STATE_PLAY_POSE, RoleState.STATE_END_SKILL);
 
-    /// <summary>Now and then the character does something else than stand.</summary>
+    /// <summary>Plays the idle animation, and occasionally a different one for variety.</summary>
     public override void OnUpdate(StateManager manager, float delta)
     {
         var cha = manager.ownerCha;
@@ -38,7 +38,7 @@ public class Idle_State() : State(RoleState.STATE_IDLE, 0)
         }
     }
 
-    /// <summary>Mount and rider look around together.</summary>
+    /// <summary>Plays the idle animations of the mount and its rider together.</summary>
     static void RestMounted(ClientCha cha, MountMng mount)
     {
         if (TableManager.GetRoleModelByID(mount.mountModelID, 0) is not { } beast || TableManager.GetMountModelByID(mount.mountID, 0) is not { } rider) return;
@@ -70,7 +70,7 @@ public class Idle_State() : State(RoleState.STATE_IDLE, 0)
     static bool HasEnded(AnimationController player) => player.currAnimationState is not { NormalTime: < 1f };
 }
 
-/// <summary>Someone who is talked to.</summary>
+/// <summary>The idle state of an NPC that a player is talking to.</summary>
 public class Idle02_State() : State(RoleState.STATE_IDLE02, 0)
 {
     public override bool OnCanChangeState(StateManager manager, float stateTime) => base.OnCanChangeState(manager, stateTime)
@@ -90,7 +90,7 @@ public class Run_State() : State(RoleState.STATE_RUN, 0)
 {
     const float DefaultReferenceSpeed = 3.5f;
 
-    /// <summary>The clip keeps step with the ground.</summary>
+    /// <summary>Matches the animation to the movement speed, so that the feet do not slide.</summary>
     public override void OnUpdate(StateManager manager, float delta)
     {
         var cha = manager.ownerCha;
@@ -116,7 +116,7 @@ public class Run_State() : State(RoleState.STATE_RUN, 0)
     }
 }
 
-/// <summary>Gathering, mining, repairing: the cast's kind chooses the clip.</summary>
+/// <summary>The state for casts such as gathering, mining and repairing. The type of the cast determines the animation.</summary>
 public class Cast_State() : State(RoleState.STATE_CAST, 0)
 {
     public override bool OnCanChangeState(StateManager manager, float stateTime) => true;

@@ -1,6 +1,6 @@
 using static GlobalDefine;
 
-// What the states keep on the character that is in them.
+// Values of the current state that are stored on the character.
 public partial class ClientCha
 {
     sealed class StateValues

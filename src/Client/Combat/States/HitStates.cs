@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Hits that interrupt: a reeling clip, then a hurt loop until the time is up.</summary>
+/// <summary>A state for hits that interrupt the character. Plays a hit animation, then a loop until the time is up.</summary>
 public abstract class ReelingState(RoleState type, int level, bool synchronised) : State(type, level, synchronised)
 {
     protected static void Reel(StateManager manager)
@@ -66,20 +66,20 @@ public class True_BeHit_State() : ReelingState(RoleState.STATE_TRUE_BEHIT, 6, tr
     }
 }
 
-/// <summary>What the states have in common in which a character can do nothing.</summary>
+/// <summary>Code shared by the states in which a character cannot act.</summary>
 static class Helpless
 {
     const float FullRage = 1000f;
 
     public static readonly RoleFlagType[] Held = [RoleFlagType.MOVE, RoleFlagType.ROTATION, RoleFlagType.MOUNT, RoleFlagType.USESKILL, RoleFlagType.CANCAST];
 
-    /// <summary>An enraged player may break out.</summary>
+    /// <summary>Shows or hides the button that lets players with full rage break free.</summary>
     public static void OfferBurst(ClientCha cha, bool show)
     {
         if (cha == ObjManager.Instance.PlayerCha && cha.ragePoint >= FullRage && SkillBarLogic.Instance().Lives(out var bar)) bar.ShowQiBaoButton(show);
     }
 
-    /// <summary>Alone, the client itself ends the buffs that kept the balance.</summary>
+    /// <summary>Removes the buffs that mark the character as off balance. Online, the server does this.</summary>
     public static void LoseBalance(ClientCha cha)
     {
         if (GameManager.gameManager.ClientNetType == ClientNetConnectType.OnLine) return;
@@ -92,7 +92,7 @@ static class Helpless
         : manager.ChangeState(RoleState.STATE_GROUND_STANDUP, HITDOWN_STAND_TIME, false);
 }
 
-/// <summary>Thrown into the air: up, a while above, down, and a landing.</summary>
+/// <summary>The state of a character that was launched into the air: it rises, hovers, falls and lands.</summary>
 public class Float_State() : State(RoleState.STATE_FLOAT, 6, true)
 {
     const float Touchdown = 0.04f;
@@ -109,7 +109,7 @@ public class Float_State() : State(RoleState.STATE_FLOAT, 6, true)
         var cha = manager.ownerCha;
         BreakSkill(cha);
         var flight = MathF.Max(manager.stateTime - FLOAT_LAYDOWN_TIME, 0f);
-        // Without a flight time the body goes straight to the landing.
+        // Without any time in the air, the character starts with the landing.
         cha.floatVelocity = flight > 0f ? FLOAT_GRAVITY_ACCEL / 2f * flight - cha.chaFloatTrueHeight / flight : 0f;
         cha.floatDownTime = flight > 0f ? flight + Touchdown : 0f;
         cha.floatUpTime = MathF.Max(cha.floatVelocity / FLOAT_GRAVITY_ACCEL, 0f);
@@ -122,7 +122,7 @@ public class Float_State() : State(RoleState.STATE_FLOAT, 6, true)
     public override void OnUpdate(StateManager manager, float delta)
     {
         var cha = manager.ownerCha;
-        // Long frames and the shortest launches may leave it in the air when the landing begins.
+        // After long frames or very short launches, the character may still be in the air when the landing starts.
         if (manager.currTime <= cha.floatDownTime || cha.chaFloatTrueHeight > 0f)
         {
             cha.chaFloatTrueHeight += cha.floatVelocity * delta - FLOAT_GRAVITY_ACCEL / 2f * delta * delta;
@@ -154,7 +154,7 @@ public class Float_State() : State(RoleState.STATE_FLOAT, 6, true)
     }
 }
 
-/// <summary>Knocked off the feet: the state's time says how fast the clips run.</summary>
+/// <summary>A state for knocked-down characters. The animation speeds depend on the duration of the state.</summary>
 public abstract class LyingState(RoleState type) : State(type, 9, true)
 {
     protected override RoleFlagType[] Held => Helpless.Held;
@@ -179,7 +179,7 @@ public class HitDown_State() : LyingState(RoleState.STATE_HITDOWN)
     public override bool OnTimeUp(StateManager manager) => Helpless.StandUpOrDie(manager);
 }
 
-/// <summary>Lies for a while, then stands up so that both end with the state.</summary>
+/// <summary>The character lies on the ground for a while, then stands up in time for the end of the state.</summary>
 public class Ground_StandUp_State() : LyingState(RoleState.STATE_GROUND_STANDUP)
 {
     public override void OnEnterState(StateManager manager)

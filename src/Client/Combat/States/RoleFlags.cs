@@ -1,6 +1,6 @@
 using static GlobalDefine;
 
-/// <summary>One role flag: switched by many, read as a number whose 0 means off.</summary>
+/// <summary>A flag of a character that several sources can switch. Its value is a number, where 0 means off.</summary>
 public interface IChaFlagOperation
 {
     int GetFlagState();
@@ -9,7 +9,7 @@ public interface IChaFlagOperation
     void Clean();
 }
 
-/// <summary>On or off, as the last one said.</summary>
+/// <summary>A flag that keeps the last value it was set to.</summary>
 public class ChaFlagOperation_BoolType(bool initial = true) : IChaFlagOperation
 {
     protected bool flagState = initial;
@@ -26,7 +26,7 @@ public class ChaFlagOperation_BoolType(bool initial = true) : IChaFlagOperation
     }
 }
 
-/// <summary>On until somebody holds it off; on again when all have let go.</summary>
+/// <summary>A flag that is on by default. It is off while at least one source disables it.</summary>
 public class ChaFlagOperation_Default_True : ChaFlagOperation_BoolType
 {
     int flagValue;
@@ -41,7 +41,7 @@ public class ChaFlagOperation_Default_True : ChaFlagOperation_BoolType
     }
 }
 
-/// <summary>Off until somebody holds it on; off again when all have let go.</summary>
+/// <summary>A flag that is off by default. It is on while at least one source enables it.</summary>
 public class ChaFlagOperation_Default_False() : ChaFlagOperation_BoolType(false)
 {
     int flagValue;
@@ -66,14 +66,14 @@ public class ChaFlagOperation_EnumType : IChaFlagOperation
     public void Clean() => flagState = 0;
 }
 
-/// <summary>Smaller, plain or larger: never more than one step.</summary>
+/// <summary>The size of the character: -1 is smaller, 0 normal and 1 larger.</summary>
 public class ChaFlagScaleOpearation : ChaFlagOperation_EnumType
 {
     public override int EnbleFlag() => flagState > 0 ? flagState : ++flagState;
     public override int DisEnbleFlag() => flagState < 0 ? flagState : --flagState;
 }
 
-/// <summary>The role flags of one character. Managers are used again for the next one.</summary>
+/// <summary>The role flags of one character. Managers are pooled.</summary>
 public class ChaStateFlagManager
 {
     const int ChaFlagOperationCount = 30, First = (int)RoleFlagType.RoleFlagTypeStart;
@@ -122,7 +122,7 @@ public class ChaStateFlagManager
             ? new ChaFlagOperation_BoolType() : new ChaFlagOperation_Default_True();
     }
 
-    /// <summary>How a flag is while nobody switches it; none for a step.</summary>
+    /// <summary>Returns the default value of a flag, or null for the size, which is not on or off.</summary>
     public static bool? DefaultOf(RoleFlagType flag) => flag == RoleFlagType.SCALE ? null : !defaultOff.Contains(flag);
 
     public void Dispose()
@@ -131,7 +131,7 @@ public class ChaStateFlagManager
         if (!allCachedManager.Contains(this)) allCachedManager.Add(this);
     }
 
-    /// <summary>Scripts may name any number: it reads as off and can't be switched.</summary>
+    /// <summary>Used for numbers that are not flags, which scripts may pass. Always off.</summary>
     sealed class UnknownFlag : IChaFlagOperation
     {
         public int GetFlagState() => 0;

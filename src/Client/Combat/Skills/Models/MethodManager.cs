@@ -1,8 +1,8 @@
 using GCGame.Table;
 
 /// <summary>
-/// What the tables say of skills. A player skill names a group; a group is a row of steps; a step has triggers, which may send out
-/// units with a step of their own. The models are built once, shared by everybody and never changed.
+/// Skill data from the tables. A player skill refers to a group, which is a sequence of steps. Each step has triggers, which may send out units (such
+/// as projectiles) that refer to a step themselves. The models are created once, shared, and never changed.
 /// </summary>
 public class MethodManager
 {
@@ -15,10 +15,10 @@ public class MethodManager
     public readonly ModelPool<ModelMethodUnit> modelMethodUnitPool;
     public readonly ModelPool<ModelPlayerSkill> modelPlayerSkillPool;
 
-    /// <summary>By the level that is bought.</summary>
+    /// <summary>The costs by skill level.</summary>
     public readonly ModelPool<SkillLearnCost> modelPlayerSkillLearnCostPool;
 
-    /// <summary>By profession.</summary>
+    /// <summary>The learnable skills by profession.</summary>
     public readonly ModelPool<SkillLearn> modelPlayerSkillLearnPool;
 
     public MethodManager()
@@ -32,7 +32,7 @@ public class MethodManager
         modelPlayerSkillLearnPool = new(static id => TableManager.GetPlayerLearnSkillByID(id, 0) is { } row ? new SkillLearn(row) : null);
     }
 
-    /// <summary>Fills every pool, so that no cast has to wait for a table.</summary>
+    /// <summary>Loads all models, so that using a skill never waits for a table.</summary>
     public void Init()
     {
         if (!loadAllOnInit) return;
@@ -45,7 +45,7 @@ public class MethodManager
         modelPlayerSkillLearnPool.Fill(TableManager.GetPlayerLearnSkill().Keys);
     }
 
-    /// <summary>At the end of a scene: nobody who stood there is kept.</summary>
+    /// <summary>Releases the characters that triggers have stored. Called at the end of a scene.</summary>
     internal void ForgetTargets()
     {
         foreach (var trigger in methodTriggerPool.Values) trigger.ForgetTargets();
@@ -59,7 +59,7 @@ public class MethodManager
     public SkillLearnCost? GetModelPlayerSkillCostByID(int skillLevel) => modelPlayerSkillLearnCostPool.Get(skillLevel);
     public SkillLearn? GetModelPlayerLearnSkillsByID(int profession) => modelPlayerSkillLearnPool.Get(profession);
 
-    /// <summary>The player skill that a group belongs to.</summary>
+    /// <summary>Returns the player skill that a group belongs to, or null.</summary>
     public ModelPlayerSkill? GetModelPlayerSkillByMethodGroupID(int groupID) =>
         GetModelMethodGroupByID(groupID) is { } group ? GetModelPlayerSkillByID(group.playerSkillID) : null;
 }

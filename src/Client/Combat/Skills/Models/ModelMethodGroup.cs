@@ -2,23 +2,23 @@ using GCGame.Table;
 using Rules;
 using static GlobalDefine;
 
-/// <summary>A skill as characters use it: its steps, what it costs, and what it may interrupt.</summary>
+/// <summary>A skill as characters use it, with its steps, its costs and the skills it can interrupt.</summary>
 public partial class ModelMethodGroup(Tab_MethodGroup row, MethodManager methods)
 {
     public readonly int methodGroupID = row.GroupId;
 
-    /// <summary>Groups of one timer cool down together.</summary>
+    /// <summary>The number of the cooldown timer. Groups with the same number share their cooldown.</summary>
     public readonly int coolDownIndex = row.CoolDownIdx;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The cooldown in seconds at the first level.</summary>
     public readonly float coolDown = row.CoolDown;
 
-    /// <summary>Steps follow each other without a further press.</summary>
+    /// <summary>Whether the steps follow each other automatically, without further button presses.</summary>
     public readonly bool autoPlaySkill = row.AutoPlaySkill != 0;
     public readonly bool forceUseSkill = row.ForceUseSkill != 0, breakOtherSkill = row.BreakOtherSkill != 0;
     public readonly bool canNotBreakByOtherSkill = row.CanNotBreakByOtherSkill != 0;
 
-    /// <summary>The caster may walk meanwhile.</summary>
+    /// <summary>Whether the character can walk while using the skill.</summary>
     public readonly bool canMove = row.CanMove != 0;
 
     public readonly int aiUseSkillProbability = row.AIUseSkillProbability;
@@ -30,7 +30,7 @@ public partial class ModelMethodGroup(Tab_MethodGroup row, MethodManager methods
 
     ModelPlayerSkill? Skill => methods.GetModelPlayerSkillByID(playerSkillID);
 
-    /// <summary>Only players' skills cost mana.</summary>
+    /// <summary>Returns the mana cost at a skill level. Only players' skills cost mana.</summary>
     public int GetMethodGroupManaCost(int level) => Skill is { } skill ? (int)Growth.Cost(manaPointCost, skill.skillManaCostIncrease, level) : 0;
 
     public float GetMethodGroupCoolDown(int level) => Growth.Cost(coolDown, Skill?.skillCoolDownIncrease ?? 0, level);

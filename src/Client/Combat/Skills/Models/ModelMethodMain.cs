@@ -3,28 +3,28 @@ using GCGame.Table;
 using Rules;
 using static GlobalDefine;
 
-/// <summary>How a blow pushes its victim.</summary>
+/// <summary>How a hit pushes the target.</summary>
 public class HitMoveParameter
 {
-    /// <summary>Units a second: sideways, ahead.</summary>
+    /// <summary>The speed to the right and forward, in units per second.</summary>
     public Vector2 moveSpeed;
 
-    /// <summary>How long, in frames of skills.</summary>
+    /// <summary>The duration in animation frames.</summary>
     public float totalFrame;
     public HitMoveDirection moevDirection;
 
-    /// <summary>Whether it also pushes players who walk or cast.</summary>
+    /// <summary>Whether players are pushed even while walking or using a skill.</summary>
     public bool affectPlayer;
 }
 
-/// <summary>One step of a skill: how long it takes, how it looks, what its blows do.</summary>
+/// <summary>One step of a skill, with its duration, its animations and the effects of its hits.</summary>
 public partial class ModelMethodMain(Tab_MethodMain row, MethodManager methods)
 {
     public const int HIT_BUFF_NUM = 3;
 
     public readonly int methodMainID = row.MethodId, methodGroupID = row.GroupId;
 
-    /// <summary>Played one after the other; null without any. Ids without a row leave empty places at the end.</summary>
+    /// <summary>The animations in the order in which they are played, or null if there are none. Unknown IDs leave null entries at the end.</summary>
     public readonly AnimationParameter?[]? methodAnimations = InitMethodAnimations(row.AnimationParams);
 
     public readonly HitType hitType = (HitType)row.HitType;
@@ -32,7 +32,7 @@ public partial class ModelMethodMain(Tab_MethodMain row, MethodManager methods)
     public readonly float hitPZ = row.HitPZ, hitHateRate = row.HitHateRate;
     public readonly HitDeadType hitDeadType = (HitDeadType)row.HitDeadType;
 
-    /// <summary>Seconds that the step takes, and that its caster needs afterwards when it was the last one.</summary>
+    /// <summary>The duration of the step, and the recovery time after the last step, in seconds.</summary>
     public readonly float methodTime = row.MethodFrame / ANIM_FPS, methodEndTime = row.MethodEndFrame / ANIM_FPS;
 
     public readonly float hitForceZ = row.HitForceZ, hitForceY = row.HitForceY;
@@ -49,10 +49,10 @@ public partial class ModelMethodMain(Tab_MethodMain row, MethodManager methods)
     public readonly int hitEffectID = row.HitEffectId;
     public readonly string hitEffectPosName = row.HitEffectPosName;
 
-    /// <summary>The most whom one judgement may strike.</summary>
+    /// <summary>The maximum number of targets per hit check.</summary>
     public readonly short hitNumLimit = row.HitNumLimit;
 
-    /// <summary>Strikes nobody twice in one run.</summary>
+    /// <summary>Whether each target can be hit only once per use.</summary>
     public readonly bool hitOnce = row.HitOnce != 0;
     public readonly int hitComboNum = row.HitComboNum;
     public readonly float damageCalcCent = row.DamageCalcCent;
@@ -88,12 +88,12 @@ public partial class ModelMethodMain(Tab_MethodMain row, MethodManager methods)
         return animations;
     }
 
-    /// <summary>Also true for a step whose group is unknown.</summary>
+    /// <summary>Whether this is the last step of its group. Also true if the group is unknown.</summary>
     public bool IsLastMethodMain() => methods.GetModelMethodGroupByID(methodGroupID) is not { } group || group.GetLastMethodMainID() == methodMainID;
 
     ModelPlayerSkill? Skill => methods.GetModelPlayerSkillByMethodGroupID(methodGroupID);
 
-    // What a blow of the step adds at a level of the skill, in points and in per cent of the striker's attack.
+    // The damage at a skill level, as a fixed amount and as a percentage of the attacker's attack power.
     public float GetPhysicDamage(int level) => Growth.Power(hitPhysicDamage, Skill?.hitDamageStep ?? 0, level);
     public float GetPhysicDamageCent(int level) => Growth.Power(hitPhysicDamageCent, Skill?.hitDamageCentStep ?? 0, level);
     public float GetMagicDamage(int level) => Growth.Power(hitMagicDamage, Skill?.hitDamageAPStep ?? 0, level);

@@ -1,7 +1,9 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Something that a step sends into the world. What the data mean depends on its kind, see <see cref="MethodUnit"/>.</summary>
+/// <summary>
+/// A projectile or other unit that a skill step sends out. The meaning of the data columns depends on its type, see <see cref="MethodUnit"/>.
+/// </summary>
 public partial class ModelMethodUnit(Tab_MethodUnit row, MethodManager methods)
 {
     public const int METHODUNIT_SHORTDATA_NUM = 4, METHODUNIT_FLOATDATA_NUM = 8, METHODUNIT_STRINGDATA_NUM = 2;
@@ -12,7 +14,7 @@ public partial class ModelMethodUnit(Tab_MethodUnit row, MethodManager methods)
     public readonly int effectID = row.EffectID;
     public readonly float scale = row.Scale == 0f ? 1f : row.Scale;
 
-    /// <summary>The step whose blows the unit strikes.</summary>
+    /// <summary>The step that defines the unit's hits.</summary>
     public readonly int modelMethodMainID = row.ModelMethodMainID;
 
     public readonly short[] shortData = SkillTrigger.Slots(METHODUNIT_SHORTDATA_NUM, row.GetShortDatabyIndex);

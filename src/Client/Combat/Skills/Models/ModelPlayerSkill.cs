@@ -3,7 +3,7 @@ using Rules;
 using Scripting;
 using static GlobalDefine;
 
-/// <summary>A skill that players can learn, with its talents. Talent 0 is the skill itself; others replace its group.</summary>
+/// <summary>A skill that players can learn, with its talents. Talent 0 is the basic skill. Other talents replace its skill group.</summary>
 public partial class ModelPlayerSkill(Tab_PlayerSkill row, MethodManager methods)
 {
     public readonly short skillID = row.SkillId;
@@ -15,7 +15,7 @@ public partial class ModelPlayerSkill(Tab_PlayerSkill row, MethodManager methods
     public readonly short skillLevelNum = row.SkillLevelNum;
     public readonly string skillIconID = row.SkillIcon;
 
-    // By talent, the first one at place 0.
+    // One entry per talent. Index 0 is talent 1.
     public readonly int[] skillTalentGroupIDs = row.SkillTalentGroupIDs;
     public readonly string[] skillTalentNames = row.SkillTalentNames;
     public readonly int[] skillTalentDescs = row.SkillTalentDescs, skillTalentLevelReqs = row.SkillTalentLevelReqs;
@@ -24,7 +24,7 @@ public partial class ModelPlayerSkill(Tab_PlayerSkill row, MethodManager methods
     public readonly float skillComboShift = row.SkillComboShift;
     public readonly short skillComboLimit = row.SkillComboLimit;
 
-    // What each further level adds.
+    // Increases per skill level.
     public readonly short skillManaCostIncrease = row.ManaCostIncrease, skillCoolDownIncrease = row.CoolDownIncrease;
     public readonly short hitDamageStep = row.HitDamageStep, hitDamageCentStep = row.HitDamageCentStep;
     public readonly short hitDamageAPStep = row.HitDamageAPStep, hitDamageCentAPStep = row.HitDamageCentAPStep;
@@ -44,7 +44,7 @@ public partial class ModelPlayerSkill(Tab_PlayerSkill row, MethodManager methods
     static bool HasTalent<T>(T[] list, int talent) => talent > 0 && talent <= list.Length;
     static T OfTalent<T>(T[] list, int talent, T without) => HasTalent(list, talent) ? list[talent - 1] : without;
 
-    /// <summary>The talents of which everything is known.</summary>
+    /// <summary>Returns the number of talents for which all data is present.</summary>
     public int GetTalentNum() => new[]
     {
         skillTalentGroupIDs.Length, skillTalentNames.Length, skillTalentDescs.Length, skillTalentLevelReqs.Length, skillTalentIcons.Length,
@@ -57,7 +57,7 @@ public partial class ModelPlayerSkill(Tab_PlayerSkill row, MethodManager methods
     public bool IsCouldLearn() =>
         skillType is not (SkillType.SKILLTYPE_QIBAO_SKILL or SkillType.SKILLTYPE_SIDEWAY or SkillType.SKILLTYPE_DEFEND_SKILL);
 
-    /// <summary>The level that the player needs for a level of the skill.</summary>
+    /// <summary>Returns the character level required for a skill level.</summary>
     public int getSkillNextLevelReq(int nextLevel) => Growth.NeededLevel(skillLevelReq, skillLevelReqStep, nextLevel);
     public bool IsSkillMaxed(int level) => level >= skillLevelNum;
 

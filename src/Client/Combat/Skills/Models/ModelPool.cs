@@ -1,4 +1,4 @@
-/// <summary>The models of one kind by their id. One that is missing is built when it is asked for; an unknown id asks the table each time.</summary>
+/// <summary>Caches models by ID. A missing model is created on first use. Unknown IDs are not cached, so each request searches the table again.</summary>
 public sealed class ModelPool<T>(Func<int, T?> build) : Dictionary<int, T> where T : class
 {
     public T? Get(int id)
@@ -8,7 +8,7 @@ public sealed class ModelPool<T>(Func<int, T?> build) : Dictionary<int, T> where
         return this[id] = built;
     }
 
-    /// <summary>Builds all anew.</summary>
+    /// <summary>Clears the pool and creates the models with these IDs.</summary>
     public void Fill(IEnumerable<int> ids)
     {
         Clear();

@@ -1,7 +1,7 @@
 using static GlobalDefine;
 using static MethodManager;
 
-// What a skill does in all, for the windows: every blow of its steps and of what they send out.
+// The total damage of a skill, as shown in windows. It includes all hits of its steps and of the units they send out.
 
 public partial class ModelPlayerSkill
 {
@@ -51,11 +51,9 @@ public partial class ModelMethodMain
         _ => 0f,
     };
 
-    /// <param name="trigger">Sends the units out.</param>
-    /// <param name="count">At each firing.</param>
-    /// <param name="counted">The groups of units that were met: one whose step strikes once does so for the whole group.</param>
-    /// <param name="level">Of the skill.</param>
-    /// <param name="damageType">Which part of the damage.</param>
+    /// <summary>Returns the total damage of the units that a trigger sends out.</summary>
+    /// <param name="count">The number of units each time the trigger fires.</param>
+    /// <param name="counted">The unit groups that have been counted. If a step hits each target only once, its whole group counts as one hit.</param>
     float DamageOfUnits(SkillTrigger trigger, int count, Span<bool> counted, int level, DamageType damageType)
     {
         if (count < 1 || methods.GetModelMethodUnitByID(trigger.UnitId) is not { Step: { } step } unit) return 0f;
@@ -69,7 +67,7 @@ public partial class ModelMethodMain
 
 public partial class ModelMethodUnit
 {
-    /// <summary>A unit whose triggers lead back to itself counts once.</summary>
+    /// <summary>Prevents endless recursion when a unit's triggers send out the same unit again.</summary>
     bool isBeingSummed;
 
     public float GetMethodUnitDamage(int level, DamageType damageType)

@@ -1,6 +1,6 @@
 using static GlobalDefine;
 
-// What a skill shows: its steps, those whom they strike, and what they send out. Made ready before the first blow.
+// Preloads the effects of a skill, including those on its targets and on the units it sends out.
 
 public partial class ModelMethodGroup
 {
@@ -14,8 +14,9 @@ public partial class ModelMethodGroup
 
 public partial class ModelMethodMain
 {
-    /// <param name="triggers">Of the step, or of the unit whose blows it describes.</param>
-    /// <param name="sent">The units that were met: they may lead back to themselves.</param>
+    /// <summary>Preloads the effects of this step's hits, triggers and units.</summary>
+    /// <param name="triggers">The triggers of the step, or those of the unit whose hits it defines.</param>
+    /// <param name="sent">The units that have been visited. Units may send out each other.</param>
     internal void PrepareEffects(int[] triggers, HashSet<int> sent)
     {
         EffectManager.Prepare(hitEffectID);

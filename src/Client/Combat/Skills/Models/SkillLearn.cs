@@ -1,7 +1,7 @@
 using System.Globalization;
 using GCGame.Table;
 
-/// <summary>The skills that a profession can own.</summary>
+/// <summary>The skills that a profession can learn.</summary>
 public class SkillLearn(Tab_PlayerLearnSkill row)
 {
     public readonly int[] skillsListCached = [.. row.LearnSkill];
@@ -11,15 +11,15 @@ public class SkillLearn(Tab_PlayerLearnSkill row)
     public bool IsSkillCouldOwn(int skillId) => skillsList.Contains(skillId);
 }
 
-/// <summary>What a level of any skill costs.</summary>
+/// <summary>The cost of a skill level, which is the same for all skills.</summary>
 public class SkillLearnCost
 {
-    /// <summary>The columns of the table, each for one profession.</summary>
+    /// <summary>The number of professions in each row.</summary>
     public const int SKILL_COST_ID_CAREERS = 4;
 
     public readonly int skillLevel, moneyCost;
 
-    /// <summary>By profession: the item to be given as well.</summary>
+    /// <summary>The required item by profession.</summary>
     public readonly Dictionary<int, SkillLearnItemCost> modelPlayerSkillPool = [];
 
     public SkillLearnCost(Tab_PlayerSkillCost row)
@@ -36,7 +36,7 @@ public class SkillLearnItemCost
 {
     public readonly int itemId, itemCount;
 
-    /// <param name="text">An item and how many of it, as in "301*5"; anything else costs nothing.</param>
+    /// <param name="text">An item ID and a count, such as "301*5". Other texts mean no cost.</param>
     public SkillLearnItemCost(string text)
     {
         var star = text.IndexOf('*');

@@ -3,21 +3,21 @@ using GCGame;
 using SkillPreview;
 using static GlobalDefine;
 
-/// <summary>Lets somebody who makes a hero try his skills first.</summary>
+/// <summary>The window where players can try a profession's skills during character creation.</summary>
 public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewController>
 {
     const string FirstPeople = "RenZu";
     const float DetailDelay = 0.1f;
 
-    /// <summary>Whom the window was opened for.</summary>
+    /// <summary>The profession that was selected when the window opened.</summary>
     static Profession chosen;
 
-    /// <summary>What the player had decided about the hero by then.</summary>
+    /// <summary>The player's other choices at that time, which are restored on return.</summary>
     static (string Name, bool? IsMale) wishes;
 
     public Profession PlayerProfession;
 
-    /// <summary>A stage that comes and goes with the window.</summary>
+    /// <summary>The stage for the preview. It is created and destroyed with the window.</summary>
     public EngineObject? StageTemplate;
     SceneObject? stage;
 
@@ -30,7 +30,7 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
         SetInstance(this);
         if (StageTemplate == null) return;
         stage = SceneObject.Copy(StageTemplate);
-        // The scenes of the peoples lie where the stage does.
+        // The scenes of the character creation are in the same place as the stage, so hide them.
         if (LoginUILogic.Instance().Lives(out var login)) login.ShowChooseRoleCamera();
     }
 
@@ -54,7 +54,7 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
         }, professoinName);
     }
 
-    /// <summary>Some callings are told by name, the others by the hero that was being made.</summary>
+    /// <summary>Sets the profession. Some names identify it. Otherwise the one selected during character creation is used.</summary>
     public void Init(string professionName)
     {
         mProfessionName = professionName;

@@ -3,7 +3,7 @@ using GCGame;
 using SkillPreview;
 using WidgetKit;
 
-/// <summary>A button for each skill of the hero who stands on the stage.</summary>
+/// <summary>Shows a button for each skill of the character in the preview.</summary>
 public class SkillPreviewBar : Component
 {
     public EngineObject? ButtonTemplate;
@@ -31,7 +31,7 @@ public class SkillPreviewBar : Component
         return methods.GetModelMethodGroupByID(group) is { } model ? methods.GetModelPlayerSkillByID(model.playerSkillID) : null;
     }
 
-    /// <summary>Nobody has a bag or a mount yet, nor a home to go to.</summary>
+    /// <summary>Removes everything except the joystick from its window, because there is no bag, mount or home during character creation.</summary>
     static void ClearJoyStickWindow()
     {
         if (!JoyStickRootLogic.Instance.Lives(out var window) || !JoyStickLogic.Instance.Lives(out var stick)) return;
@@ -41,7 +41,7 @@ public class SkillPreviewBar : Component
     }
 }
 
-/// <summary>One of them.</summary>
+/// <summary>A button of the <see cref="SkillPreviewBar"/>.</summary>
 public class SkillPreviewButton : Component
 {
     public Sprite? Picture;

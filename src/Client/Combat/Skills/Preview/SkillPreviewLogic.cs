@@ -5,7 +5,7 @@ using static GlobalDefine;
 
 namespace SkillPreview;
 
-/// <summary>The stage on which a hero tries his skills: he and some dummies, without a server.</summary>
+/// <summary>The stage of the skill preview, with a character and some training dummies. It runs without a server.</summary>
 public class SkillPreviewLogic : Component
 {
     const long CharId = 65635;
@@ -19,11 +19,11 @@ public class SkillPreviewLogic : Component
     public int RoleAttrID2 = 2, RoleModelID2 = 2, Group2 = 19, RoleSpeed2 = 600;
     public float defaultfX = 1f, defaultfZ = 1f, defaultStep = 0.5f;
 
-    /// <summary>The stage's own map, when it has one, and how many dummies wait there.</summary>
+    /// <summary>The map of the stage, or empty if it has none, and the number of dummies.</summary>
     public string MapName = "";
     public int Dummies;
 
-    /// <summary>How the player looks at the stage: from above, from the side, and from how far.</summary>
+    /// <summary>The camera's initial pitch and yaw in degrees, and its distance.</summary>
     public Vector3 View = new(19f, 40f, 11f);
 
     static SkillPreviewLogic? _instance;
@@ -43,11 +43,11 @@ public class SkillPreviewLogic : Component
 
     public override void OnFrame()
     {
-        // Elsewhere the skill bar hands over the keys.
+        // In other scenes, the skill bar handles the keys.
         if (MainPlayer != null && PlayerControl.Instance.Lives(out var control)) control.UpdateKeyBoard(Clock.Delta);
     }
 
-    /// <summary>The stage is loaded into a scene whose main camera shows nothing: it only leads this one.</summary>
+    /// <summary>Copies the scene's main camera, which is moved by the camera controls but does not render anything.</summary>
     public override void OnFrameEnd()
     {
         if (!MainCamera.Lives(out var eye) || !Camera.Main.Lives(out var leader) || ReferenceEquals(eye, leader)) return;
@@ -58,7 +58,7 @@ public class SkillPreviewLogic : Component
     {
         const float width = 150f, height = 40f;
         if (!GameStart.IsForDevelopers) return;
-        // Below the way back, which grows with the window.
+        // Start below the back button, which scales with the window.
         var top = Gui.ScreenSize.Height / 12f;
         Gui.BeginArea(new Rect(0f, top, width, Gui.ScreenSize.Height - top));
         if (Gui.Button("del", width, height)) CleanUp();
@@ -74,7 +74,7 @@ public class SkillPreviewLogic : Component
         if (ReferenceEquals(_instance, this)) _instance = null;
     }
 
-    /// <summary>Sets the stage up where no game runs yet.</summary>
+    /// <summary>Initialises the game for the stage when the preview runs on its own.</summary>
     public void InitScene(int sceneId)
     {
         GameManager.gameManager.InitGame();
@@ -91,7 +91,7 @@ public class SkillPreviewLogic : Component
     {
         CleanUp();
         mIsActive = true;
-        // Whoever has left again by then gets no hero.
+        // The player may close the preview before the window is ready.
         UIManager.ShowUI(UIInfo.JoyStickRoot, (success, _) =>
         {
             if (success && this != null && mIsActive) CreateMainPlayer(mProfession);
@@ -145,7 +145,7 @@ public class SkillPreviewLogic : Component
         if (!MainCameraControl.Instance().Lives(out var camera)) return;
         (camera.DefaultPitch, camera.DefaultRaw, camera.DefaultDistance, camera.CurrentDistance) = (View.x, View.y, View.z, View.z);
         (camera.MinDistance, camera.MaxDistance, camera.MinPitch, camera.MaxPitch, camera.FOV) = (6f, 15f, 4f, 28f, 40f);
-        // What darkens the world for a finisher stands in the scenery of this picture: only the far shore would go dark.
+        // Hide the plane that darkens the background during finishing moves. On this stage, it would only cover the far shore.
         if (camera.blackScreenMask.Lives(out var mask) && mask.GetInTree<Renderer>(true).Lives(out var plane)) plane.Enabled = false;
         camera.InvalidMainCameraParam();
         camera.ForceCameraToLookAtTarget();
@@ -162,8 +162,8 @@ public class SkillPreviewLogic : Component
             player.SetChaAtb((int)points, (int)value, false);
     }
 
-    /// <summary>One more to strike at; they stand in a row.</summary>
-    /// <returns>Whether there is one more.</returns>
+    /// <summary>Adds a training dummy next to the others.</summary>
+    /// <returns>Whether the dummy was created.</returns>
     public bool CreateNPC()
     {
         var place = npcCount++;

@@ -1,16 +1,16 @@
 using Engine;
 using static GlobalDefine;
 
-// Whom a run aims at and strikes, and how hits hold it.
+// Targets, hits, and the pause after a hit.
 public abstract partial class MethodBase
 {
-    /// <summary>Whom the run has struck, as far as that matters.</summary>
+    /// <summary>The characters that were hit, if the skill needs to know them.</summary>
     public readonly HashSet<ClientCha> beAttackChaSet = [];
 
-    /// <summary>Hits of the run, and those on its target.</summary>
+    /// <summary>The number of hits, and of those on the target.</summary>
     public int collisionChaNum, collisionTargetChaNum;
 
-    /// <summary>Seconds for which a hit still holds the clock.</summary>
+    /// <summary>The remaining time in seconds for which the last hit pauses the skill.</summary>
     protected float lockFrameTime;
     protected bool isLockFrame;
 
@@ -26,7 +26,7 @@ public abstract partial class MethodBase
         RememberTarget();
     }
 
-    /// <summary>A skill goes on towards the place where its target was last.</summary>
+    /// <summary>Stores the target's position, so that the skill still has a direction when the target is gone.</summary>
     protected void RememberTarget()
     {
         if (!Target.Lives(out var target)) return;
@@ -35,7 +35,7 @@ public abstract partial class MethodBase
 
     public ClientCha? Target => methodTargetID == 0 ? null : ObjManager.Instance.GetObj(methodTargetID);
 
-    /// <summary>False without a target.</summary>
+    /// <summary>Gets the target's last known position. Returns false if there is no target.</summary>
     public bool GetTargetPosition(out Vector3 position)
     {
         if (!hasLastTransform) RememberTarget();
@@ -50,7 +50,7 @@ public abstract partial class MethodBase
         return hasLastTransform;
     }
 
-    /// <summary>Strikes somebody whom a judgement found. Whoever lies on the ground, gets up or can't be hurt is spared.</summary>
+    /// <summary>Hits a character, unless it is invincible, lying on the ground or getting up. Returns false if the hit was blocked or had no effect.</summary>
     public bool SetAttack(ClientCha? target, SkillTrigger trigger)
     {
         if (target == null || target.stateManager is not { } states || target.IsEnbleFlag(RoleFlagType.INVINCIBLE)
@@ -73,7 +73,7 @@ public abstract partial class MethodBase
 
     protected virtual void HoldAfterHit(float seconds) => SetLockFrameTime(seconds);
 
-    /// <summary>A hit holds the clock, and with it the effects that are bound to it.</summary>
+    /// <summary>Pauses the skill after a hit, together with the effects that were added for this.</summary>
     public void SetLockFrameTime(float lockTime)
     {
         if (lockTime <= 0f) return;
@@ -90,7 +90,7 @@ public abstract partial class MethodBase
 
     public void AddLockFrameEffect(uint effectID) => lockFrameEffects.Add(effectID);
 
-    /// <summary>An effect that ends when the skill is broken.</summary>
+    /// <summary>Adds an effect that ends if the skill is interrupted.</summary>
     public virtual void AddBreakDestroyEffect(uint effectID) { }
 
     public void PauseAllLockFrameEffect()

@@ -1,23 +1,21 @@
 using static GlobalDefine;
 
-// When the triggers of a run fire.
+// Decides when triggers fire.
 public abstract partial class MethodBase
 {
-    /// <summary>
-    /// Starts within starts. What fires at frame 0 may start a further step or unit, and tables may lead back to where they began.
-    /// </summary>
+    /// <summary>The maximum depth of steps and units that start each other. Triggers at frame 0 fire immediately, and the tables may contain cycles.</summary>
     const int MaxNestedStarts = 10;
     static int nestedStarts;
     static bool toldNesting;
 
     readonly List<SkillTriggerData>[] methodTriggerData = [[], [], [], [], []];
 
-    /// <summary>Kept for the next run with triggers.</summary>
+    /// <summary>Trigger data that is reused between runs.</summary>
     readonly List<SkillTriggerData> ownData = [];
     int usedData;
     float beHitDamage;
 
-    /// <summary>A trigger for a moment that doesn't exist never fires.</summary>
+    /// <summary>Creates the data for each trigger. Triggers of unknown types are ignored.</summary>
     protected void InitMethodTriggers(int[] ids, MethodManager models)
     {
         foreach (var id in ids)
@@ -38,7 +36,7 @@ public abstract partial class MethodBase
         return false;
     }
 
-    /// <summary>The last part of every start.</summary>
+    /// <summary>Fires the triggers at frame 0. Called at the end of each start.</summary>
     protected void FireFirstTriggers()
     {
         nestedStarts++;
@@ -52,7 +50,7 @@ public abstract partial class MethodBase
         }
     }
 
-    /// <summary>Each trigger fires once at most: what a long frame missed follows in the next ones.</summary>
+    /// <summary>Fires the triggers that are due. Each fires at most once per frame, so after a long frame the missed ones follow in the next frames.</summary>
     protected void FireTimeTriggers()
     {
         var run = globalID;
@@ -62,12 +60,12 @@ public abstract partial class MethodBase
             var data = triggers[i];
             if (!data.trigger.IsDue(data.triggerTimes, methodCurrTime, methodTotalTime)) continue;
             data.trigger.ImplementTrigger(this, data);
-            // A jump has begun the step anew, and fired what is due there.
+            // The trigger jumped to another step, which restarted this run and fired its triggers.
             if (globalID != run) return;
         }
     }
 
-    /// <summary>What a long last frame passes over is lost, but nobody may stay transparent for it.</summary>
+    /// <summary>Makes the character visible again if the trigger for this was skipped by a long last frame. Other skipped triggers are ignored.</summary>
     protected void FireLateFades()
     {
         foreach (var data in methodTriggerData[(int)TriggerType.TRIGGER_TYPE_TIME])
@@ -80,7 +78,7 @@ public abstract partial class MethodBase
         for (var i = 0; i < triggers.Count; i++) triggers[i].trigger.ImplementTrigger(this, triggers[i]);
     }
 
-    /// <summary>After each judgement that found somebody.</summary>
+    /// <summary>Called after each hit check that found a target.</summary>
     public void ImplementCollisionTriggers(bool isAttackSuccess)
     {
         var triggers = methodTriggerData[(int)TriggerType.TRIGGER_TYPE_COLLISION];
@@ -88,7 +86,7 @@ public abstract partial class MethodBase
             if (isAttackSuccess || !triggers[i].trigger.WantsSuccess) triggers[i].trigger.ImplementTrigger(this, triggers[i]);
     }
 
-    /// <summary>The caster was hurt: parries answer, each once in a run.</summary>
+    /// <summary>Called when the caster takes damage. Fires the triggers for counter-attacks, each at most once per run.</summary>
     public void OnOwnerGetDamage(MethodBase? attackerMethod, float damage)
     {
         if (damage <= 0f || isVanish) return;

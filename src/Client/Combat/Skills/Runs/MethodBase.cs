@@ -2,7 +2,7 @@ using Engine;
 using Rules;
 using static GlobalDefine;
 
-/// <summary>What the scene asks of a skill at work.</summary>
+/// <summary>A running skill, step or unit that the scene updates.</summary>
 public interface MethodObjWLP
 {
     void Update();
@@ -12,8 +12,8 @@ public interface MethodObjWLP
 }
 
 /// <summary>
-/// What a step and a unit have in common: a caster and a target, a clock that hits can hold, and triggers that go by it. Each object is
-/// used again and again; <see cref="ResetMethod"/> begins a run, <see cref="ClearMethod"/> forgets whom it served.
+/// The common base of steps and units, with a caster, a target, a clock that hits can pause, and triggers. Objects are reused. <see
+/// cref="ResetMethod"/> starts a new run, and <see cref="ClearMethod"/> removes all references to the previous one.
 /// </summary>
 public abstract partial class MethodBase : MethodObjWLP
 {
@@ -21,19 +21,19 @@ public abstract partial class MethodBase : MethodObjWLP
     public MethodMainGroup? ownerGroup;
     public int sourceChaObjID, methodTargetID;
 
-    /// <summary>Names the run; the units that it sends out bear it too.</summary>
+    /// <summary>The ID of the run. The units that it sends out have the same ID.</summary>
     public uint globalID;
 
     public float methodCurrTime, methodTotalTime;
 
-    /// <summary>The next press may end the step before its time.</summary>
+    /// <summary>Whether the player can interrupt the step before it ends.</summary>
     public bool canManualBreak;
     public Vector3 methodStartPosition;
 
     protected bool started;
     bool isVanish;
 
-    /// <summary>Looked up at each use: the caster may leave at any time.</summary>
+    /// <summary>The caster, or null if it has left. It is looked up on each access, because it may leave at any time.</summary>
     public ClientCha? sourceCha
     {
         get => sourceChaObjID == 0 ? null : ObjManager.Instance.GetObj(sourceChaObjID);
@@ -44,10 +44,10 @@ public abstract partial class MethodBase : MethodObjWLP
     public int GetMethodID() => methodMainModel?.methodGroupID ?? 0;
     public virtual MethodType GetMethodType() => MethodType.METHODTYPE_INVALID;
 
-    /// <summary>The step whose damage counts: a parry may have put the attacker's in its place.</summary>
+    /// <summary>Returns the step whose damage applies. After a counter-attack, this can be the attacker's step.</summary>
     public ModelMethodMain? GetModelMethodMainCopyFirst() => ownerGroup?.methodMainModelCopy ?? methodMainModel;
 
-    // Where triggers act.
+    // The position, rotation and size that triggers use.
     public virtual Vector3 GetTriggerPosition() => Vector3.Zero;
     public virtual Quaternion GetTriggerQuat() => Quaternion.Identity;
     public virtual Transform? GetTriggerTransform() => sourceCha.Lives(out var caster) ? caster.transCached : null;
@@ -56,7 +56,7 @@ public abstract partial class MethodBase : MethodObjWLP
     public virtual bool StartMethod() => false;
     public virtual void OnDestroy() { }
 
-    /// <summary>Ends the run. Steps end their skill with it when that is asked for.</summary>
+    /// <summary>Interrupts the run, and optionally the whole skill.</summary>
     public virtual void BreakMethod(bool selfBreak, bool destroyMethodGroup, bool changeState) => Vanish();
 
     public bool IsVanish() => isVanish;
@@ -64,7 +64,7 @@ public abstract partial class MethodBase : MethodObjWLP
     public virtual void Vanish()
     {
         if (isVanish) return;
-        // Set first: what happens at the end may end the run again.
+        // Set this first, because the triggers may end the run again.
         isVanish = true;
         Fire(TriggerType.TRIGGER_TYPE_END);
         lockFrameEffects.Clear();
@@ -90,7 +90,7 @@ public abstract partial class MethodBase : MethodObjWLP
         UpdateNoLock(delta);
     }
 
-    /// <summary>What stands still while a hit holds the clock.</summary>
+    /// <summary>Updates everything that pauses after a hit.</summary>
     protected virtual void UpdateLock(float delta) { }
     protected virtual void UpdateNoLock(float delta) { }
 

@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>A step that a character carries out.</summary>
+/// <summary>A running step of a skill.</summary>
 public class MethodMain : MethodBase, IResetable
 {
     const int MaxTries = 500;
@@ -36,7 +36,7 @@ public class MethodMain : MethodBase, IResetable
         ResetMethod();
         globalID = GenerateGlobalID();
         methodStartPosition = GetTriggerPosition();
-        // The target has moved on since the skill began.
+        // The target may have moved since the skill started.
         RememberTarget();
         started = true;
         caster.currMethod = this;
@@ -45,7 +45,7 @@ public class MethodMain : MethodBase, IResetable
         return true;
     }
 
-    /// <summary>0 is no number of a run, except when hundreds in a row are taken.</summary>
+    /// <summary>Returns an ID that no unit in the scene uses, or 0 if none was found after many attempts.</summary>
     static uint GenerateGlobalID()
     {
         for (var i = 0; i < MaxTries; i++)
@@ -76,19 +76,19 @@ public class MethodMain : MethodBase, IResetable
         FireLateFades();
         Fire(TriggerType.TRIGGER_TYPE_NORMALEND);
         Vanish();
-        // The last triggers may have ended the whole skill, or its caster.
+        // The triggers may have ended the whole skill or removed the caster.
         if (ownerGroup is not { } group || group.IsVanish() || group.methodGroupModel is { autoPlaySkill: true } && group.StartNextMethod()) return;
         group.OnSkillEnd(this);
         group.Vanish();
     }
 
-    /// <summary>The model may have come late.</summary>
+    /// <summary>Starts the animation if the model was not loaded when the step started.</summary>
     protected override void UpdateNoLock(float delta)
     {
         if (started && !isAnimationPlayed && sourceCha.Lives(out var caster)) PlayAnimation(caster);
     }
 
-    /// <summary>A hit holds the whole figure, and this step with it.</summary>
+    /// <summary>Pauses the whole character after a hit, which includes this step.</summary>
     protected override void HoldAfterHit(float seconds)
     {
         if (sourceCha.Lives(out var caster)) caster.SetLockFrameTime(seconds);

@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>One cast of a skill: its steps, and what the cast changed about its caster.</summary>
+/// <summary>One use of a skill, with its steps and its temporary changes to the caster.</summary>
 public class MethodMainGroup : MethodObjWLP, IResetable
 {
     const float SecondsToSolid = 0.2f;
@@ -11,17 +11,17 @@ public class MethodMainGroup : MethodObjWLP, IResetable
     public int currMethodIdx;
     public ClientCha? sourceCha;
 
-    /// <summary>Effects that end when the cast is broken.</summary>
+    /// <summary>Effects that end if the skill is interrupted.</summary>
     public readonly List<uint> breakDestroyEffect = [];
 
-    /// <summary>A blow that a parry took from its attacker.</summary>
+    /// <summary>The attacker's step that a counter-attack uses instead of its own, or null.</summary>
     public ModelMethodMain? methodMainModelCopy;
 
-    /// <summary>By slot: above 0 shown by this cast, below 0 hidden by it.</summary>
+    /// <summary>By equipment slot: above 0 if this skill shows the item, below 0 if it hides it.</summary>
     readonly int[] equipVisualEnableState = new int[(int)EquipVisual.EQUIPVISUAL_MAX];
     bool started, isVanish;
 
-    /// <summary>The cast has made its caster transparent, and means to make him solid again later.</summary>
+    /// <summary>Whether the skill has made the caster transparent and has yet to restore it.</summary>
     internal bool fadesCaster;
 
     public bool IsVanish() => isVanish;
@@ -33,7 +33,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
         for (var i = 0; i < methods.Count; i++) methods[i].Update();
     }
 
-    /// <summary>A group that goes on keeps its steps and their target.</summary>
+    /// <summary>Prepares the steps of a skill. If the skill is already running, its steps and target are kept.</summary>
     public bool InitMethodMainGroup(int groupID, ClientCha caster, int targetID, MethodManager manager)
     {
         if (manager.GetModelMethodGroupByID(groupID) is not { } model) return false;
@@ -49,7 +49,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
         return true;
     }
 
-    /// <summary>Starts a step, and with the first one the cast. A step that does not exist ends the cast. Returns false once the cast has ended.</summary>
+    /// <summary>Starts a step of the skill. Returns false if the skill has ended or there is no such step, which also ends it.</summary>
     public bool UseSkill(ClientCha? caster, int index, bool isJump)
     {
         if (caster == null || isVanish || (uint)index >= (uint)methods.Count)
@@ -72,7 +72,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
 
     bool MayWalk => methodGroupModel is { canMove: true };
 
-    /// <summary>Steps without any length are passed over.</summary>
+    /// <summary>Starts the next step, skipping those without a duration. Returns false if there is none.</summary>
     public bool StartNextMethod()
     {
         DebugLogger.Log("StartNextMethod Time = {0},currMethodIdx = {1}", Clock.Now, currMethodIdx);
@@ -82,7 +82,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
         return false;
     }
 
-    /// <summary>The last step ran out.</summary>
+    /// <summary>Called when the last step has finished.</summary>
     public void OnSkillEnd(MethodMain endStep)
     {
         if (sourceCha.Lives(out var caster) && endStep.methodMainModel is { } model)
@@ -97,7 +97,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
         ResetSourceEquipVisual();
     }
 
-    /// <summary>None of its steps goes on, so none will show the caster again.</summary>
+    /// <summary>Ends an interrupted skill. Its steps will not run, so the caster is made visible here.</summary>
     internal void BreakOff()
     {
         if (fadesCaster && sourceCha.Lives(out var caster)) caster.materialeffectController?.FadeToAlpha(1f, 0, SecondsToSolid);
@@ -114,7 +114,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
         methodMainModelCopy = null;
     }
 
-    /// <summary>Shows or hides something that the caster wears until the cast ends.</summary>
+    /// <summary>Shows or hides an item that the caster wears, until the skill ends.</summary>
     public void EnableSourceEquipVisual(int slot, bool enable)
     {
         if ((uint)slot >= (uint)equipVisualEnableState.Length || !Visuals.Lives(out var visuals)) return;
@@ -134,7 +134,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
 
     ModelVisualManager? Visuals => sourceCha.Lives(out var caster) ? caster.visualManager : null;
 
-    /// <summary>Without a server the cast pays for itself. What the player hasn't learned is free.</summary>
+    /// <summary>Deducts the skill's cost when there is no server. Skills that the player has not learned are free.</summary>
     public void ChangeCostAtb_Client(ClientCha? caster)
     {
         if (caster == null || methodGroupModel is not { } model) return;
@@ -151,7 +151,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
 
     public void Reset()
     {
-        // A scene that ends takes the cast away while it runs: its caster may go on elsewhere.
+        // A skill may still be running when its scene ends, and the caster may continue in the next scene.
         Vanish();
         if (sourceCha.Lives(out var caster) && caster.currMethod?.ownerGroup == this) caster.currMethod = null;
         sourceCha = null;

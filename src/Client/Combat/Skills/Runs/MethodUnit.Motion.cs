@@ -4,7 +4,7 @@ using static GlobalDefine;
 using static RuleVectors;
 using Exact = System.Numerics;
 
-// How units move: as the server moves them, too.
+// Movement of units. The server calculates it with the same rules.
 public partial class MethodUnit
 {
     readonly Flight flight = new();
@@ -36,7 +36,7 @@ public partial class MethodUnit
         sourceTransForm!.SetLocal(Back(flight.Place), Quaternion.FromEuler(flight.Pitch, flight.Yaw, 0f), Vector3.One * methodUnitModel!.scale);
     }
 
-    /// <summary>The part that the unit is meant for.</summary>
+    /// <summary>Returns the position of the body part that the unit aims at, or null for the whole character.</summary>
     Exact.Vector3? PartOf(ClientCha? cha) => cha != null && methodUnitModel!.stringData[0] is { Length: > 0 } name
         && GlobalFunction.FindClientChaChildByName(cha, name, false).Lives(out var part) ? Exactly(part.Position) : null;
 }

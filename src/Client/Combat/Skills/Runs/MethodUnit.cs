@@ -4,14 +4,14 @@ using static GlobalDefine;
 using static RuleVectors;
 
 /// <summary>
-/// Something that a step sends into the world: an arrow, a homing spark, a ring of blades. It has an object of its own with an effect on
-/// it, and goes on when the step has ended.
+/// A projectile or other unit that a skill step sends out, such as an arrow or a ring of blades. It has its own scene object and effect, and
+/// continues after the step has ended.
 /// </summary>
 public partial class MethodUnit : MethodBase, IResetable
 {
     ModelMethodUnit? methodUnitModel;
 
-    /// <summary>Units that one run of a step sends out with the same number strike as one; 0 for none.</summary>
+    /// <summary>Units with the same number from the same run share their hits. 0 means none.</summary>
     public int unitGroup;
 
     /// <summary>Effects that end with the unit.</summary>
@@ -25,7 +25,7 @@ public partial class MethodUnit : MethodBase, IResetable
     public override Transform? GetTriggerTransform() => sourceTransForm != null ? sourceTransForm : base.GetTriggerTransform();
     public override void AddBreakDestroyEffect(uint effectID) => breakDestroyEffect.Add(effectID);
 
-    /// <summary>First of three steps: whose unit it is, and at whom it goes.</summary>
+    /// <summary>Sets the unit's owner and target. Must be followed by <see cref="CreateMethodUnit"/> and <see cref="StartMethod"/>.</summary>
     public bool InitMethodUnit(int unitID, ClientCha? caster, int targetID, MethodManager manager, uint globalID, int unitGroup)
     {
         if (manager.GetModelMethodUnitByID(unitID) is not { } model || caster == null || model.Step is not { } step) return false;
@@ -41,16 +41,16 @@ public partial class MethodUnit : MethodBase, IResetable
         return true;
     }
 
-    /// <summary>Second: where it begins, and how it moves.</summary>
-    /// <param name="ownerPosition">Where it comes from.</param>
-    /// <param name="ownerRotation">The way ahead there.</param>
-    /// <param name="position">Its beginning, as seen from there.</param>
-    /// <param name="angle">Degrees beside the way ahead.</param>
-    /// <param name="speedX">Units a second over the ground.</param>
-    /// <param name="liveTime">Seconds.</param>
-    /// <param name="speedY">Units a second upwards.</param>
-    /// <param name="accX">Has no effect.</param>
-    /// <param name="accY">What the speed upwards gains each second.</param>
+    /// <summary>Sets the unit's initial position and movement.</summary>
+    /// <param name="ownerPosition">The reference position.</param>
+    /// <param name="ownerRotation">The reference direction.</param>
+    /// <param name="position">The initial position, relative to the reference.</param>
+    /// <param name="angle">The angle from the reference direction in degrees.</param>
+    /// <param name="speedX">The horizontal speed in units per second.</param>
+    /// <param name="liveTime">The lifetime in seconds.</param>
+    /// <param name="speedY">The vertical speed in units per second.</param>
+    /// <param name="accX">Not used.</param>
+    /// <param name="accY">The vertical acceleration in units per second squared.</param>
     public bool CreateMethodUnit(Vector3 ownerPosition, Quaternion ownerRotation, Vector3 position, float angle, float speedX, float liveTime,
         float speedY, float accX, float accY)
     {
@@ -60,7 +60,7 @@ public partial class MethodUnit : MethodBase, IResetable
         return true;
     }
 
-    /// <summary>Third: off it goes.</summary>
+    /// <summary>Starts the unit's effect and movement.</summary>
     public override bool StartMethod()
     {
         if (methodUnitModel is not { } model || methodMainModel is null || sourceSceneObject == null || !MayStart()) return false;
@@ -72,7 +72,7 @@ public partial class MethodUnit : MethodBase, IResetable
             effects.PlayEffect(model.effectID, sourceSceneObject, Vector3.Zero, Quaternion.Identity, methodTotalTime, out _, sourceSceneObject.Layer,
                 sourceCha.Lives(out var caster) && caster.IsMainPlayer());
         UpdateMove(0f);
-        // One whose target has just gone ends here.
+        // The unit ends immediately if its target is gone.
         if (!IsVanish()) FireFirstTriggers();
         return true;
     }
@@ -99,7 +99,7 @@ public partial class MethodUnit : MethodBase, IResetable
         (sourceSceneObject, sourceTransForm) = (null, null);
     }
 
-    /// <summary>Whether a blow of one counts for the other too.</summary>
+    /// <summary>Whether the two units share their hits, so that a target hit by one is not hit by the other.</summary>
     public bool IsSameGroup(MethodUnit other) => methodMainModel != null && sourceChaObjID == other.sourceChaObjID
         && methodMainModel.methodMainID == other.methodMainModel?.methodMainID && globalID == other.globalID && unitGroup == other.unitGroup;
 

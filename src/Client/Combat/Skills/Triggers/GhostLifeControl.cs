@@ -1,11 +1,11 @@
 using Engine;
 
-/// <summary>Shows one mesh as an after-image that fades, and goes back to its pool.</summary>
+/// <summary>Shows a mesh as a fading after-image, and then returns itself to the pool.</summary>
 public class GhostLifeControl : Component
 {
     const int MaxSpareMeshes = 30;
 
-    /// <summary>Meshes of former images: writing a pose into one of them costs no new memory.</summary>
+    /// <summary>Meshes of previous after-images, which are reused to avoid allocations.</summary>
     static readonly Stack<Mesh> spareMeshes = [];
 
     static GhostLifeControl() => GameStatics.EndWithGame(spareMeshes.Clear);
@@ -23,8 +23,8 @@ public class GhostLifeControl : Component
 
     public override void OnWake() => mr = Get<MeshRenderer>();
 
-    /// <param name="isNewMesh">The mesh was made for this image and ends with it.</param>
-    /// <param name="selfCtrl">The image ends by itself.</param>
+    /// <param name="isNewMesh">Whether the mesh was created for this image and can be reused after it.</param>
+    /// <param name="selfCtrl">Whether the image removes itself when its lifetime is over.</param>
     public void Init(float life, Mesh mesh, Material material, bool isNewMesh, bool selfCtrl)
     {
         (this.life, this.isNewMesh) = (life, isNewMesh);

@@ -1,17 +1,17 @@
 using Engine;
 using static GlobalDefine;
 
-// What the skill does to the player's view.
+// Triggers that affect the camera and the screen.
 public partial class SkillTrigger
 {
     Vector3 Three(int first) => new(floatData[first], floatData[first + 1], floatData[first + 2]);
 
     static bool Follows(MainCameraControl camera, ClientCha cha) => camera.followTarget == cha.transCached;
 
-    /// <summary>The camera shows the main player, and the skill is his.</summary>
+    /// <summary>Whether this is the main player's skill and the camera is following them.</summary>
     static bool IsOwn(MainCameraControl camera, ClientCha source) => source.IsMainPlayer() && Follows(camera, source);
 
-    /// <summary>Within a radius everybody feels it; without one only the caster.</summary>
+    /// <summary>Shakes the camera. With a radius, this affects all players within it, otherwise only the caster.</summary>
     void ShakeCamera(MethodBase run, ClientCha source)
     {
         var radius = floatData[0];

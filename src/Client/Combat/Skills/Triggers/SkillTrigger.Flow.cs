@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-// What changes the run itself, and who takes part: breaks, jumps, buffs, summons, death.
+// Triggers that change the skill's sequence or its participants: interruptions, jumps, buffs, summons and death.
 public partial class SkillTrigger
 {
     const int Enemies = 1, Allies = 0;
@@ -23,7 +23,7 @@ public partial class SkillTrigger
             scan.scanedTarget[i]!.targetCha.buffManager?.AddBuff(BuffFactory.CreateBuff(BuffType, source, seconds));
     }
 
-    /// <summary>The newest one of its kind.</summary>
+    /// <summary>Removes the newest buff of the type.</summary>
     void DeleteBuff(ClientCha source)
     {
         if (byteData[0] != 0) source.buffManager?.RemoveBuff(BuffType, true);
@@ -44,7 +44,7 @@ public partial class SkillTrigger
     void Die(ClientCha source) =>
         source.SetDeadWLP(null, byteData[0] == 1 ? ObjDestroyType.ObjDestroyType_Vanish : ObjDestroyType.ObjDestroyType_DelayVanish);
 
-    /// <summary>Monsters of the client's own, on the caster's side. They stay until they die.</summary>
+    /// <summary>Summons monsters that exist only on this client. They are on the caster's side and stay until they die.</summary>
     void Summon(MethodBase run, ClientCha source)
     {
         int role = shortData[0], count = shortData[1];

@@ -2,13 +2,13 @@ using Engine;
 using static EngineEffectsInterface;
 using static GlobalDefine;
 
-// After-images: what the caster and his weapon looked like a moment ago.
+// After-images of the caster and their weapon.
 public partial class SkillTrigger
 {
     const string ModelName = "ModelObj", EffectTag = "Effect";
     const int MaxParts = 5, MinIdle = 10, MaxIdle = 30;
 
-    /// <summary>Holds every after-image, from scene to scene.</summary>
+    /// <summary>The parent of all after-images, which is kept between scenes.</summary>
     static SceneObject? ghostRoot;
     static Material? ghostMat;
     internal static KRGameObjectPool? ghostPool;
@@ -28,7 +28,8 @@ public partial class SkillTrigger
         if (IsActorGhostEffectEnable() && run.GetTriggerTransform().Lives(out var place) && FindModel(place).Lives(out var model)) LeaveGhost(source, model, GhostLife);
     }
 
-    /// <summary>One image of the whole figure, for some seconds.</summary>
+    /// <summary>Leaves a single after-image of the whole character.</summary>
+    /// <param name="life">How long it takes to fade, in seconds.</param>
     internal static void LeaveGhost(ClientCha source, SceneObject model, float life)
     {
         if (source.materialeffectController is not { } materials || !PrepareGhosts() || !Gather(model, ghostBodyMeshRenders)) return;
@@ -60,7 +61,7 @@ public partial class SkillTrigger
         return null;
     }
 
-    /// <summary>False when the program lacks what images are made of.</summary>
+    /// <summary>Loads the material and template of the images. Returns false if they are missing.</summary>
     static bool PrepareGhosts()
     {
         if (ghostMat == null) ghostMat = BuiltIn.Load<Material>("Material/ghost_roll_mat");
@@ -78,7 +79,7 @@ public partial class SkillTrigger
         return ghostPool is not null && ghostMat != null;
     }
 
-    /// <summary>False when there are too many parts. Effects and drawn shadows leave no image.</summary>
+    /// <summary>Finds the parts to show, without effects and shadows. Returns false if there are too many.</summary>
     static bool Gather<T>(SceneObject model, List<T> parts) where T : Renderer
     {
         parts.Clear();
@@ -95,7 +96,7 @@ public partial class SkillTrigger
         return own;
     }
 
-    /// <summary>An image where the part is now.</summary>
+    /// <summary>Creates an image at the current position of a part.</summary>
     static GhostLifeControl? Place(Renderer part)
     {
         if (!ghostPool!.CreateObject().Lives(out var ghost) || !ghost.Get<GhostLifeControl>().Lives(out var life)) return null;
@@ -105,7 +106,7 @@ public partial class SkillTrigger
         return life;
     }
 
-    /// <summary>What images take over from the materials of those that they show; what one lacks stays from the one before.</summary>
+    /// <summary>The textures and colours that images copy from the original materials. If a part lacks one, the value of the previous part is used.</summary>
     struct GhostLook(Material material)
     {
         static readonly Colour grey = MaterialEffectController.DefaultDyeColor;

@@ -2,26 +2,26 @@ using Engine;
 using Rules;
 using static GlobalDefine;
 
-// Judgements: whom the skill strikes, and what follows from that.
+// Hit checks and their results.
 public partial class SkillTrigger
 {
-    // Set up anew before each use.
+    // Shared by all triggers and set up before each use.
     static readonly Rect_Scaner rectScaner = new(Vector3.Zero, 0f, 0f, 0f);
     static readonly Circle_Scaner circleScaner = new(Vector3.Zero, 0f, 0f);
     static readonly Sector_Scaner sectorScaner = new(Vector3.Zero, 0f, 0f, 0f);
 
-    /// <summary>Made for the trigger's first scan.</summary>
+    /// <summary>Created when the trigger is first used.</summary>
     TargetScan? __targetScan;
 
-    /// <summary>A trigger serves every scene; whom it met in one goes with that scene.</summary>
+    /// <summary>Releases the characters of the last scan. Triggers are kept between scenes.</summary>
     internal void ForgetTargets() => __targetScan = null;
 
     Area Area => Area.Of(shortData, floatData);
 
-    /// <summary>Spares everybody but the target.</summary>
+    /// <summary>Whether only the skill's target can be hit.</summary>
     bool IsForTargetOnly => byteData[0] != 0;
 
-    // What the fighters feel of a hit: seconds for which it holds each of them, and how it shakes the victim, seen from the striker.
+    // The impact of a hit: how long it pauses the attacker and the target in seconds, and how it shakes the target, relative to the attacker.
     public float StrikerHold => shortData[1] / ANIM_FPS;
     public float VictimHold => shortData[2] / ANIM_FPS;
     public Vector3 VictimShake => new(floatData[7], floatData[8], floatData[9]);
@@ -41,7 +41,7 @@ public partial class SkillTrigger
         var scan = Scan(Enemy_Filter.Instance, shape, source);
         var count = Math.Min(scan.scanedTargetLength, run.methodMainModel!.hitNumLimit);
         if (count < 1) return;
-        // Whoever parries may judge by this very trigger before the round is over.
+        // A counter-attack may use this same trigger during the loop, so keep it from overwriting this scan.
         __targetScan = null;
         var anybody = false;
         for (var i = 0; i < count; i++)
@@ -55,7 +55,7 @@ public partial class SkillTrigger
         run.ImplementCollisionTriggers(anybody);
     }
 
-    /// <summary>Like a judgement, but nobody feels it.</summary>
+    /// <summary>Counts the characters in the area without hitting them.</summary>
     void CountTouched(MethodBase run, ClientCha source)
     {
         if (Shape(run, Colour.Green) is not { } shape) return;
@@ -92,7 +92,7 @@ public partial class SkillTrigger
         return __targetScan;
     }
 
-    /// <summary>All who stand round the place where the trigger acts.</summary>
+    /// <summary>Finds all matching characters around the trigger's position.</summary>
     TargetScan ScanAround(IFilter filter, MethodBase run, float radius, ClientCha source)
     {
         (circleScaner.scanCenter, circleScaner.circleRadius, circleScaner.circleMinRadius) = (run.GetTriggerPosition(), radius, 0f);

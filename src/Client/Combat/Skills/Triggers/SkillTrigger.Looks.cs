@@ -1,15 +1,15 @@
 using Engine;
 using static GlobalDefine;
 
-// What is seen and heard of the caster.
+// Triggers for effects, sounds and the caster's appearance.
 public partial class SkillTrigger
 {
-    // Of an effect.
+    // Parameters of effects.
     internal int EffectId => (int)floatData[0];
     float EffectTime => floatData[1] / ANIM_FPS;
     float EffectScale => floatData[2];
 
-    /// <summary>The part of the figure that it comes from.</summary>
+    /// <summary>The part of the model where the effect is shown.</summary>
     string EffectPlace => stringData[0];
     bool StaysInWorld => byteData[0] != 0;
     bool EndsWithBreak => byteData[1] != 0;

@@ -2,7 +2,7 @@ using Engine;
 using Rules;
 using static GlobalDefine;
 
-// What carries and turns the caster.
+// Triggers that move or turn the caster.
 public partial class SkillTrigger
 {
     void Move(MethodBase run, ClientCha source)
@@ -29,7 +29,9 @@ public partial class SkillTrigger
         Face(source, isLocal ? source.chaRotation * ahead : ahead, true);
     }
 
-    /// <summary>None for a dash that just goes ahead, as all do that lack their target.</summary>
+    /// <summary>
+    /// Returns the destination of a dash, or null if it goes straight ahead. Dashes towards a target also go straight ahead if there is none.
+    /// </summary>
     static Vector3? GoalOf(Dash dash, MethodBase run)
     {
         if (dash.Kind == Dash.Back)

@@ -2,7 +2,7 @@ using Engine;
 using Rules;
 using static GlobalDefine;
 
-// What a step sends into the world: one unit, some at random places, some in a ring.
+// Triggers that send out units: a single one, several at random positions, or a ring.
 public partial class SkillTrigger
 {
     internal bool SendsUnits => triggerMethod is TriggerMethod.TRIGGER_METHOD_METHODUNIT or TriggerMethod.TRIGGER_METHOD_RANDOMMETHODUNITS
@@ -10,10 +10,10 @@ public partial class SkillTrigger
 
     internal int UnitId => shortData[0];
 
-    /// <summary>At each firing; for those that send out several.</summary>
+    /// <summary>The number of units each time the trigger fires. Only used by triggers that send out several.</summary>
     internal int UnitCount => shortData[1];
 
-    /// <summary>Units of one group strike as one; 0 for none.</summary>
+    /// <summary>Units of the same group share their hits. 0 means none.</summary>
     internal byte UnitGroup => byteData[0];
 
     static void Send(MethodBase run, in Volley volley)
@@ -32,16 +32,16 @@ public partial class SkillTrigger
         if (triggerType == TriggerType.TRIGGER_TYPE_TIME && run is MethodUnit unit) unit.SetSpeedScale(floatData[0]);
     }
 
-    /// <summary>Prepares a unit; whoever calls starts it. None when it can't be made.</summary>
-    /// <param name="methodUnitID">Key of its table.</param>
+    /// <summary>Creates a unit without starting it. Returns null if it cannot be created.</summary>
+    /// <param name="methodUnitID">The ID of the row in the unit table.</param>
     /// <param name="mainObj">The step or unit that sends it out.</param>
-    /// <param name="methodInitPosition">Where it begins, as seen from its place of reference.</param>
-    /// <param name="methodInitAngle">Degrees beside the way ahead there.</param>
-    /// <param name="methodSpeedX">Units a second over the ground.</param>
-    /// <param name="methodLiveTime">Seconds.</param>
-    /// <param name="unitGroup">Units of one group strike as one; 0 for none.</param>
-    /// <param name="methodSpeedY">Units a second upwards.</param>
-    /// <param name="methodAccY">What that speed gains each second.</param>
+    /// <param name="methodInitPosition">The initial position, relative to the reference position.</param>
+    /// <param name="methodInitAngle">The angle from the reference direction in degrees.</param>
+    /// <param name="methodSpeedX">The horizontal speed in units per second.</param>
+    /// <param name="methodLiveTime">The lifetime in seconds.</param>
+    /// <param name="unitGroup">Units of the same group share their hits. 0 means none.</param>
+    /// <param name="methodSpeedY">The vertical speed in units per second.</param>
+    /// <param name="methodAccY">The vertical acceleration in units per second squared.</param>
     /// <param name="refPosType">A <see cref="MethodUnitReferencePosType"/>.</param>
     /// <param name="refRotType">A <see cref="MethodUnitReferenceRotationType"/>.</param>
     public static MethodUnit? GenerateOneMethodUnit(int methodUnitID, MethodBase mainObj, Vector3 methodInitPosition, float methodInitAngle,

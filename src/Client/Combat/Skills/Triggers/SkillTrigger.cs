@@ -4,9 +4,9 @@ using Rules;
 using static GlobalDefine;
 
 /// <summary>
-/// The smallest act of a skill: a judgement, an effect, a dash. One object serves all runs that name its id; what a run has to
-/// remember stands in its <see cref="SkillTriggerData"/>. The table's data have no names of their own, so each kind of act says in its
-/// file what the slots mean to it.
+/// A single action of a skill, such as a hit check, an effect or a dash. Each trigger is shared by all skills that use its ID, so the state of a run
+/// is in <see cref="SkillTriggerData"/>. The data columns of the table have no names, because their meaning depends on the type of the trigger. The
+/// files of this class define it for each type.
 /// </summary>
 public partial class SkillTrigger
 {
@@ -24,7 +24,7 @@ public partial class SkillTrigger
     public TriggerType TriggerType => triggerType;
     public TriggerMethod TriggerMethod => triggerMethod;
 
-    /// <summary>Takes a row of the table; false when there is none.</summary>
+    /// <summary>Reads the trigger from its table row. Returns false if there is none.</summary>
     public bool InitTrigger(int triggerTabID)
     {
         if (TableManager.GetMethodTriggerByID(triggerTabID, 0) is not { } row) return false;
@@ -37,7 +37,7 @@ public partial class SkillTrigger
         return true;
     }
 
-    /// <summary>Rows may leave out the last ones.</summary>
+    /// <summary>Reads a fixed number of columns. Those that a row leaves out have the default value.</summary>
     internal static T[] Slots<T>(int count, Func<int, T> column)
     {
         var slots = new T[count];
@@ -45,26 +45,26 @@ public partial class SkillTrigger
         return slots;
     }
 
-    // Conditions of triggers that go by the step's clock, in frames.
+    // Conditions of timed triggers, in frames.
     int FirstFrame => triggerCondition[0];
     int LastFrame => triggerCondition[1];
     int Interval => triggerCondition[2];
 
-    /// <summary>Of those that follow a judgement: it must have hurt somebody.</summary>
+    /// <summary>Whether a trigger that follows a hit check only fires if a hit was successful.</summary>
     internal bool WantsSuccess => triggerCondition[0] != 0;
 
-    // Of those that answer to damage.
+    // Conditions of triggers that fire when the caster takes damage.
     internal int MinDamage => triggerCondition[0];
     internal bool TakesOverStep => triggerCondition[1] != 0;
     internal bool TurnsOnAttacker => triggerCondition[2] != 0;
 
-    /// <summary>How often it fires in a run, as far as that is known beforehand.</summary>
+    /// <summary>Returns how often the trigger fires per run. Triggers that depend on events count as one.</summary>
     public int GetTriggerTimes() => triggerType == TriggerType.TRIGGER_TYPE_TIME ? Timetable.Times(FirstFrame, LastFrame, Interval) : 1;
 
-    /// <summary>Whether a trigger that goes by the clock fires again.</summary>
+    /// <summary>Whether a timed trigger has to fire now.</summary>
     internal bool IsDue(int fired, float now, float length) => Timetable.IsDue(FirstFrame, LastFrame, Interval, fired, now, length);
 
-    /// <summary>Acts once for a running step or unit.</summary>
+    /// <summary>Runs the trigger for a step or unit.</summary>
     public void ImplementTrigger(MethodBase? mainObj, SkillTriggerData triggerData)
     {
         if (mainObj?.methodMainModel is null || !mainObj.sourceCha.Lives(out var source)) return;
@@ -73,15 +73,15 @@ public partial class SkillTrigger
         if (!IsServersBusiness) Act(mainObj, triggerData.triggerTimes, source);
     }
 
-    /// <summary>Online the server moves, turns, summons and kills, and decides over buffs and jumps.</summary>
+    /// <summary>Whether the server handles this trigger. Online, it controls movement, rotation, summons, deaths, buffs and jumps.</summary>
     bool IsServersBusiness => GameManager.gameManager.ClientNetType == ClientNetConnectType.OnLine && triggerMethod is
         TriggerMethod.TRIGGER_METHOD_FAKECOLLISIONJUDGE or TriggerMethod.TRIGGER_METHOD_MOVE or TriggerMethod.TRIGGER_METHOD_FACETOTARGET
         or TriggerMethod.TRIGGER_METHOD_ADDBUFF or TriggerMethod.TRIGGER_METHOD_DELETEBUFF or TriggerMethod.TRIGGER_METHOD_JUMPTOMETHOD
         or TriggerMethod.TRIGGER_METHOD_SUICIDE or TriggerMethod.TRIGGER_METHOD_SUMMON;
 
     /// <param name="run">The step or unit that the trigger belongs to.</param>
-    /// <param name="firing">Counts from 1 in each run.</param>
-    /// <param name="source">Whose skill it is.</param>
+    /// <param name="firing">How often the trigger has fired in this run, including this time.</param>
+    /// <param name="source">The caster.</param>
     void Act(MethodBase run, int firing, ClientCha source)
     {
         switch (triggerMethod)
@@ -118,7 +118,7 @@ public partial class SkillTrigger
             case TriggerMethod.TRIGGER_METHOD_BACKGROUNDBLACK: DarkenBackground(source); break;
             case TriggerMethod.TRIGGER_METHOD_SHOWNAME: ShowName(source); break;
 
-            // Counted, but nothing to see: the server has them for itself.
+            // These only concern the server.
             case TriggerMethod.TRIGGER_METHOD_CAMERAFADE:
             case TriggerMethod.TRIGGER_METHOD_CALLSERVERSCRIPT:
             default: break;
@@ -126,11 +126,11 @@ public partial class SkillTrigger
     }
 }
 
-/// <summary>What one run of a step remembers of a trigger.</summary>
+/// <summary>The state of a trigger in one run of a step or unit.</summary>
 public class SkillTriggerData
 {
     public SkillTrigger trigger = null!;
 
-    /// <summary>How often it fired; the present firing counts.</summary>
+    /// <summary>How often the trigger has fired, including the current time.</summary>
     public int triggerTimes;
 }
