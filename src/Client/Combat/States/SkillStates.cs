@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>The skill itself animates.</summary>
+/// <summary>The state while a skill is running. The skill itself plays the animations.</summary>
 public class Skill_State() : State(RoleState.STATE_SKILL, 3, true)
 {
     static readonly RoleFlagType[] held = [RoleFlagType.ROTATION, RoleFlagType.MOUNT];
@@ -10,7 +10,7 @@ public class Skill_State() : State(RoleState.STATE_SKILL, 3, true)
     public override bool OnCanChangeState(StateManager manager, float stateTime) => manager.currState is null || !IsSparedFromFights(manager.ownerCha);
 }
 
-/// <summary>Waits for the server's word.</summary>
+/// <summary>The state while waiting for the server to confirm a skill.</summary>
 public class Prepare_Skill_State() : State(RoleState.STATE_PREPARE_SKILL, 2)
 {
     static readonly RoleFlagType[] held = [RoleFlagType.MOVE, RoleFlagType.ROTATION];

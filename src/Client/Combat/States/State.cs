@@ -2,23 +2,21 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>
-/// Look and restrictions of one state. The object is shared by all characters: what a state remembers stands on the character.
-/// </summary>
+/// <summary>The animations and restrictions of a character state. Each object is shared by all characters, so its values are stored on the character.</summary>
 public abstract class State(RoleState type, int level, bool synchronised = false)
 {
     static readonly RoleFlagType[] free = [];
 
     public int stateLevel { get; set; } = level;
     public RoleState stateType { get; set; } = type;
-    /// <summary>The server decides about these.</summary>
+    /// <summary>Whether the server controls this state.</summary>
     public bool stateNeedSyn { get; set; } = synchronised;
     public int actionStateType { get; set; }
 
-    /// <summary>Role flags that are held off while the state lasts.</summary>
+    /// <summary>The role flags that are disabled during the state.</summary>
     protected virtual RoleFlagType[] Held => free;
 
-    /// <summary>Whether the state may be entered from the current one; its level was tested before.</summary>
+    /// <summary>Whether the state can follow the current one. Its priority has been checked before.</summary>
     public virtual bool OnCanChangeState(StateManager manager, float stateTime) => manager.GetCurrStateType() != stateType;
 
     public virtual void OnAfterEnterState(StateManager manager) { }
@@ -31,7 +29,7 @@ public abstract class State(RoleState type, int level, bool synchronised = false
 
     public virtual void OnUpdate(StateManager manager, float delta) { }
 
-    /// <summary>False leads back to idle.</summary>
+    /// <summary>Called when the state's time is up. Returns false to return to idle.</summary>
     public virtual bool OnTimeUp(StateManager manager) => false;
 
     public virtual void OnExitState(StateManager manager, State nextState) => Hold(manager, true);
@@ -44,12 +42,12 @@ public abstract class State(RoleState type, int level, bool synchronised = false
 
     protected static bool IsAny(StateManager manager, params ReadOnlySpan<RoleState> states) => states.Contains(manager.GetCurrStateType());
 
-    /// <summary>Escorts and those under a ban neither fight nor feel hits.</summary>
+    /// <summary>Whether the character cannot fight or be hit, because of an escort or a wedding procession.</summary>
     protected static bool IsSparedFromFights(ClientCha cha) => cha.IsEnbleFlag(RoleFlagType.ESCORT) || cha.IsEnbleFlag(RoleFlagType.YOUJIE);
 
     protected static Tab_RoleModel? ModelOf(ClientCha cha) => TableManager.GetRoleModelByID(cha.GetObjModelIDIncludeChangeModel(), 0);
 
-    /// <summary>What the character rides, once it stands under him.</summary>
+    /// <summary>Returns the character's mount, or null if there is none or its model is still loading.</summary>
     protected static MountMng? MountOf(ClientCha cha) => cha.mountManager is { mountID: not 0 } mount && mount.animationController != null ? mount : null;
 
     protected static void Play(ClientCha cha, string? clip, WrapMode wrap, float fade, float speed = 1f, bool replay = false) =>

@@ -44,7 +44,7 @@ public sealed partial class GC_OBJPKMODEHandler
         }
         cha.GetPKMode = packet.PkMode;
         UIHeadInfoHolder.RefreshPKModel(cha);
-        // The server may have refused what the player chose.
+        // Refresh the displayed mode, because the server may have refused the player's choice.
         if (cha.IsMainPlayer() && PlayerFrameLogic.Instance().Lives(out var frame)) frame.UpdateCoutine();
     }
 }

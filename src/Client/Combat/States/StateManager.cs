@@ -1,6 +1,6 @@
 using static GlobalDefine;
 
-/// <summary>What a character does at the moment. Timed states end by themselves.</summary>
+/// <summary>The current state of a character. Timed states end automatically.</summary>
 public class StateManager
 {
     public State? prevState, currState;
@@ -12,7 +12,7 @@ public class StateManager
 
     public RoleState GetCurrStateType() => currState?.stateType ?? RoleState.STATE_INVALID;
 
-    /// <summary>Asks for the level only; the state itself may still refuse.</summary>
+    /// <summary>Whether the state's priority is high enough. The state itself may still refuse the change.</summary>
     public bool CanChangeState(RoleState stateType) =>
         StateFactory.CreateState(stateType) is { } next && (currState is null || next.stateLevel >= currState.stateLevel);
 
@@ -46,7 +46,7 @@ public class StateManager
     }
 }
 
-/// <summary>The shared objects that all characters' states are.</summary>
+/// <summary>Holds the state objects, which are shared by all characters.</summary>
 public static class StateFactory
 {
     static readonly State?[] states = new State?[(int)RoleState.STATE_COUNT];
@@ -62,6 +62,6 @@ public static class StateFactory
         foreach (var state in all) states[(int)state.stateType] = state;
     }
 
-    /// <summary>None for a value without a state.</summary>
+    /// <summary>Returns the shared object of a state, or null if there is none.</summary>
     public static State? CreateState(RoleState stateType) => (int)stateType >= 0 && stateType < RoleState.STATE_COUNT ? states[(int)stateType] : null;
 }

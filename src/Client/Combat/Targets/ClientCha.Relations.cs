@@ -3,17 +3,17 @@ using GCGame.Table;
 using Rules;
 using static GlobalDefine;
 
-// Friend or foe.
+// Enemies, teammates and partners of a character.
 public partial class ClientCha
 {
     const int EarlyDuelsFlag = 404, EarlyDuelsFrom = 30;
 
-    /// <summary>The partner that follows this character, and the owner whom this partner follows.</summary>
+    /// <summary>The partner that follows this character, and the owner that this partner follows.</summary>
     public ClientCha? myPartner, myOwner;
     public Vector3 myOwnerOldPostion;
     public uint partnerEffectGlobalID;
 
-    /// <summary>The one test of hostility between two characters.</summary>
+    /// <summary>Whether two characters are enemies. All other checks use this method.</summary>
     public static bool IsEnemy(ClientCha? source, ClientCha? target)
     {
         if (source == null || target == null || source.IsLeftAlone || target.IsLeftAlone) return false;
@@ -25,16 +25,16 @@ public partial class ClientCha
 
     public bool IsMyEnemy(ClientCha? target) => IsEnemy(this, target);
 
-    /// <summary>Between two players the scene decides; in free scenes the first one's own mode.</summary>
+    /// <summary>Whether another player is an enemy. Depends on the scene, or on this player's PK mode where the scene leaves it open.</summary>
     public bool IsClientEnemy(ClientCha other) => !ReferenceEquals(other, this)
         && Hostility.AreEnemies(SceneMng.Instance.iScnPKMode, Duellist, other.Duellist, clientCI?.IsInHatredList(other.charID));
 
-    // Whoever has no data of his own has not got the flag either.
+    // Other players have no client data, so the flag is not set for them.
     Duellist Duellist => new(m_PKMode, chaLevel, m_iGroup, m_GroupID, TongInfo.tongId, TongInfo.enemyTongId, (clientCI?.GetWorldFlag(EarlyDuelsFlag) ?? 0) > EarlyDuelsFrom);
 
     public virtual bool IsMyGroup(ClientCha? other) => other != null && m_GroupID != 0 && m_GroupID == other.m_GroupID;
 
-    /// <summary>The scripts decide, and write it into <see cref="clientChaRelationType"/>.</summary>
+    /// <summary>Updates <see cref="clientChaRelationType"/>, which is determined by scripts.</summary>
     public void SetChaRelationType()
     {
         if (IsOtherPlayer) Scripts.Call("GlobalFunction.GetRelationType", this);
@@ -44,7 +44,7 @@ public partial class ClientCha
     public int GetMyTeamNum() => ClientGroupManager.Instance.GetGroupNum();
     public string GetGroupNameByIndex(int index) => ClientGroupManager.Instance.GetAt(index)?.szName ?? "";
 
-    /// <summary>What the members of the team have on average.</summary>
+    /// <summary>Returns the average level of the team.</summary>
     public int GetTeamLevel()
     {
         int members = GetMyTeamNum(), levels = 0;
@@ -70,7 +70,9 @@ public partial class ClientCha
         partner.headInfoHodler?.RefreshClientChaNameBoard();
     }
 
-    /// <summary>Not by the property, which takes an asterisk in the owner's name for a mark of its own.</summary>
+    /// <summary>
+    /// Shows the owner's name in the partner's title. This sets the field, because the property would treat asterisks in the name as separators.
+    /// </summary>
     internal void TitleMyPartner()
     {
         if (myPartner.Lives(out var partner)) partner.Title_ = StrDictionary.GetClientDictionaryString("#{14515}", Name);
@@ -91,7 +93,7 @@ public partial class ClientCha
         myPartner = myOwner = null;
     }
 
-    /// <summary>A partner stays by its owner.</summary>
+    /// <summary>Makes the partner follow its owner.</summary>
     void UpdatePartnerPosition(float delta)
     {
         const float Near = 2f, Far = 3f, Lost = 15f;

@@ -2,19 +2,19 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// Whom the character has chosen, and whom it talks to.
+// The character's target, and conversations with NPCs.
 public partial class ClientCha
 {
     const int EscortActivity = 20, TooLowForEscorts = 6719;
 
-    /// <summary>Below 1 for none.</summary>
+    /// <summary>The object ID of the target, or 0 or less for none.</summary>
     public int targetChaID;
 
-    // Clicked object and character, for the automatic run and the target's mark.
+    // The object and character that the player clicked, for automatic walking and the target marker.
     public int targetObjID = -1, targetNpcID = -1;
     public ClientCha? targetNPC;
 
-    /// <summary>The main player talks to this character, which therefore keeps facing him.</summary>
+    /// <summary>Whether the main player is talking to this character, which therefore keeps facing them.</summary>
     public bool isClickNpc;
 
     public override bool CanInteract(bool showNotice) => !bPlayer && !IsEnemy(MainPlayer, this) && bIsCanSelect;
@@ -23,7 +23,7 @@ public partial class ClientCha
     public ClientCha? GetTargetCha() => targetChaID < 1 ? null : ObjManager.Instance.GetObj(targetChaID);
     public int GetEnemyTargetChaID() => GetTargetCha().Lives(out var target) && IsMyEnemy(target) ? target.objID : 0;
 
-    /// <summary>False when nothing changed: the same one again, or one that can't be chosen.</summary>
+    /// <summary>Sets the target. Returns false if it has not changed or cannot be targeted.</summary>
     public bool SetTargetChaID(int id)
     {
         if (id == targetChaID)
@@ -57,7 +57,7 @@ public partial class ClientCha
         change.SendPacket();
     }
 
-    /// <summary>A target that is gone or far away is let go.</summary>
+    /// <summary>Clears the target if it is gone or too far away.</summary>
     void UpdateChaTarget(float delta)
     {
         if (!bMainPlayer || targetChaID == 0) return;
@@ -65,7 +65,7 @@ public partial class ClientCha
         SendTargetChaID(0);
     }
 
-    /// <summary>Offers to attack the cart that somebody escorts.</summary>
+    /// <summary>If the target is escorting a cart, offers to attack it.</summary>
     public void ShowLootEscortPanel()
     {
         if (!bMainPlayer || IsEnbleFlag(RoleFlagType.ESCORT) || !GetTargetCha().Lives(out var target)) return;
@@ -76,7 +76,7 @@ public partial class ClientCha
             Scripts.CallModule("NPCDialogManager", "ShowEscort", target);
     }
 
-    /// <summary>Asks the server to let the main player talk to somebody.</summary>
+    /// <summary>Requests a conversation with an NPC from the server.</summary>
     public void SendInteractToNpc(int npcID)
     {
         if (!ObjManager.Instance.GetObj<ObjWLP>(npcID).Lives(out var thing) || IsCameraMoving || !thing.CanInteract(false)) return;
@@ -88,7 +88,7 @@ public partial class ClientCha
 
     static bool IsCameraMoving => MainCameraControl.Instance().Lives(out var camera) && camera.moveCameraStarted;
 
-    /// <summary>The server's answer opens the talk.</summary>
+    /// <summary>Starts the conversation after the server has confirmed it.</summary>
     public void InteractToNpc(int npcID, GC_InteractNPC.Interact_Msg_Type type, int optionDialogID)
     {
         if (!ObjManager.Instance.GetObj(npcID).Lives(out var npc)) return;
@@ -107,7 +107,7 @@ public partial class ClientCha
         }
     }
 
-    /// <summary>Turns the one talked to towards this character.</summary>
+    /// <summary>Turns the NPC of the conversation towards this character.</summary>
     public void FaceToObject(SceneObject other)
     {
         if (!targetNPC.Lives(out var npc)) return;
@@ -124,14 +124,14 @@ public partial class ClientCha
         if (MainCameraControl.Instance().Lives(out var camera) && camera.IsCameraZoomIn) camera.SetCameraZoomin(false);
     }
 
-    /// <summary>The one that the main player talks to goes: the talk ends with it.</summary>
+    /// <summary>Ends the main player's conversation with this character when it is removed.</summary>
     void EndTalkWithMe()
     {
         var player = MainPlayer;
         if (bPlayer || player == null || !ReferenceEquals(player.targetNPC, this)) return;
         if (UIManager.Instance.Lives(out var windows) && windows.IsUIShow(UIInfo.OptionDialogRoot)) UIManager.CloseUI(UIInfo.OptionDialogRoot);
         DropCloseUp();
-        // Also when a story goes on: nobody else would bring back whom this one keeps out of the picture.
+        // Do this even during a story sequence, because nothing else would show the characters that the conversation has hidden.
         player.targetNPC = null;
         if (Get<ClientCha_NPC>().Lives(out var talker)) talker.HideOrShowChaDialog();
     }

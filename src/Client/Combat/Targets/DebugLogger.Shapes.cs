@@ -1,6 +1,6 @@
 using Engine;
 
-// The outlines of skill scans, on the ground, while information is logged.
+// Draws the areas of hit checks on the ground while debug logging is on.
 public partial class DebugLogger
 {
     const int ArcSteps = 32;
@@ -20,12 +20,11 @@ public partial class DebugLogger
         if (isDebug) DrawArc(OnGround(center), radius, 0f, 360f, color, duration);
     }
 
-    /// <param name="center">The tip.</param>
-    /// <param name="radius">How far it reaches.</param>
-    /// <param name="angle">The opening, in degrees.</param>
-    /// <param name="facing">The direction of its middle, as a yaw in degrees.</param>
-    /// <param name="color">Of the arc; the two edges are red.</param>
-    /// <param name="duration">Of the arc, in seconds.</param>
+    /// <param name="center">The tip of the sector.</param>
+    /// <param name="angle">The total angle in degrees.</param>
+    /// <param name="facing">The yaw of the centre line in degrees.</param>
+    /// <param name="color">The colour of the arc. The two edges are always red.</param>
+    /// <param name="duration">How long the arc is shown, in seconds.</param>
     public static void DrawSector(Vector3 center, float radius, float angle, float facing, Colour color, float duration)
     {
         if (!isDebug) return;
@@ -33,7 +32,7 @@ public partial class DebugLogger
         var half = angle * 0.5f;
         Draw.Line(ground, ground + Quaternion.AngleAxis(facing + half, Vector3.Up) * Vector3.Forward * radius, Colour.Red, SectorEdgeSeconds);
         Draw.Line(ground, ground + Quaternion.AngleAxis(facing - half, Vector3.Up) * Vector3.Forward * radius, Colour.Red, SectorEdgeSeconds);
-        // Yaw turns from z towards x, the arc counts from x towards z.
+        // Yaw angles turn from z towards x, but the arc is drawn from x towards z.
         DrawArc(ground, radius, 90f - facing + half, -angle, color, duration);
     }
 

@@ -1,6 +1,6 @@
 using static GlobalDefine;
 
-/// <summary>Whom an act is meant for.</summary>
+/// <summary>Selects the characters that an action applies to.</summary>
 public interface IFilter
 {
     bool Filt(ClientCha? target, ClientCha? src);
@@ -13,7 +13,7 @@ public class Enemy_Filter : Singleton<Enemy_Filter>, IFilter
         && !target.IsEnbleFlag(RoleFlagType.INSAFEPLACE) && !src.IsEnbleFlag(RoleFlagType.INSAFEPLACE) && ClientCha.IsEnemy(src, target);
 }
 
-/// <summary>The source is its own ally.</summary>
+/// <summary>Matches everybody who is not an enemy, including the character itself.</summary>
 public class Ally_Filter : Singleton<Ally_Filter>, IFilter
 {
     public bool Filt(ClientCha? target, ClientCha? src) =>
@@ -30,7 +30,7 @@ public class OtherPlayer_Filter : Singleton<OtherPlayer_Filter>, IFilter
     public bool Filt(ClientCha? target, ClientCha? src) => Player_Filter.Instance.Filt(target, src) && target != src;
 }
 
-/// <summary>Also those who can't be chosen.</summary>
+/// <summary>Matches all NPCs, including those that cannot be targeted.</summary>
 public class NPC_Filter : Singleton<NPC_Filter>, IFilter
 {
     public bool Filt(ClientCha? target, ClientCha? src) =>

@@ -2,14 +2,14 @@ using Engine;
 using Rules;
 using Flat = System.Numerics.Vector2;
 
-/// <summary>A shape on the ground. Heights don't count, and whoever stands in it by the edge of his body does.</summary>
+/// <summary>An area on the ground. Heights are ignored, and a character is inside if any part of its collision circle is.</summary>
 public class IScaner(Vector3 center)
 {
     protected const float DrawSeconds = 1f;
 
     public Vector3 scanCenter = center;
 
-    /// <summary>Each test draws the outline, while information is logged.</summary>
+    /// <summary>Whether each check draws the outline. Only has an effect while debug logging is on.</summary>
     public bool drawRange;
     public Colour drawColor = Colour.Red;
 
@@ -20,10 +20,10 @@ public class IScaner(Vector3 center)
     protected static Flat PlaceOf(ClientCha cha) => new(cha.transCached.Position.x, cha.transCached.Position.z);
 }
 
-/// <summary>A box round its centre.</summary>
+/// <summary>A rectangle around its centre.</summary>
 public class Rect_Scaner(Vector3 center, float width, float length, float forwardAngle) : IScaner(center)
 {
-    /// <summary>Across, along, and the way it lies in degrees.</summary>
+    /// <summary>The width, the length, and the direction in degrees.</summary>
     public float rectWidth = width, rectLength = length, rectForwardAngle = forwardAngle;
 
     public override float GetMaxLength() => MathF.Sqrt((rectLength * rectLength + rectWidth * rectWidth) / 4f);
@@ -34,15 +34,15 @@ public class Rect_Scaner(Vector3 center, float width, float length, float forwar
         return target != null && Reach.Box(Centre, rectWidth, rectLength, rectForwardAngle, PlaceOf(target), target.GetCollisionRadius());
     }
 
-    /// <summary>Whether a point of the ground lies between four corners.</summary>
+    /// <summary>Whether a point on the ground is between four corners.</summary>
     public static bool IsInRectArea(Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4, Vector3 point) =>
         Multiply(point, p1, p2) * Multiply(point, p4, p3) <= 0f && Multiply(point, p4, p1) * Multiply(point, p3, p2) <= 0f;
 
-    /// <summary>The cross product of the ways from the last point to the first two.</summary>
+    /// <summary>Returns the cross product of the vectors from the last point to the first two.</summary>
     public static float Multiply(Vector3 p, Vector3 p1, Vector3 p2) => (p.x - p2.x) * (p1.z - p2.z) - (p1.x - p2.x) * (p.z - p2.z);
 }
 
-/// <summary>A disc, or with a hole a ring.</summary>
+/// <summary>A circle, or a ring if the inner radius is above 0.</summary>
 public class Circle_Scaner(Vector3 center, float radius, float minRadius) : IScaner(center)
 {
     public float circleRadius = radius, circleMinRadius = minRadius;
@@ -56,10 +56,10 @@ public class Circle_Scaner(Vector3 center, float radius, float minRadius) : ISca
     }
 }
 
-/// <summary>A slice of a disc.</summary>
+/// <summary>A sector of a circle.</summary>
 public class Sector_Scaner(Vector3 center, float radius, float angle, float forwardAngle) : IScaner(center)
 {
-    /// <summary>How far it reaches, how wide it opens, and the way of its middle, the last two in degrees.</summary>
+    /// <summary>The radius, the total angle, and the direction of the centre line. Both angles are in degrees.</summary>
     public float sectorRadius = radius, sectorAngle = angle, sectorForwardAngle = forwardAngle;
 
     public override float GetMaxLength() => sectorRadius;

@@ -11,7 +11,7 @@ public sealed partial class GC_CHANGE_TARGETHandler
     }
 }
 
-/// <summary>Somebody whom the player may strike although he is at peace.</summary>
+/// <summary>Adds a player who can be attacked even in peace mode.</summary>
 public sealed partial class GC_ADD_HATREDHandler
 {
     partial void Handle(GC_ADD_HATRED packet, ref PACKET_EXE result)
@@ -45,7 +45,7 @@ public sealed partial class GC_REMOVE_HATREDHandler
     }
 }
 
-/// <summary>Somebody changes sides.</summary>
+/// <summary>Changes a character's side.</summary>
 public sealed partial class GC_AI_GROUPHandler
 {
     partial void Handle(GC_AI_GROUP packet, ref PACKET_EXE result)

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Walks over a test scene by the keys W, A, S and D, and keeps its light and weather going.</summary>
+/// <summary>Moves an object through a test scene with W, A, S and D, and updates the scene's light and weather.</summary>
 public class TargetObjCtrl : Component
 {
     const float Sky = 1000f;
@@ -8,7 +8,7 @@ public class TargetObjCtrl : Component
     public float mSpeedFactor = 5f;
     public Vector3 mCurrPosition;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>The direction in degrees.</summary>
     public float mDir;
 
     readonly List<RayHit> below = [];

@@ -5,17 +5,17 @@ public class ScanedTarget
 {
     public ClientCha targetCha = null!;
 
-    /// <summary>From the middle of the shape, heights included.</summary>
+    /// <summary>The squared distance from the centre of the area, including the height.</summary>
     public float sqrDistance;
 }
 
-/// <summary>Finds the characters whom an act reaches: those in a shape whom a filter lets through, the nearest first.</summary>
+/// <summary>Finds the characters in an area that match a filter, nearest first.</summary>
 public class TargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
 {
-    /// <summary>Shapes pass over whom they can't touch by far without a closer look.</summary>
+    /// <summary>Characters further away than this multiple of the area's size are skipped without an exact check.</summary>
     const float Margin = 3f;
 
-    // Set up anew before each use.
+    // Shared by all scans and set up before each use.
     static readonly Rect_Scaner rectScaner = new(Vector3.Zero, 0f, 0f, 0f);
     static readonly Circle_Scaner circleScaner = new(Vector3.Zero, 0f, 0f);
     static readonly Comparison<ScanedTarget?> __compareFun = static (a, b) => a!.sqrDistance.CompareTo(b!.sqrDistance);
@@ -23,15 +23,15 @@ public class TargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
     public IFilter? filter = filter;
     public IScaner? scaner = scaner;
 
-    /// <summary>The filter judges from this one's side.</summary>
+    /// <summary>The character that the filter compares others with.</summary>
     public ClientCha? srcObj = srcObj;
 
-    /// <summary>The results; places beyond <see cref="scanedTargetLength"/> are empty.</summary>
+    /// <summary>The results. Elements from <see cref="scanedTargetLength"/> onwards are null.</summary>
     public ScanedTarget?[] scanedTarget = new ScanedTarget?[MAX_TARGET_NUM];
     public int scanedTargetLength;
     public ScanedTarget? closestTarget;
 
-    /// <summary>The objects behind the results, used again by each scan.</summary>
+    /// <summary>The result objects, which are reused by each scan.</summary>
     readonly ScanedTarget?[] own = new ScanedTarget?[MAX_TARGET_NUM];
 
     public void ResetTargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
@@ -46,7 +46,7 @@ public class TargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
         (scanedTargetLength, closestTarget) = (0, null);
     }
 
-    /// <summary>True also when nobody was found. Of more than 50 the first ones met count.</summary>
+    /// <summary>Runs the scan. Returns true even if nothing was found. Stops when the maximum number of results is reached.</summary>
     public virtual bool ScanTarget()
     {
         if (filter is null || scaner is null) return false;
@@ -68,12 +68,10 @@ public class TargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
         return true;
     }
 
-    /// <summary>The nearest enemy in a circle or box round somebody; slices find nobody.</summary>
-    /// <param name="sourceCha">Whose enemy.</param>
-    /// <param name="range">The circle's radius, or the box's width and length.</param>
-    /// <param name="excludeCha">Is passed over.</param>
-    /// <param name="targetScanType">The shape.</param>
-    /// <param name="world">Has no effect: boxes always lie along the world's axes.</param>
+    /// <summary>Returns the nearest enemy in a circle or rectangle around a character, or null. Sectors are not supported.</summary>
+    /// <param name="range">The radius of the circle, or the width and length of the rectangle.</param>
+    /// <param name="excludeCha">A character to ignore, or null.</param>
+    /// <param name="world">Not used. Rectangles are always aligned with the axes of the world.</param>
     public static ClientCha? FindEnemy(ClientCha sourceCha, Vector2 range, ClientCha? excludeCha, TargetScanType targetScanType, bool world)
     {
         if (ScanRound(Enemy_Filter.Instance, sourceCha, range, targetScanType) is not { } scan) return null;
@@ -82,7 +80,7 @@ public class TargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
         return null;
     }
 
-    /// <summary>Other players, the nearest first. Null when nobody is near.</summary>
+    /// <summary>Returns the other players nearby, nearest first, or null if there are none.</summary>
     public static List<ClientCha>? FindNearPlayers(ClientCha sourceCha, Vector2 range, ClientCha? excludeCha, TargetScanType targetScanType, bool world)
     {
         if (ScanRound(OtherPlayer_Filter.Instance, sourceCha, range, targetScanType) is not { scanedTargetLength: > 0 } scan) return null;
@@ -127,7 +125,7 @@ public class TargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
         return nearest;
     }
 
-    /// <summary>The things of a kind round a place, the nearest first.</summary>
+    /// <summary>Returns the objects of a type around a position, nearest first.</summary>
     public static List<T> FindObj<T>(Vector3 centerPosition, float findRadius, ObjType objType) where T : ObjWLP
     {
         var found = new List<T>();

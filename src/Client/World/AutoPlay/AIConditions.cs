@@ -5,7 +5,7 @@ using static GlobalDefine;
 
 namespace AIToolkit;
 
-/// <summary>A condition on somebody who acts by himself.</summary>
+/// <summary>A condition for an AI-controlled character.</summary>
 public abstract class AICondition : TBTPreconditionLeaf
 {
     public sealed override bool IsTrue(TBTWorkingData wData) => Holds(wData.As<AIEntityWorkingData>());
@@ -39,7 +39,7 @@ public class CON_IsParamEquel<T>(string paramName, T equalVaule, T defaultValue)
     protected override bool Holds(AIEntityWorkingData wData) => wData.entity.GetBBValue(paramName, defaultValue) is { } value && value.CompareTo(equalVaule) == 0;
 }
 
-/// <summary>On foot, and on his way for a while.</summary>
+/// <summary>Whether the character is on foot and has been running for a while.</summary>
 public class CON_IsNeedMount : AICondition
 {
     const float LongEnough = 2f;
@@ -48,7 +48,7 @@ public class CON_IsNeedMount : AICondition
         wData.entityCha.mountManager is { mountID: 0 } && wData.entityCha.BeginMoveTime > 0f && Clock.Now - wData.entityCha.BeginMoveTime > LongEnough;
 }
 
-/// <summary>A condition on somebody who follows his team's captain.</summary>
+/// <summary>A condition for a character that follows its team leader.</summary>
 public abstract class FollowCondition : AICondition
 {
     protected sealed override bool Holds(AIEntityWorkingData wData) =>
@@ -81,7 +81,7 @@ public class CON_Follow_IsTooCloseToCaptain : FollowCondition
     protected override bool Holds(AIEntityWorkingData wData, GroupFollowData follow) => ToCaptain(wData, follow) < follow.MinNeedStopDis;
 }
 
-/// <summary>Whom the captain fights.</summary>
+/// <summary>Whether the team leader is fighting. The leader's target is adopted.</summary>
 public class CON_Follow_HasTarget : FollowCondition
 {
     protected override bool WithoutCaptain(AIEntityWorkingData wData)
@@ -99,7 +99,7 @@ public class CON_Follow_HasTarget : FollowCondition
     }
 }
 
-/// <summary>The captain's fight, or one's own beside him where the scene allows it.</summary>
+/// <summary>Whether there is an enemy to fight. Depending on the settings, this is the leader's target or any enemy near the leader.</summary>
 public class CON_Follow_CanChooseTarget : CON_Follow_HasTarget
 {
     protected override bool Holds(AIEntityWorkingData wData, GroupFollowData follow)

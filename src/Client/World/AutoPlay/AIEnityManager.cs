@@ -3,7 +3,7 @@ using Quorvel;
 
 namespace AIToolkit;
 
-/// <summary>All who act by themselves.</summary>
+/// <summary>The AI-controlled characters of the scene.</summary>
 public class AIEnityManager : TSingleton<AIEnityManager>
 {
     public delegate int AIEntityUpdater(AIEntity entity, float gameTime, float deltaTime);
@@ -15,10 +15,10 @@ public class AIEnityManager : TSingleton<AIEnityManager>
     public void AddEntity(AIEntity entity) => _entites.Add(entity);
     public void RemoveEntity(AIEntity entity) => _entites.Remove(entity);
 
-    /// <summary>Gives a turn to all whose time has come.</summary>
+    /// <summary>Updates all characters that are due.</summary>
     public void IteratorDo(AIEntityUpdater updater, float gameTime, float deltaTime)
     {
-        // A turn may kill, and a death takes somebody off the list.
+        // An update may kill and remove characters from the list.
         for (var i = 0; i < _entites.Count; i++)
         {
             var entity = _entites[i];
@@ -29,7 +29,7 @@ public class AIEnityManager : TSingleton<AIEnityManager>
     }
 }
 
-/// <summary>Moves the game's clock on and gives everybody his turns, each at times of his own.</summary>
+/// <summary>Advances the game timer and updates the characters, each at its own random interval.</summary>
 public class GameUpdater : Component
 {
     const float ShortestPause = 0.03f, LongestPause = 0.09f;
@@ -53,7 +53,7 @@ public class GameUpdater : Component
     }
 }
 
-/// <summary>Starts the trees' log, for those who want to read it.</summary>
+/// <summary>Enables logging for the behaviour trees.</summary>
 public class GameStarter : Component
 {
     public override void OnWake() => AIToolkitBootstrap.Init();
@@ -83,7 +83,7 @@ public static class AIToolkitBootstrap
     }
 }
 
-/// <summary>Copies of built-in templates, each read once.</summary>
+/// <summary>Creates copies of built-in templates, which are loaded once.</summary>
 public class GameResourceManager : TSingleton<GameResourceManager>
 {
     readonly Dictionary<string, EngineObject?> _resourceDict = [];

@@ -7,7 +7,7 @@ namespace AIToolkit;
 
 public enum BehaviorType { AUTO_FIGHT = 0, AUTO_MINING = 1, AUTO_FIGHT_MONSTER = 2, AUTO_FOLLOW = 3, AUTO_FOLLOW_AND_FIGHT = 4 }
 
-/// <summary>Lets a character act by itself, after one of the trees of <see cref="AIEntityBehaviorTreeFactory"/>.</summary>
+/// <summary>Controls a character with one of the behaviour trees from <see cref="AIEntityBehaviorTreeFactory"/>.</summary>
 public class AIEntity : Component
 {
     public const string BBKEY_TARGETPOSITION = "TargetPosition", BBKEY_INITPOSITION = "InitPosition", BBKEY_CURRRANDMETHODGROUP = "CurrModelMethodGroup",
@@ -17,10 +17,10 @@ public class AIEntity : Component
     public ClientCha clientCha = null!;
     public int AITargetObjID;
 
-    /// <summary>Game time of the next turn.</summary>
+    /// <summary>The game time of the next update.</summary>
     public float updateIntenal;
 
-    /// <summary>How long the last pause was; steps count it as the time that has passed.</summary>
+    /// <summary>The time between the last two updates. Nodes use it as the elapsed time.</summary>
     public float updateInterval;
     public float lastFindPathTime;
 
@@ -29,11 +29,11 @@ public class AIEntity : Component
     TBlackBoard _blackboard = new();
     AIBehaviorRequest? _currentRequest, _nextRequest;
 
-    /// <summary>False until a tree is there; such an entity has no turns.</summary>
+    /// <summary>Whether a behaviour tree is set. Without one, the character is not updated.</summary>
     public bool HasTree => _behaviorTreeRuning != null;
 
-    /// <param name="isMainPlayer">Everybody who fights like a player.</param>
-    /// <returns>Null when no table describes the character.</returns>
+    /// <param name="isMainPlayer">Whether to use the behaviour of players instead of that of monsters.</param>
+    /// <returns>Null if the character is not in the tables.</returns>
     public AIEntity? Init(bool isMainPlayer)
     {
         clientCha = Get<ClientCha>()!;
@@ -72,7 +72,7 @@ public class AIEntity : Component
         _ => _behaviorTreeRuning,
     };
 
-    /// <summary>Drops what the character was about.</summary>
+    /// <summary>Cancels the current actions.</summary>
     public void Reset()
     {
         foreach (var key in (ReadOnlySpan<string>)[BBKEY_CURRRANDMETHODGROUP, BBKEY_NEEDRETURNTOINIT, BBKEY_TARGETCOLLECT, BBKEY_GROUPFOLLOWDATA]) _blackboard.Remove(key);
@@ -84,7 +84,7 @@ public class AIEntity : Component
     public T? GetBBValue<T>(string key, T? defaultValue) => _blackboard.GetValue(key, defaultValue);
     public void SetGroupFollowData(GroupFollowData followData) => SetBBValue(BBKEY_GROUPFOLLOWDATA, followData);
 
-    /// <summary>Where to fight one's way to; zero for nowhere. Places inside walls are refused.</summary>
+    /// <summary>Sets a destination. On the way, the character fights enemies. Zero means none, and positions inside obstacles are ignored.</summary>
     public void SetTargetPosition(Vector3 targetPos)
     {
         if (targetPos != Vector3.Zero)
@@ -95,14 +95,14 @@ public class AIEntity : Component
         SetBBValue(BBKEY_TARGETPOSITION, targetPos);
     }
 
-    /// <summary>None as soon as it is no enemy any more.</summary>
+    /// <summary>Gets the target, or null once it is no longer an enemy.</summary>
     public ClientCha? AITarget
     {
         get => AITargetObjID != 0 && ObjManager.Instance.GetObj(AITargetObjID).Lives(out var target) && Enemy_Filter.Instance.Filt(target, clientCha) ? target : null;
         set => AITargetObjID = value != null ? value.objID : 0;
     }
 
-    /// <summary>From how far the chosen skill can be used.</summary>
+    /// <summary>Gets the range of the selected skill, including the size of the target.</summary>
     public float AttackDistance
     {
         get
@@ -135,7 +135,7 @@ public class AIEntity : Component
     }
 }
 
-/// <summary>What the steps of a tree are told.</summary>
+/// <summary>The data that is passed to the nodes of a tree.</summary>
 public class AIEntityWorkingData : TBTWorkingData
 {
     public AIEntity entity = null!;

@@ -5,7 +5,7 @@ using static GlobalDefine;
 
 namespace AIToolkit;
 
-/// <summary>Keeps the skill that he has in mind, while he can use it.</summary>
+/// <summary>Selects a skill, unless the previously selected one can still be used.</summary>
 public class NOD_ChooseSkill : AINode
 {
     protected override int Execute(AIEntityWorkingData wData)
@@ -25,7 +25,7 @@ public class NOD_SetAttackInterval : AINode
     }
 }
 
-/// <summary>Uses the chosen skill, step by step, until it is over.</summary>
+/// <summary>Uses the selected skill, including all of its steps.</summary>
 public class NOD_Attack : AINode
 {
     protected override int Execute(AIEntityWorkingData wData)

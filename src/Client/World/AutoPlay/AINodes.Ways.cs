@@ -6,12 +6,12 @@ using static GlobalDefine;
 
 namespace AIToolkit;
 
-/// <summary>Runs to the place that the character has in mind.</summary>
+/// <summary>Runs to a position from the blackboard.</summary>
 public class NOD_MoveToPosition(string targetPositionParamName) : AINode
 {
     const float Near = 0.1f, Patience = 1f;
 
-    /// <summary>Whether he gets on.</summary>
+    /// <summary>Detects when the character is stuck.</summary>
     sealed class Progress
     {
         public float stuckTime;
@@ -52,12 +52,12 @@ public class NOD_MoveToPosition(string targetPositionParamName) : AINode
     }
 }
 
-/// <summary>Gets within reach of the enemy, and faces him.</summary>
+/// <summary>Moves within range of the target and turns towards it.</summary>
 public class NOD_MoveToTarget : AINode
 {
     const float ChaseEvery = 0.4f, LongestRound = 3f, RestBetween = 3f;
 
-    /// <summary>He doesn't go round somebody for ever who keeps turning, but fights.</summary>
+    /// <summary>Limits how long a character circles a target to get a clear view, because the target may keep turning.</summary>
     sealed class Round
     {
         public float until, next;
@@ -83,7 +83,7 @@ public class NOD_MoveToTarget : AINode
             if (IsTimeToChase(wData)) cha.TryRunToTarget(target.objID);
             return GoesOn;
         }
-        // Online the server turns him with the blow.
+        // Online, the server turns the character when it uses a skill.
         var way = TMathUtils.GetDirection2D(target.Transform.Position, wData.entityTF.Position);
         if (GameManager.gameManager.ClientNetType != ClientNetConnectType.OnLine && way != Vector3.Zero) cha.SetChaRotation(Quaternion.Look(way), false, false);
         return Done;
@@ -99,15 +99,15 @@ public class NOD_MoveToTarget : AINode
     bool MayGoRound(AIEntityWorkingData wData)
     {
         var (round, isFree) = (getUserContexData<Round>(wData), wData.entityCha.IsEnbleFlag(RoleFlagType.MOVE));
-        // Something roots him: he strikes from where he stands.
+        // The character cannot move, so it fights from where it is.
         if (!isFree && wData.entityCha.GetCurrStateType() == RoleState.STATE_IDLE) return false;
-        // The time counts from the end of his blow.
+        // Start the time when the character can move again after its last skill.
         if (Clock.Now >= round.next && isFree) (round.until, round.next) = (Clock.Now + LongestRound, Clock.Now + LongestRound + RestBetween);
         return Clock.Now < round.until || Clock.Now >= round.next;
     }
 }
 
-/// <summary>Keeps what he gathers at, or looks for the next thing.</summary>
+/// <summary>Selects the nearest object that can be gathered, unless the previous one is still available.</summary>
 public class NOD_FindCollect : AINode
 {
     const float Range = 20f;

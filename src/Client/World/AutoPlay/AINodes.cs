@@ -4,7 +4,7 @@ using static AIToolkit.AIEntity;
 
 namespace AIToolkit;
 
-/// <summary>A step of somebody who acts by himself.</summary>
+/// <summary>An action of an AI-controlled character.</summary>
 public abstract class AINode : TBTActionLeaf
 {
     protected const int Done = TBTRunningStatus.FINISHED, GoesOn = TBTRunningStatus.EXECUTING;
@@ -20,7 +20,7 @@ public abstract class AINode : TBTActionLeaf
 
 public class NOD_DoNothing : AINode;
 
-/// <summary>Keeps a living target, or looks for the next.</summary>
+/// <summary>Selects the nearest enemy, unless the current target is still alive.</summary>
 public class NOD_FindTarget : AINode
 {
     protected override bool Applies(AIEntityWorkingData wData)
@@ -51,14 +51,14 @@ public class NOD_SetBlackBoardParam(string paramName, object? param) : AINode
 {
     protected override int Execute(AIEntityWorkingData wData)
     {
-        // Flags are read as flags.
+        // Store booleans as such, because they are read with their type.
         if (param is bool flag) wData.entity.SetBBValue(paramName, flag);
         else wData.entity.SetBBValue(paramName, param);
         return Done;
     }
 }
 
-/// <summary>Counts a time down while there is any left.</summary>
+/// <summary>Counts down a timer on the blackboard.</summary>
 public class NOD_TickTime(string tickParamName) : AINode
 {
     protected override bool Applies(AIEntityWorkingData wData)
@@ -70,7 +70,7 @@ public class NOD_TickTime(string tickParamName) : AINode
     }
 }
 
-/// <summary>Each character waits his own time.</summary>
+/// <summary>Waits for a fixed time, separately for each character.</summary>
 public class NOD_WaitTime(float fTotalTime) : AINode
 {
     sealed class Wait

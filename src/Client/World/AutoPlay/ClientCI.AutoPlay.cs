@@ -1,7 +1,7 @@
 using AIToolkit;
 using Engine;
 
-// What the player lets the game do for him. Each kind ends the others.
+// Auto-combat, automatic gathering and following the team leader. Starting one of them stops the others.
 public partial class ClientCI
 {
     const int NotWhileFollowing = 9678, HoldingBuff = 115;

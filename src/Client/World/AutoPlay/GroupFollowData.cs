@@ -2,7 +2,7 @@ using Engine;
 
 namespace AIToolkit;
 
-/// <summary>Whom a team member follows, and how closely.</summary>
+/// <summary>How a team member follows the leader.</summary>
 public class GroupFollowData
 {
     const float Farthest = 20f, Near = 2f, TooNear = 1.5f;
@@ -11,7 +11,7 @@ public class GroupFollowData
     public Vector3 CaptainPos;
     public float MaxMemberDis, MinMemberDis, MinNeedStopDis;
 
-    /// <summary>Members look for enemies of their own round the captain.</summary>
+    /// <summary>Whether members look for their own targets around the leader.</summary>
     public bool bAutoFollowFight;
     public float fAutoFollowFightDis;
 
@@ -27,13 +27,13 @@ public class GroupFollowData
         ResetFollowParam(1);
     }
 
-    /// <summary>Each member keeps a larger distance than the one before him.</summary>
+    /// <summary>Sets the distances so that each member keeps further away than the one before.</summary>
     public void ResetFollowParam(int memfollowIndex)
     {
         var place = Math.Max(1, memfollowIndex);
         (MaxMemberDis, MinMemberDis, MinNeedStopDis) = (Farthest, Near * place, TooNear * place);
     }
 
-    /// <summary>Where he stands now, if he is in sight; else where he was last heard of.</summary>
+    /// <summary>Gets the leader's current position, or the last one that the server sent if the leader is out of view.</summary>
     public Vector3 CaptainPosition => ObjManager.Instance.GetObj((int)iCapTainObjID).Lives(out var captain) ? captain.Transform.Position : CaptainPos;
 }

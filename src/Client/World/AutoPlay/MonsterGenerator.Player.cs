@@ -3,7 +3,7 @@ using GCGame.Table;
 using Rules;
 using static GlobalDefine;
 
-// What the generator does for the player: shows him the way to the next monster, and lets him drink.
+// The arrow that points to the next monster, and automatic potions.
 public partial class MonsterGenerator
 {
     public static float HideWayPointerDistance = 10f;
@@ -17,7 +17,7 @@ public partial class MonsterGenerator
     Quaternion toTarget = Quaternion.Identity;
     Vector3 toPosition;
 
-    /// <summary>Without the arrow nobody drinks either.</summary>
+    /// <summary>Gets or sets whether the arrow is shown. Automatic potions only work while it is enabled.</summary>
     public bool NeedShowWayPointer { get => bNeedShowWayPointer; set => bNeedShowWayPointer = value; }
 
     SceneObject? Arrow => mwayPointer != null ? mwayPointer : mwayPointer = UIJoyStick.Instance.Lives(out var joystick) ? joystick.WayPointer : null;
@@ -27,7 +27,7 @@ public partial class MonsterGenerator
         if (ClientCI.GetClientCI() is { } data) (_hpSetting, _mpSetting) = (data.GetFlag(Drinks.HealthFlag), data.GetFlag(Drinks.ManaFlag));
     }
 
-    /// <summary>Where no server counts the player begins in full strength.</summary>
+    /// <summary>Sets the player's initial health, mana and other points when there is no server.</summary>
     public void InitMainPlayerAtb()
     {
         if (!Player.Lives(out var player)) return;

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Another monster that takes a dying one's place.</summary>
+/// <summary>A monster that replaces another one when it dies.</summary>
 public class SummonInfo
 {
     public int attrID, bornSkill;
@@ -11,7 +11,7 @@ public class SummonInfo
     public float delayTime;
 }
 
-/// <summary>One monster of a wave.</summary>
+/// <summary>A monster of a wave.</summary>
 public class GenMonsterInfo
 {
     public int attrID, bornSkill, aiGroup, MonsterUID;
@@ -26,7 +26,7 @@ public class GenMonsterInfo
         (this.attrID, this.bornPostion, this.bornRotation, this.aiGroup, this.bIsBOSS, this.bIsPlayer) = (attrID, bornPostion, bornRotation, aiGroup, bIsBOSS, bIsPlayer);
 }
 
-/// <summary>Plays the monsters of a scene that only the client knows: wave after wave, until the boss falls.</summary>
+/// <summary>Creates waves of monsters that exist only on this client. The scene ends with the death of the boss.</summary>
 public partial class MonsterGenerator : Component
 {
     public class HeapDataCollection
@@ -41,10 +41,10 @@ public partial class MonsterGenerator : Component
 
     public static MonsterGenerator? Instance { get; private set; }
 
-    /// <summary>Waves, the first to come first.</summary>
+    /// <summary>The waves in the order in which they appear.</summary>
     public HeapDataCollection[] heapDataCollection = [];
 
-    /// <summary>Everybody who was ever made here, the dead too.</summary>
+    /// <summary>All monsters created by this object, including dead ones.</summary>
     public readonly Dictionary<int, ClientCha> monsterDic = [];
     public int MonsterGUIDCounter = FirstFreeId, currentActiveHeap = NoHeap;
     public bool bAutoGenerateMonster, bAutoExitCopyScene;
@@ -96,7 +96,7 @@ public partial class MonsterGenerator : Component
         return true;
     }
 
-    /// <summary>One in each frame.</summary>
+    /// <summary>Creates one monster per frame.</summary>
     public System.Collections.IEnumerator GenMonsterEnumerator(int heapid)
     {
         if ((uint)heapid >= (uint)heapDataCollection.Length) yield break;
@@ -109,7 +109,7 @@ public partial class MonsterGenerator : Component
 
     public void GenMonster(GenMonsterInfo info)
     {
-        // The server chose the player's number.
+        // The player's ID comes from the server, so it may be in the same range.
         do info.MonsterUID = NextMonsterUID();
         while (info.MonsterUID == ClientCha.PlayerScnID || ObjManager.Instance.GetObj(info.MonsterUID) != null);
         var (x, z) = FreePlace(info);
@@ -133,7 +133,7 @@ public partial class MonsterGenerator : Component
         monsterDic[info.MonsterUID] = monster;
     }
 
-    /// <summary>Beside the wall that the table may have put it into.</summary>
+    /// <summary>Returns the monster's position, or the nearest free one if that is inside an obstacle.</summary>
     static (float X, float Z) FreePlace(GenMonsterInfo info)
     {
         float x = info.bornPostion.x, z = info.bornPostion.z;
@@ -153,7 +153,7 @@ public partial class MonsterGenerator : Component
         (uint)nGroupIdx < (uint)heapDataCollection.Length && heapDataCollection[nGroupIdx].monsters is var monsters && (uint)nIdx < (uint)monsters.Count
             ? MonsterOf(monsters[nIdx]) : null;
 
-    /// <summary>The dead are used again under another number.</summary>
+    /// <summary>Returns the monster's character, or null if the object has been reused for another one.</summary>
     ClientCha? MonsterOf(GenMonsterInfo info) =>
         monsterDic.TryGetValue(info.MonsterUID, out var monster) && monster != null && monster.objID == info.MonsterUID ? monster : null;
 
@@ -183,14 +183,14 @@ public partial class MonsterGenerator : Component
         }
     }
 
-    /// <summary>The next wave follows once the current one has no monsters left.</summary>
+    /// <summary>Removes a monster. If it was the last one of the current wave, the next wave starts.</summary>
     void RemoveFromWave(GenMonsterInfo info)
     {
         foreach (var heap in heapDataCollection) heap.monsters.Remove(info);
         if (ActiveMonsters is { Count: 0 } && bAutoGenerateMonster) GenNextHeap();
     }
 
-    /// <summary>Until the summoned one stands there the dead one keeps the wave from ending.</summary>
+    /// <summary>Starts the replacement of a dead monster. The dead one stays in the list until then, so that the wave does not end.</summary>
     bool HandleSummon(GenMonsterInfo info, HeapDataCollection heap)
     {
         if (info.summons is not [var summon, ..]) return false;

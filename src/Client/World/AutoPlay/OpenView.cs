@@ -5,27 +5,30 @@ using Flat = System.Numerics.Vector2;
 
 namespace AIToolkit;
 
-/// <summary>Lets who fight by themselves stand where the player sees both himself and whom he fights.</summary>
+/// <summary>Positions characters in automatic fights so that the camera sees both the player and the enemy.</summary>
 static class OpenView
 {
     const float Tall = 2f, Near = 5f, Far = 8f;
 
-    /// <summary>Degrees from the way towards the camera. A skill that leads past the enemy ends as far on the other side, still in view.</summary>
+    /// <summary>
+    /// Angles in degrees from the direction towards the camera. A dash past the enemy ends at the same angle on the other side, which is still in
+    /// view.
+    /// </summary>
     const float Beside = 75f, Behind = 110f;
 
-    /// <returns>Where somebody should go first; none where he can stay.</returns>
+    /// <returns>The position where the character should go first, or null if it can stay.</returns>
     public static Vector3? PlaceBy(ClientCha fighter, ClientCha enemy, float reach) =>
         fighter.IsMainPlayer() ? PlaceByTall(fighter, enemy, reach)
         : ObjManager.Instance.PlayerCha.Lives(out var player) && Hides(fighter, PlaceOf(fighter), player) ? PlaceBeside(fighter, player, enemy, reach) : null;
 
-    /// <summary>Somebody tall hides whoever fights him from behind. On the camera's side of him the player sees both.</summary>
+    /// <summary>Returns a position on the camera's side of a tall enemy, which would hide a player behind it.</summary>
     static Vector3? PlaceByTall(ClientCha player, ClientCha enemy, float reach)
     {
         if (enemy.GetHeight() < Tall || !(GameManager.gameManager.ActiveScene?.MainCamera).Lives(out var camera)) return null;
         var centre = enemy.Transform.Position;
         Vector3 off = TMathUtils.Vector3ZeroY(player.Transform.Position - centre), towards = -TMathUtils.Vector3ZeroY(camera.Transform.Forward).Normalised;
         float angle = Vector3.Angle(towards, off), distance = off.Length, nearest = enemy.GetRadius() + player.GetRadius();
-        // Once he is on his way he doesn't stop halfway.
+        // Use a smaller angle while the player is moving, so that they do not stop halfway.
         if (angle <= (player.IsMoving ? Beside + 5f : Behind) && distance >= enemy.GetRadius() && distance <= Far) return null;
         var side = Vector3.Dot(off, camera.Transform.Right) < 0f ? 1f : -1f;
         distance = MathF.Min(MathF.Max(MathF.Min(distance, Near), nearest), reach * 0.9f);
@@ -37,7 +40,10 @@ static class OpenView
         return null;
     }
 
-    /// <summary>Where the client plays the monsters none of them stays in the player's view of himself, as none of the server's does.</summary>
+    /// <summary>
+    /// Returns a position where the monster does not hide the player from the camera. For monsters controlled by the server, the server does the
+    /// same.
+    /// </summary>
     static Vector3? PlaceBeside(ClientCha monster, ClientCha player, ClientCha enemy, float reach)
     {
         var centre = enemy.Transform.Position;
@@ -62,7 +68,7 @@ static class OpenView
 
     static Flat PlaceOf(ClientCha cha) => new(cha.Transform.Position.x, cha.Transform.Position.z);
 
-    /// <summary>No wall stands between the two.</summary>
+    /// <summary>Whether there is no obstacle between two positions.</summary>
     static bool IsOpen(Vector3 enemy, Vector3 place) =>
         PathFinder.GetWalkablePos(enemy, place, out var reached) && TMathUtils.GetDistance2D(reached, place) < TMathUtils.EPSILON;
 }

@@ -1,7 +1,7 @@
 using System.Collections;
 using Engine;
 
-/// <summary>Leaves something where a boss died.</summary>
+/// <summary>Replaces a dead boss with another object.</summary>
 public class WolfKingDie : Component
 {
     const float Pause = 2f;

@@ -1,7 +1,7 @@
 using AreaTOD;
 using Engine;
 
-/// <summary>An area in which the camera looks from elsewhere.</summary>
+/// <summary>An area with its own camera angles.</summary>
 public class AreaCamCtrl : Component
 {
     public float CameraRawDegree, CameraPitchDegree;
@@ -10,7 +10,7 @@ public class AreaCamCtrl : Component
     public override void OnWake() => shape = Get<AreaShape>();
 }
 
-/// <summary>Blends the angles of the areas around the player and hands them to the main camera.</summary>
+/// <summary>Blends the angles of the areas around the player and passes them to the main camera.</summary>
 public class AreaCamCtrlManager : Component
 {
     static AreaCamCtrlManager? m_Instance;
@@ -60,7 +60,7 @@ public class AreaCamCtrlManager : Component
         Hand(areaRawAngleFollow, areaPitchAngleFollow);
     }
 
-    /// <summary>1 inside, falling to 0 at the end of its border.</summary>
+    /// <summary>Returns 1 inside the area, falling to 0 at the outer edge of its border.</summary>
     static float Weight(AreaShape shape, Vector3 point) =>
         shape.isNearAreaFast(point) ? MathF.Max(1f - shape.PointDistance(point) / shape.GradientDistance, 0f) : 0f;
 

@@ -1,13 +1,13 @@
 using Engine;
 
 /// <summary>
-/// Darkens everything but the figures: a second camera draws them, with a black plane between them and the rest. One main camera has one of
-/// these, whoever asks for it.
+/// Darkens everything except characters. A second camera draws the characters, with a black plane behind them. There is one instance per main camera,
+/// which all users of the effect share.
 /// </summary>
 public sealed class DarkBackground
 {
     static readonly string[] figureLayers = ["BackLayer", "CityCha", "CollisionCha"];
-    /// <summary>Drawn after the main camera, whose picture it covers, and before all others.</summary>
+    /// <summary>Draws the second camera directly after the main camera and before all others.</summary>
     const float Later = 0.01f;
 
     static readonly int transparency = Shader.PropertyId("_Transparent");
@@ -54,7 +54,7 @@ public sealed class DarkBackground
         if (Mask != null) Mask.Active = true;
     }
 
-    /// <summary>Scripts write the numbers of a fade themselves: then it ends where those lead.</summary>
+    /// <summary>Updates the final darkness when scripts change the values of a fade.</summary>
     public void Aim() => goal = MathF.Round(Maths.Clamp01(Alpha + Speed * Left), 3);
 
     public bool ShowApart(bool apart)
@@ -65,7 +65,7 @@ public sealed class DarkBackground
         else Main.CullingMask |= figures;
         Figures.CullingMask = apart ? figures : 0;
         Figures.Enabled = apart;
-        // It sees what the other sees, also when that one zooms.
+        // Copy the main camera's view, which may be zoomed.
         if (apart) Follow();
         return true;
     }
@@ -85,7 +85,7 @@ public sealed class DarkBackground
         if (Mask != null) Mask.Active = dark;
     }
 
-    /// <summary>Exactly at the goal: what is left of the darkness would keep the second camera on.</summary>
+    /// <summary>Ends a fade exactly at its final value. Any remaining darkness would keep the second camera enabled.</summary>
     void Arrive()
     {
         Started = false;

@@ -2,7 +2,7 @@ using Engine;
 
 public partial class MainCameraControl
 {
-    /// <summary>Farther away than this, the camera jumps instead of gliding.</summary>
+    /// <summary>If the camera is further away from its destination than this, it jumps there instead of moving smoothly.</summary>
     const float LongestGlide = 20f;
     const float LowestEye = 0.5f, PlateDistance = 6f;
 
@@ -26,12 +26,12 @@ public partial class MainCameraControl
         ClampView();
         (CrossLogicSceneData.MainCamera_DefaultPitch, CrossLogicSceneData.MainCamera_DefaultDistance) = (m_fPitch, CurrentDistance);
         var eye = mainCamera.Transform;
-        // Something that must not be looked through holds the camera nearer, for as long as it stands there.
+        // An obstacle that cannot be made transparent limits the distance while it is in the way.
         var distance = OccTransparent.IsEdgeValid ? Maths.Clamp(OccTransparent.EdgeValidDis, MinDistance, MaxDistance) : CurrentDistance;
         var back = new Vector3(0f, 0f, -distance);
         var turned = Quaternion.FromEuler(ClampAngle(m_fPitch + areaPitchAngle, MinPitch, MaxPitch), Maths.Clamp(m_fYaw + areaRawAngle, MinYaw, MaxYaw), 0f);
 
-        // The point that was looked at stays in view while the angles change; only then the target is approached.
+        // Rotate around the point that the camera was looking at, and then move towards the target.
         var pivot = lastFollowPos - eye.Rotation * back;
         eye.Rotation = turned;
         lastFollowPos = turned * back + pivot;
@@ -44,7 +44,7 @@ public partial class MainCameraControl
         CheckNamePlates();
     }
 
-    /// <summary>Low and close views leave the name plates out. A photo keeps them as they are.</summary>
+    /// <summary>Hides name plates when the camera is low or close. In photo mode, they stay as they are.</summary>
     void CheckNamePlates()
     {
         if (GameManager.gameManager == null) return;

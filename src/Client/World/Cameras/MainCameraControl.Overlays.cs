@@ -20,7 +20,7 @@ public partial class MainCameraControl
 
     void InitBlackScreen() => background.Init(mainCamera);
 
-    /// <summary>Darkens everything but the figures.</summary>
+    /// <summary>Darkens everything except characters.</summary>
     public void BlackScreen(float toAlpha, float fadeTime) => background.Fade(toAlpha, fadeTime);
 
     public bool EnableBlackScreenCamera() => background.ShowApart(true);
@@ -53,7 +53,7 @@ public partial class MainCameraControl
         if (m_Instance != null) m_Instance.GreySceneEffectEnabled(isEnabled);
     }
 
-    /// <summary>The world loses its colours when the player falls, and regains most of them.</summary>
+    /// <summary>Removes the scene's colours when the player dies, and then fades most of them in again.</summary>
     public void GreySceneEffectEnabled(bool isEnabled)
     {
         if (mainCamGreySceneEffect != null) mainCamGreySceneEffect.Enabled = isEnabled;
@@ -98,7 +98,7 @@ public partial class MainCameraControl
         else waterEffectTime -= seconds;
     }
 
-    /// <summary>Photos keep the player sharp.</summary>
+    /// <summary>Keeps the player in focus in photo mode.</summary>
     public void SetDOFParams()
     {
         if (GameManager.gameManager != null && GameManager.Photographer.Lives(out var photographer) && photographer.inPose && photographer.ife.Lives(out var filter))

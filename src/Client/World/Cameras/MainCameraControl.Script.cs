@@ -5,7 +5,7 @@ public partial class MainCameraControl
 {
     const float CloseUpDistance = 3f, CloseUpHeight = 1.5f;
 
-    /// <summary>Runs once when the next scripted move has ended.</summary>
+    /// <summary>Called once when the next scripted movement has ended.</summary>
     public Action? OnMoveCameraEnded;
     public Transform? target;
 
@@ -15,7 +15,7 @@ public partial class MainCameraControl
     Quaternion cameraFixedRotation, startQuat, endQuat;
     float moveCameraTime, moveCameraTotalTime, moveCameraCurrTime, cameraShakeCurrTime, cameraShakeTotalTime;
 
-    /// <summary>Looks the one whom the player talks to in the face; the player itself steps out of the picture.</summary>
+    /// <summary>Shows a close-up of the NPC that the player is talking to, and hides the player.</summary>
     public void CarryForwardCamera()
     {
         if (!player.Lives(out var own) || mainCamera == null || !own.targetNPC.Lives(out var npc)) return;
@@ -38,7 +38,7 @@ public partial class MainCameraControl
         Tell(own, false);
     }
 
-    /// <summary>Each part gets back the layer that it had. What was put on meanwhile takes that of the part it hangs on.</summary>
+    /// <summary>Restores the layer of each part of the player. Parts that were added in the meantime use the layer of their parent.</summary>
     public void BringPlayerBack()
     {
         if (!hiddenPlayer.Lives(out var tree)) return;
@@ -60,7 +60,7 @@ public partial class MainCameraControl
         if (!bZoom) BringPlayerBack();
     }
 
-    /// <summary>Carries the camera between two poses about the target, and holds the second until the time is over.</summary>
+    /// <summary>Moves the camera between two poses relative to the target, and keeps the second one until the total time is over.</summary>
     public bool MoveCamera(Vector3 startPos, Quaternion startQuat, Vector3 endPos, Quaternion endQuat, float moveTime, float totalTime)
     {
         if (IsCameraZoomIn || isCameraFixed || DramaAnimManager.isPlayingCutscene) return false;
@@ -113,7 +113,7 @@ public partial class MainCameraControl
     public bool IsCameraShaking() => cameraShakeCurrTime > 0f;
     public void ForceStopCameraShake() => cameraShakeCurrTime = cameraShakeTotalTime = 0f;
 
-    /// <summary>Comes after the follow step has noted its place, so that shakes never add up.</summary>
+    /// <summary>Shakes the camera. This runs after the follow step has stored its position, so that the offsets do not add up.</summary>
     void Shake()
     {
         if (Clock.Scale <= 0f || mainCamera == null) return;
@@ -149,7 +149,7 @@ public partial class MainCameraControl
         mainCamera.Transform.Rotation = cameraFixedRotation;
     }
 
-    /// <summary>Goes to the target at once, without gliding.</summary>
+    /// <summary>Moves the camera to the target immediately.</summary>
     public void ForceCameraToLookAtTarget()
     {
         if (mainCamera == null) return;

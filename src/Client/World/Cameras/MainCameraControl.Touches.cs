@@ -23,7 +23,7 @@ public partial class MainCameraControl
         else if (touches.Count >= 2) Pinch(touches[0], touches[1]);
     }
 
-    /// <summary>A rider needs more room.</summary>
+    /// <summary>Increases the minimum distance while the player is mounted.</summary>
     void WatchMount(ClientCha own)
     {
         var mounted = own.IsOnMount();
@@ -66,7 +66,7 @@ public partial class MainCameraControl
         SetDOFParams();
     }
 
-    /// <summary>The fingers have spread.</summary>
+    /// <summary>Whether the fingers have moved apart.</summary>
     public static bool isEnlarge(Vector2 old1, Vector2 old2, Vector2 new1, Vector2 new2) => Vector2.Distance(new1, new2) > Vector2.Distance(old1, old2);
 
     static void ReleaseStick()
@@ -77,7 +77,7 @@ public partial class MainCameraControl
         joystick.JoyStickEndMove();
     }
 
-    /// <summary>The view tilts only as far as the distance really grows: some scenes end before the rider's distance.</summary>
+    /// <summary>Moves the camera back after mounting. The pitch only changes together with the distance, which some scenes limit.</summary>
     void BackOutWhileMounted()
     {
         if (!player.Lives(out var own) || !own.IsOnMount() || !isCameraFollow) return;

@@ -3,8 +3,8 @@ using GCGame;
 using GCGame.Table;
 
 /// <summary>
-/// Keeps the main camera behind and above the one it follows. The player turns it up and down and moves it closer or farther;
-/// stories, skills and guides may take it over for a while.
+/// Keeps the main camera behind and above its target. Players can change the pitch and the distance. Story sequences, skills and tutorials can take
+/// control of the camera temporarily.
 /// </summary>
 public partial class MainCameraControl : Component
 {
@@ -12,7 +12,7 @@ public partial class MainCameraControl : Component
 
     static readonly string[] windowLayers = ["UIKit", "UIBase", "UIPop", "UIStory", "UITip", "UIMenuPop", "UIMessage", "UIDeath"];
     static MainCameraControl? m_Instance;
-    /// <summary>The ears of the process: beside the player, turned like the camera.</summary>
+    /// <summary>The audio listener. It is near the player and rotated like the camera.</summary>
     public static SceneObject? audioListenerObj;
 
     public Camera? mainCamera;
@@ -23,11 +23,11 @@ public partial class MainCameraControl : Component
     public float xSpeed, ySpeed = 100f, zSpeed;
     public float CurrentDistance = 15f, MinDistance = 4f, MaxDistance = 22f, FOV = 28f, SmoothFollowValue = 6f;
     public bool bEnableLerpFollowTarget = true, Pause, IsCameraZoomIn, moveCameraStarted, bRecoverAfterMove = true;
-    /// <summary>Written by the areas that the player stands in.</summary>
+    /// <summary>Additional angles from the camera areas that the player is in.</summary>
     public float areaRawAngle, areaPitchAngle;
     public int rayLayerMask;
 
-    /// <summary>Settings that scripts may read; the camera does not.</summary>
+    /// <summary>Not used by the camera, but available to scripts.</summary>
     public float distance = 10f, height = 5f, heightDamping = 2f, rotationDamping = 3f, minFov = 15f, maxFov = 90f, sensitivity = 10f;
 
     ClientCha? mPlayer;
@@ -37,7 +37,7 @@ public partial class MainCameraControl : Component
 
     public static MainCameraControl? Instance() => m_Instance;
 
-    /// <summary>The main player; none while its character rests.</summary>
+    /// <summary>Gets the main player, or null if there is none.</summary>
     public ClientCha? player
     {
         get
@@ -86,7 +86,7 @@ public partial class MainCameraControl : Component
         (MinDistance, m_minDistance, MaxDistance, FOV) = (scene.MinDistance, scene.MinDistance, scene.MaxDistance, scene.FOV);
     }
 
-    /// <summary>Back to the scene's own view.</summary>
+    /// <summary>Resets the camera to the scene's default view.</summary>
     public void InvalidMainCameraParam()
     {
         if (mainCamera == null) return;
@@ -98,7 +98,7 @@ public partial class MainCameraControl : Component
         if (Get<Body>().Lives(out var body)) body.FreezeRotation = true;
     }
 
-    /// <summary>Looks at the height of the role's model.</summary>
+    /// <summary>Points the camera at the height of the character's model.</summary>
     public void SetCameraOffset()
     {
         if (GameManager.gameManager == null || GameManager.gameManager.RunningScene < 1) return;
@@ -109,7 +109,7 @@ public partial class MainCameraControl : Component
 
     public void SetFollowTarget(Transform? target) => followTarget = target;
 
-    /// <summary>Somebody else placed the camera: it goes on from there.</summary>
+    /// <summary>Continues from the camera's current position after something else has moved it.</summary>
     public void UpdateFollowTargetPos()
     {
         if (mainCamera != null) lastFollowPos = mainCamera.Transform.Position;
@@ -158,7 +158,7 @@ public partial class MainCameraControl : Component
 
     public override void OnDestroyed()
     {
-        // The player may go on into the next scene.
+        // The player may be kept for the next scene.
         BringPlayerBack();
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
     }

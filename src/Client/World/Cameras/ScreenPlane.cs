@@ -1,12 +1,12 @@
 using Engine;
 
-/// <summary>A plane before the camera that covers its whole picture: a black screen or a flash of colour.</summary>
+/// <summary>A plane in front of the camera that covers the whole view, for a black screen or a coloured flash.</summary>
 public sealed class ScreenPlane : Component
 {
-    /// <summary>Metres before the camera, and half the width and height there: enough for any usual field of view.</summary>
+    /// <summary>The distance from the camera and half the size of the plane, in metres. Large enough for any normal field of view.</summary>
     public float distance = 90f, halfWidth = 240f, halfHeight = 140f;
 
-    /// <summary>The usual one leaves out what stands before the plane.</summary>
+    /// <summary>The name of the shader. The default one does not cover objects in front of the plane.</summary>
     public string shader = "Custom/ScreenMask";
 
     public override void OnWake()

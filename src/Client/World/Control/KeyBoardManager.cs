@@ -1,4 +1,4 @@
-/// <summary>The keys that the scripts bound to walking and skills.</summary>
+/// <summary>The key bindings for movement and skills, which are set by scripts.</summary>
 public class KeyBoardManager
 {
     public enum keyIndexEnum
@@ -12,7 +12,7 @@ public class KeyBoardManager
 
     int[] m_KeyDatas = new int[MAX_NEED_KEYNUM];
 
-    /// <summary>A key code for each slot; 0 where none is bound.</summary>
+    /// <summary>Gets or sets the key code of each slot. 0 or less means that no key is bound.</summary>
     public int[] KeyDatas { get => m_KeyDatas; set => m_KeyDatas = value; }
 
     public static KeyBoardManager Instance() => Singleton<KeyBoardManager>.Instance;
@@ -22,10 +22,10 @@ public class KeyBoardManager
         if (key is >= 0 and < MAX_NEED_KEYNUM) m_KeyDatas[key] = value;
     }
 
-    /// <summary>The slot that a key is bound to; -1 for none.</summary>
+    /// <summary>Returns the slot that a key is bound to, or -1.</summary>
     public int GetkeyIndex(int keyCode) => keyCode <= 0 ? (int)keyIndexEnum.NONE : Array.IndexOf(m_KeyDatas, keyCode);
 
-    /// <summary>Turns held keys into a direction; of two opposite ones the later in the list wins.</summary>
+    /// <summary>Converts held keys to a direction. If two opposite keys are held, the later one in the list is used.</summary>
     public void GetPlayerMoveDirection(List<int>? keyCodeList, ref float h, ref float v)
     {
         if (keyCodeList == null) return;

@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-// Where a skill goes, and at whom.
+// Selects the direction and the target of skills.
 public partial class PlayerControl
 {
     public Sector_Scaner scanerSector = new(Vector3.Zero, USESKILL_SCAN_DISTANCE, TARGET_SCAN_ANGLE, 0f);
@@ -15,7 +15,7 @@ public partial class PlayerControl
         scanCircle = new TargetScan(filter, scanerCircle, clientCha);
     }
 
-    /// <summary>Where the player steers, at an enemy, or straight ahead.</summary>
+    /// <summary>Returns the direction for a skill: the one the player is steering in, or towards an enemy, or straight ahead.</summary>
     public Vector3 GetUseSkillDirection(int methodGroupID, bool scanTarget)
     {
         var direction = GetPlayerMoveDirection();
@@ -32,7 +32,9 @@ public partial class PlayerControl
 
     Vector3 WayTo(ClientCha target) => target.transCached.Position - clientCha.transCached.Position;
 
-    /// <summary>The present target while it stands before the player, else the nearest enemy there, else the nearest all around.</summary>
+    /// <summary>
+    /// Returns the current target if it is in front of the player, otherwise the nearest enemy in front, otherwise the nearest one in any direction.
+    /// </summary>
     int? FindTarget(Vector3 direction)
     {
         scanerSector.scanCenter = scanerCircle.scanCenter = clientCha.transCached.Position;

@@ -1,6 +1,6 @@
 using Engine;
 
-// The keyboard, at a desk.
+// Keyboard input.
 public partial class PlayerControl
 {
     static readonly int[] testKeys = ['j', 'k', 'l', 'u', 'i', 'o', 'p', 'n', 'm', ',', '.', ';', '/', Keys.LeftShift, Keys.Space];
@@ -8,7 +8,7 @@ public partial class PlayerControl
 
     float lastKeyBoardTime;
 
-    /// <summary>When a key was last pressed.</summary>
+    /// <summary>Gets the time of the last key press.</summary>
     public float LastKeyBoardTime
     {
         get
@@ -18,12 +18,12 @@ public partial class PlayerControl
         }
     }
 
-    /// <summary>Keys that answer in talks count too.</summary>
+    /// <summary>Also called for keys that are used in conversations.</summary>
     internal void RememberKeyBoard() => lastKeyBoardTime = Clock.Now;
 
     public bool IsPlayerUseKeyBoard(float notUseTime) => Clock.Now - LastKeyBoardTime < notUseTime;
 
-    /// <summary>Casts the skills whose keys are held. The skill bar calls this in every frame.</summary>
+    /// <summary>Uses the skills whose keys are held. Called by the skill bar on each frame.</summary>
     public void UpdateKeyBoard(float delta)
     {
         if (!bIsInUse || clientCha == null) return;
@@ -37,7 +37,7 @@ public partial class PlayerControl
         for (var i = 0; i < held.Count; i++)
         {
             if (SlotOf((KeyBoardManager.keyIndexEnum)KeyBoardManager.Instance().GetkeyIndex(held[i])) is not { } slot) continue;
-            // A key that stays down goes on casting, but tells only once that mana is lacking.
+            // Holding a key keeps using the skill, but the notice about missing mana is only shown once.
             if (NewBieSkillBarLogic.Instance.Lives(out var night)) night.PressKey(slot);
             else if (InputState.KeyPressed(held[i])) PressSkillButton(slot, slot != SideStep);
             else OnSkillButton(slot, slot != SideStep, false, Vector3.Zero);

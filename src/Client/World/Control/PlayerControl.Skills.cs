@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-// The buttons of the skill bar.
+// Skill buttons.
 public partial class PlayerControl
 {
     enum Press { None, Slot, NewBie, Test }
@@ -9,25 +9,25 @@ public partial class PlayerControl
     const int NormalAttack = 8, LightSkill = 9, Ultimate = 10, SideStep = 11;
     const int TestSideStep = 7, NoManaNotice = 6340;
 
-    /// <summary>A refused press is tried again for a moment; its number means what it meant then.</summary>
+    /// <summary>A skill that could not be used and is tried again for a short time. What the index refers to depends on <see cref="waiting"/>.</summary>
     public int needReuseSkillIndex = -1;
     public bool reuseSkillScanTarget = true;
     public float reuseSkillTime;
     Press waiting;
 
-    /// <summary>Uses the skill in a slot. A zero direction lets the control choose.</summary>
+    /// <summary>Uses the skill in a slot. If the direction is zero, it is chosen automatically.</summary>
     public bool OnSkillButton(int skillIndex, bool scanTarget, bool isReuseSkill, Vector3 forceUseDir) =>
         clientCha != null && OwnSkill(skillIndex) is { } skill && Use(GroupOf(skill), Press.Slot, skillIndex, scanTarget, isReuseSkill, forceUseDir);
 
-    /// <summary>The same by the skill's own number.</summary>
+    /// <summary>Like <see cref="OnSkillButton"/>, but takes a skill ID.</summary>
     public bool OnNewBieSkillButton(int skillId, bool scanTarget, bool isReuseSkill, Vector3 forceUseDir) =>
         clientCha != null && skillId >= 0 && Model(skillId) is { } skill && Use(GroupOf(skill), Press.NewBie, skillId, scanTarget, isReuseSkill, forceUseDir);
 
-    /// <summary>The same by the place in the character's own list.</summary>
+    /// <summary>Like <see cref="OnSkillButton"/>, but takes an index in the character's own skill list.</summary>
     public bool OnTestSkillButton(int skillId, bool scanTarget, bool isReuseSkill, Vector3 forceUseDir) =>
         clientCha != null && Use(clientCha.GetMethodGroupIDByIndex(skillId), Press.Test, skillId, scanTarget, isReuseSkill, forceUseDir);
 
-    /// <summary>The skill bar's press, which tells the player when mana is lacking.</summary>
+    /// <summary>Called when a button on the skill bar is pressed. Shows a notice if there is not enough mana.</summary>
     public bool PressSkillButton(int skillIndex, bool scanTarget)
     {
         if (isInTestScnen)
@@ -53,7 +53,7 @@ public partial class PlayerControl
     public bool IsSkillBtnConfiged(int skillIndex) => OwnSkill(skillIndex) != null;
     public bool IsSkillBtnCofiged(int skillIndex) => clientCha != null && IsSkillBtnConfiged(skillIndex);
 
-    /// <summary>1 enough, 0 too little, -1 when there is no such skill.</summary>
+    /// <summary>Returns 1 if there is enough mana for the skill, 0 if not, and -1 if the slot is empty.</summary>
     public int UseSkillManaPointState(int skillIndex) =>
         clientCha == null || OwnSkill(skillIndex) is not { } skill ? -1 : clientCha.IsUseSkillManaPointOk(GroupOf(skill)) ? 1 : 0;
 

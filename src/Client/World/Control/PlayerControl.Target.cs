@@ -1,6 +1,6 @@
 using Engine;
 
-// The ring on the ground under the present target.
+// The ring on the ground under the current target.
 public partial class PlayerControl
 {
     static readonly Colour enemy = new(1f, 0f, 0f, 0.435f), friend = new(0f, 1f, 0f, 0.435f);
@@ -45,7 +45,7 @@ public partial class PlayerControl
         if (!GlobalFunction.IsSameColor(targetEffectParticle.StartColour, colour))
         {
             targetEffectParticle.StartColour = colour;
-            // Particles that fly already keep their colour: begin anew.
+            // Existing particles keep their colour, so restart the effect.
             targetEffect.Active = false;
         }
         targetEffect.Active = true;

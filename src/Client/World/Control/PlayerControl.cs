@@ -2,8 +2,8 @@ using Engine;
 using static GlobalDefine;
 
 /// <summary>
-/// Turns the player's input into what the main character does: it moves by stick and keys as the camera looks, tells the server
-/// now and then, and casts the skills of the bar.
+/// Controls the main character. Moves it relative to the camera with the joystick or keyboard, reports its position to the server, and uses the
+/// skills on the skill bar.
 /// </summary>
 public partial class PlayerControl : Component
 {
@@ -17,11 +17,11 @@ public partial class PlayerControl : Component
     public ClientCha clientCha = null!;
     public bool defButtonPressed;
 
-    /// <summary>The earliest time of the next regular report.</summary>
+    /// <summary>The earliest time of the next regular position report.</summary>
     public float updatePosTime;
     public float CitySyncTime = SyncSeconds;
     public bool isJoySticking;
-    /// <summary>Fixed keys, and skills by their place in the character's list.</summary>
+    /// <summary>Whether to use fixed keys and the character's own skill list instead of the skill bar.</summary>
     public bool isInTestScnen;
     public bool bIsInUse = true;
 
@@ -36,7 +36,7 @@ public partial class PlayerControl : Component
         if (ReferenceEquals(instance, this)) instance = null;
     }
 
-    /// <summary>Binds the control to its character, also when the same one comes back after a change of scene.</summary>
+    /// <summary>Connects the control to its character. Also called when the same character enters another scene.</summary>
     public void ReUsePlayerControl()
     {
         mainCamera = GameManager.gameManager.ActiveScene.MainCamera!;
@@ -49,7 +49,7 @@ public partial class PlayerControl : Component
         if (clientCha != null) SeedSendDirection();
     }
 
-    /// <summary>Forgets the input and hides the ring while the character waits for its next scene.</summary>
+    /// <summary>Resets the input and hides the target ring while the character is between scenes.</summary>
     public void ClearState()
     {
         defButtonPressed = isJoySticking = isInTestScnen = false;
@@ -78,13 +78,13 @@ public partial class PlayerControl : Component
         UpdateAsynFrame();
     }
 
-    /// <summary>The clock that move messages count in.</summary>
+    /// <summary>Advances the frame counter for move messages.</summary>
     static void UpdateAsynFrame() => ClientCha.frame += (float)(Clock.UnscaledDelta * 25f * 2f);
 
     public bool IsJoySticking() => isJoySticking;
     public bool IsTimeToSendMove() => Clock.Now > updatePosTime;
 
-    /// <summary>Where stick or keys point in the world; zero without input. The stick counts before the keys.</summary>
+    /// <summary>Returns the input direction in the world, or zero without input. The joystick takes priority over the keyboard.</summary>
     public Vector3 GetPlayerMoveDirection()
     {
         float h = 0f, v = 0f;
@@ -95,7 +95,7 @@ public partial class PlayerControl : Component
         return CameraToWorldSpace(input).Normalised;
     }
 
-    /// <summary>Up on the stick leads away from the camera, right leads to its right.</summary>
+    /// <summary>Converts an input direction to the world. Up points away from the camera.</summary>
     public Vector3 CameraToWorldSpace(Vector3 direction)
     {
         if (mainCamera == null) return Vector3.Zero;
@@ -104,7 +104,7 @@ public partial class PlayerControl : Component
         return direction.z * forward + direction.x * new Vector3(forward.z, 0f, -forward.x).Normalised;
     }
 
-    /// <summary>The movement of one frame.</summary>
+    /// <summary>Moves the character for one frame.</summary>
     void UpdateMove()
     {
         if (clientCha == null) return;
@@ -130,7 +130,7 @@ public partial class PlayerControl : Component
         isJoySticking = true;
         if (following) return;
         SeedSendDirection();
-        // Small turns keep to the direction that the server knows.
+        // Ignore small turns and keep the direction that the server knows.
         var held = wanted;
         if (data != null && data.lastWantDirection != Vector3.Zero && Turn(clientCha.lastSendDirection, wanted) <= GameManager.gameManager.MinJoyStickRotation)
             held = new Vector3(data.lastWantDirection.x, wanted.y, data.lastWantDirection.z);
@@ -157,7 +157,7 @@ public partial class PlayerControl : Component
         isJoySticking = false;
     }
 
-    /// <summary>A player who steers takes over from everything that steers for him.</summary>
+    /// <summary>Stops automatic movement and actions when the player takes control.</summary>
     void EndAutomation(ClientCI? data)
     {
         if (AutoSearchManager.instance.Lives(out var search)) search.StopSearch();
@@ -179,12 +179,12 @@ public partial class PlayerControl : Component
 
     Vector3 Facing => (clientCha.chaRotation * Vector3.Forward).Normalised;
 
-    /// <summary>Degrees between two directions on the ground.</summary>
+    /// <summary>Returns the angle between two directions on the ground, in degrees.</summary>
     static float Turn(Vector3 a, Vector3 b) => Vector3.Angle(new Vector3(a.x, 0f, a.z), new Vector3(b.x, 0f, b.z));
 
     /// <summary>
-    /// Reports a move when it is time, or at once. The server walks the character on by itself, so it also hears of a wall that
-    /// stands in the way of the next steps.
+    /// Reports a move to the server, immediately or at regular intervals. The server continues the movement by itself, so the report includes whether
+    /// there is an obstacle ahead.
     /// </summary>
     public void SendMoveToServer(bool bMoved, bool bNeedSendForce, Vector3 wantDirection, Vector3 realDirection)
     {

@@ -3,13 +3,13 @@ using WidgetKit;
 
 namespace GCGame;
 
-// Keys held down.
+// Held keys.
 public partial class Utils
 {
-    /// <summary>The movement keys that <see cref="DetectSkillMoveKey"/> last found; it fills this list anew each time.</summary>
+    /// <summary>The keys found by the last call to <see cref="DetectSkillMoveKey"/>, which reuses this list.</summary>
     public static List<int> skillMoveKeyList { get; set => field = value ?? throw new ArgumentNullException(nameof(value)); } = [];
 
-    /// <summary>The lowest code of the keys held down; 0 for none. While a text is typed only Escape counts.</summary>
+    /// <summary>Returns the lowest code of all held keys, or 0 if there are none. While the player is typing, only Escape counts.</summary>
     public static int DetectPressedKey()
     {
         var lowest = InputState.KeyHeld(Keys.Escape) ? Keys.Escape : Keys.None;
@@ -18,7 +18,7 @@ public partial class Utils
         return lowest;
     }
 
-    /// <summary>The bound keys that are held down; null while a window takes the player's attention.</summary>
+    /// <summary>Returns the held keys that are bound to movement or skills, or null while a window is open in front of the main screen.</summary>
     public static List<int>? DetectSkillMoveKey()
     {
         if (!UIManager.Instance.Lives(out var windows) || !windows.IsMainScreenFree) return null;

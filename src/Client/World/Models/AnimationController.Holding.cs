@@ -2,7 +2,7 @@ using Engine;
 
 public partial class AnimationController
 {
-    /// <summary>A hit freezes the figure for a moment; it catches up with what lies beyond.</summary>
+    /// <summary>Pauses the model after a hit.</summary>
     public void SetLockFrameTime(float seconds)
     {
         if (seconds > 0f) Lock(true, seconds);
@@ -25,17 +25,17 @@ public partial class AnimationController
                 lockFrameTime = remaining;
                 return;
             }
-            // The clip is about to run for this whole frame, of which the first part still belongs to the hold.
+            // The clip will advance by the whole frame, so subtract the part that belongs to the pause.
             if (currAnimationState is { } state) state.Time -= lockFrameTime * state.Speed;
             Lock(false, 0f);
         }
         GoOn();
     }
 
-    /// <summary>The next clip of a sequence begins when the one before has ended.</summary>
+    /// <summary>Starts the next clip of a sequence when the previous one has ended.</summary>
     void GoOn()
     {
-        // A clip that is held has not ended.
+        // A paused clip has not ended.
         if (!started || animationStateEnableNum > 0) return;
         if (modelAnimation != null && animationGroup is { } group && currAnimationIndex < group.Length && group[currAnimationIndex] is { } playing
             && !string.IsNullOrEmpty(playing.animationName))
@@ -51,7 +51,7 @@ public partial class AnimationController
         started = false;
     }
 
-    /// <summary>Each "false" holds the animation until a "true" takes it back.</summary>
+    /// <summary>Pauses or resumes the animation. It resumes when each call that paused it has been matched by one that resumes it.</summary>
     public void EnableAnimation(bool enable)
     {
         animationEnableNum += enable ? -1 : 1;
@@ -68,7 +68,7 @@ public partial class AnimationController
     {
         if (modelAnimation == null) return;
         var enable = animationEnableNum <= 0 && !isLockFrame;
-        // A figure that has just been built would stand as its bones were made.
+        // Apply the pose first, because a newly created model would stay in its bind pose.
         if (!enable && modelAnimation.Enabled) modelAnimation.Sample();
         modelAnimation.Enabled = enable;
     }
@@ -84,13 +84,13 @@ public partial class AnimationController
         if (modelAnimation != null) modelAnimation.Enabled = true;
     }
 
-    /// <summary>Whether the figure moves although no camera sees it.</summary>
+    /// <summary>Sets whether the model is animated while no camera sees it.</summary>
     public void SetAnimationCullType(bool always)
     {
         if (modelAnimation != null) modelAnimation.Always = always;
     }
 
-    /// <summary>Binds the clips to bones that were exchanged.</summary>
+    /// <summary>Connects the clips to the new bones after a model change.</summary>
     public void RefreshAnimationComponent()
     {
         if (modelAnimation == null || !modelAnimation.Enabled) return;

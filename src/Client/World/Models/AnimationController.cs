@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>One request to play a clip.</summary>
+/// <summary>The parameters for playing a clip.</summary>
 public class AnimationParameter
 {
     public string animationName = "";
@@ -11,10 +11,7 @@ public class AnimationParameter
     public int animLayer;
 }
 
-/// <summary>
-/// Plays a model's clips by name, alone or in sequences. Clips come from the model's animation bundle when they are first wanted.
-/// Several sources may hold the animation; it goes on when all have let go.
-/// </summary>
+/// <summary>Plays the clips of a model by name, individually or in sequences. Clips are loaded from the model's animation bundle on first use.</summary>
 public partial class AnimationController : Component
 {
     public ClipPlayer? modelAnimation;
@@ -54,7 +51,7 @@ public partial class AnimationController : Component
 
     public override void OnDestroyed() => LeaveBundle();
 
-    /// <summary>Chooses the bundle that clips come from.</summary>
+    /// <summary>Sets the bundle that clips are loaded from. Returns false if there is no model.</summary>
     public bool InitAnimation(string? path)
     {
         var former = modelAnimationPath;
@@ -70,12 +67,12 @@ public partial class AnimationController : Component
         LeaveBundle();
         modelAnimationPath = path;
         modelAnimation.Stop();
-        // Its clip is gone: the new body has to be told how to stand.
+        // Clear the state, so that the new model starts its idle animation.
         OnAnimationEnd();
         return true;
     }
 
-    /// <summary>A bundle that was asked for before a later choice is not wanted any more.</summary>
+    /// <summary>Called when a bundle has loaded. Ignored if another one has been set in the meantime.</summary>
     public void OnLoadAnimationFinish(string path)
     {
         if (path.Length == 0 || path != modelAnimationPath || isAnimationLoadFinish) return;
@@ -106,7 +103,7 @@ public partial class AnimationController : Component
         return PlayAnimationGroup(playAnimationCache);
     }
 
-    /// <summary>True also when the first clip can't be played: the sequence then goes on with the next.</summary>
+    /// <summary>Plays clips one after another. Returns true even if the first one cannot be played, because the sequence continues with the next.</summary>
     public bool PlayAnimationGroup(AnimationParameter?[]? group)
     {
         if (group is not { Length: > 0 }) return false;
@@ -141,7 +138,7 @@ public partial class AnimationController : Component
         return true;
     }
 
-    /// <summary>Takes the clip out of the bundle when the player lacks it.</summary>
+    /// <summary>Whether the clip is available. Loads it from the bundle if necessary.</summary>
     bool HasClip(string name)
     {
         if (modelAnimation![name] is not null) return true;
@@ -157,7 +154,7 @@ public partial class AnimationController : Component
         return true;
     }
 
-    /// <summary>Seconds; 0 for a clip that can't be found.</summary>
+    /// <summary>Returns the length in seconds, or 0 if the clip is missing.</summary>
     public float GetAnimationLength(string? name) =>
         modelAnimation != null && !string.IsNullOrEmpty(name) && HasClip(name) ? modelAnimation[name]!.Length : 0f;
 

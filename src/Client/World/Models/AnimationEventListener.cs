@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>Hears what clips tell while they play: steps and sounds.</summary>
+/// <summary>Handles events in animation clips, such as footsteps.</summary>
 public class AnimationEventListener : Component
 {
     const int ShallowWaterSound = 142, DeepWaterSound = 258, DustEffect = 104, SplashEffect = 105;
@@ -20,7 +20,7 @@ public class AnimationEventListener : Component
         return isInitialized = true;
     }
 
-    /// <summary>Only the main player's steps are heard and seen.</summary>
+    /// <summary>Plays the sound and effect of a footstep, but only for the main player.</summary>
     public void OnAnimationEvent(int type)
     {
         if (type != (int)GlobalDefine.AnimationEventType.ANIMATIONEVENTTYPE_FOOTSTEP) return;
@@ -32,7 +32,7 @@ public class AnimationEventListener : Component
         else if (!sounds.IsSoundPlaying(DeepWaterSound)) PlayAudio(DeepWaterSound);
     }
 
-    /// <summary>Each kind of figure has its own sound, also the one that carries the player.</summary>
+    /// <summary>Plays the footstep of the character's model, or that of its mount.</summary>
     void StepOnLand(ClientCha owner)
     {
         var walker = owner.mountManager is { isOnMount: true } mount ? mount.mountModelID : owner.objModelID;

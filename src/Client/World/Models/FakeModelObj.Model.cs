@@ -2,10 +2,10 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// The figure's body, clothes and clips.
+// The model, equipment and animations.
 public partial class FakeModelObj
 {
-    /// <summary>A figure without a row of its own holds nothing in its hands.</summary>
+    /// <summary>Reads the default weapon. Returns false if the character is not in the tables.</summary>
     public bool InitFakeRoleAttr()
     {
         if (TableManager.GetRoleAttrByID(objAttrID, 0) is not { } row) return false;
@@ -68,7 +68,7 @@ public partial class FakeModelObj
         if (animationController != null && Idle is { } clip) animationController.PlayAnimation(clip, false, WrapMode.Loop, 0f);
     }
 
-    /// <summary>Plays a clip once, then stands again.</summary>
+    /// <summary>Plays a clip once and then returns to the idle animation.</summary>
     public void InsertPlayAnimationTemporary(string clip)
     {
         if (animationController == null) return;

@@ -1,4 +1,4 @@
-// Figures with a camera of their own stand so far apart that none sees another.
+// Assigns places to models with their own camera. The places are so far apart that no camera sees another model.
 public partial class FakeModelObj
 {
     public const int MaxFakeModelNum = 40;
@@ -13,7 +13,7 @@ public partial class FakeModelObj
 
     public static bool IsHasFreeFakeObjID() => Array.IndexOf(UseedFakeModelIDs, false) >= 0;
 
-    /// <summary>The next free place, going round; -1 when there is none.</summary>
+    /// <summary>Reserves the next free place and returns its number, or -1 if there is none.</summary>
     public static int AllocFakeObjID()
     {
         var free = Array.IndexOf(UseedFakeModelIDs, false, CurFreeFakeObjID);

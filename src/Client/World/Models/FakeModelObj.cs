@@ -3,13 +3,13 @@ using GCGame.Table;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>A figure that stands in a window: before the window's own camera, or before one of its own that draws it into a picture.</summary>
+/// <summary>A 3D model in a window. It is drawn by a camera that all windows share, or by its own camera into a texture.</summary>
 public partial class FakeModelObj : ModelObjWLP
 {
     const string CameraName = "Camera-FakeModel";
     const int SmallestSide = 512, LargestSideOfWeakDevices = 1024;
 
-    // Where windows put their figures, for scripts to choose from.
+    // Predefined positions and camera sizes, which scripts use.
     public static Vector3 FakeModelLocalPosNineTripod = new(930f, 0f, 700f), FakeModelLocalPosMount = new(387f, 368f, 0f);
     public static Vector3 FakeModelLocalPosForRevival = new(-76f, -94f, 0f), FakeModelLocalPosForOtherPlayer = new(-74f, -32f, 0f);
     public static Vector3 FakeModelDefaultLocalPos;
@@ -38,7 +38,7 @@ public partial class FakeModelObj : ModelObjWLP
     Tab_RoleModel? RowOf(int roleModelID) => roleModelID > 0 ? TableManager.GetRoleModelByID(roleModelID, 0) : null;
     Transform? Body => Transform.Find("ModelObj");
 
-    /// <summary>A figure before the windows' own camera.</summary>
+    /// <summary>Creates a model that is drawn by the shared camera.</summary>
     public static SceneObject? CreateFakeModel(int[] equipVisual, int profesion, int roleModelID, int roleAttrID, string objName, uint fashionHairColor, uint fashionEquipColor)
     {
         if (!Dyed(ObjManager.Instance.CreateFakeModel(equipVisual, profesion, roleModelID, roleAttrID, objName), fashionHairColor, fashionEquipColor).Lives(out var model))
@@ -48,9 +48,9 @@ public partial class FakeModelObj : ModelObjWLP
         return model.Object;
     }
 
-    /// <summary>A figure that is drawn into <see cref="FakeModelObjRT"/>; null while all places are taken.</summary>
-    /// <param name="quality">Each step doubles the picture's sides.</param>
-    /// <param name="orthographicSize">Half the height that the camera sees; 0 leaves the template's.</param>
+    /// <summary>Creates a model that is drawn into <see cref="FakeModelObjRT"/>. Returns null if no more models can be added.</summary>
+    /// <param name="quality">The quality level. Each level doubles the size of the texture.</param>
+    /// <param name="orthographicSize">Half of the height that the camera shows, or 0 for the default.</param>
     public static FakeModelObj? CreateFakeModelRT(int[] equipVisual, int profesion, int roleModelID, int roleAttrID, string objName, uint fashionHairColor,
         uint fashionEquipColor, uint quality, float orthographicSize)
     {
@@ -79,7 +79,7 @@ public partial class FakeModelObj : ModelObjWLP
 
     static RenderTexture NewPicture(uint quality)
     {
-        // Scripts choose the quality.
+        // Limit the quality, because it is set by scripts.
         var side = (int)Math.Min((long)SmallestSide << (int)Math.Min(quality, 16), Device.LargestTexture);
         if (EngineEffectsInterface.GetQualityLevel() == QualityLevel.VeryLow) side = Math.Min(side, LargestSideOfWeakDevices);
         return new RenderTexture(side, side, 16, EngineEffectsInterface.GetMemoryLevel() == MemoryLevel.High && quality == 0 ? 2 : 1);
@@ -161,7 +161,7 @@ public partial class FakeModelObj : ModelObjWLP
 
     public static void SetDefaultPos(Vector3 position) => FakeModelDefaultLocalPos = position;
 
-    /// <summary>Places the figure as its model wants it; its turn adds to the present one.</summary>
+    /// <summary>Moves the model to the position defined for it, and adds the defined rotation to the current one.</summary>
     public void AdjustModelPos(int roleModelID)
     {
         var row = RowOf(roleModelID);
@@ -190,13 +190,13 @@ public partial class FakeModelObj : ModelObjWLP
         if (Body.Lives(out var body)) body.LocalEuler = euler;
     }
 
-    /// <param name="inWorld">About the world's axes, not the figure's own.</param>
+    /// <param name="inWorld">Whether to use the axes of the world instead of those of the model.</param>
     public void Rotate(float x, float y, float z, bool inWorld)
     {
         if (Body.Lives(out var body)) body.Rotate(new Vector3(x, y, z), inWorld);
     }
 
-    /// <param name="speed">Degrees a frame.</param>
+    /// <param name="speed">The speed in degrees per frame.</param>
     public void SetAutoRotation(Vector3 axis, float speed) => (modelTransform, rotationVec, rotationSpeed) = (Body, axis, speed);
 
     public void OnDragPlayer(SceneObject dragged, Vector2 delta) => Object.Send("OnDrag", delta, needReceiver: false);
@@ -206,7 +206,7 @@ public partial class FakeModelObj : ModelObjWLP
         if (capsuleCollider != null) capsuleCollider.Enabled = enable;
     }
 
-    /// <summary>Brightens a figure that stands in a dark window.</summary>
+    /// <summary>Brightens the model for dark windows.</summary>
     public void AjustColor()
     {
         if (!Body.Lives(out var body) || !body.Object.GetInTree<SkinnedRenderer>().Lives(out var skin)) return;

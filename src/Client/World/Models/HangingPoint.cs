@@ -1,14 +1,14 @@
 using Engine;
 
-/// <summary>A place on a model, mostly a bone, that effects hang on. It bears only so many of each.</summary>
+/// <summary>A point on a model, usually a bone, where effects are attached. Each effect has a maximum number of instances per point.</summary>
 public class HangingPoint : Component
 {
-    /// <summary>By effect id: the usual instances, then those of low quality.</summary>
+    /// <summary>The attached instances by effect ID. The first list has those of normal quality, the second those of low quality.</summary>
     public Dictionary<int, List<EffectControl>?[]> attachedEffects = [];
     public ModelObjWLP? ownerModelObj;
 
-    /// <summary>Hangs an effect on an object; none when something is missing.</summary>
-    /// <param name="isWorldEffect">Hangs on nobody, so the number has no limit.</param>
+    /// <summary>Attaches an effect to an object. Returns null if either of them is missing.</summary>
+    /// <param name="isWorldEffect">Whether the effect is independent of characters. The number of these is not limited.</param>
     public static HangingPoint? AddEffect(
         SceneObject? parentObj, EffectControl? effectControl, Vector3 localPos, Quaternion localRot, bool isLowEffect, bool isWorldEffect)
     {
@@ -28,12 +28,12 @@ public class HangingPoint : Component
 
     public void RemoveEffect(EffectControl? effect)
     {
-        // An effect leaves its point while it is destroyed, when it already equals null.
+        // Do not compare the effect with null. Effects call this while they are being destroyed, when they already equal null.
         if (effect is not { effectsTab: { } row } || !attachedEffects.TryGetValue(row.EffectID, out var variants)) return;
         foreach (var present in variants) present?.Remove(effect);
     }
 
-    /// <summary>The model has a new body: what hung on the old bone hangs on this one, in the same way.</summary>
+    /// <summary>Takes over all effects from a point on the previous model.</summary>
     internal void TakeOver(HangingPoint former)
     {
         ownerModelObj = former.ownerModelObj;
@@ -58,7 +58,7 @@ public class HangingPoint : Component
         return added;
     }
 
-    /// <summary>The oldest go first.</summary>
+    /// <summary>Stops the oldest effects if there are too many for another one.</summary>
     static void MakeRoom(List<EffectControl> present, int most)
     {
         if (present.Count < most) return;
@@ -66,6 +66,6 @@ public class HangingPoint : Component
         foreach (var effect in present.Take(surplus).ToArray()) effect.Stop();
     }
 
-    /// <summary>A copy: effects that stop leave the lists.</summary>
+    /// <summary>Returns a copy, because effects that stop are removed from the lists.</summary>
     EffectControl[] All() => [.. attachedEffects.Values.SelectMany(static variants => variants).SelectMany(static present => present ?? []).Where(static effect => effect != null)];
 }

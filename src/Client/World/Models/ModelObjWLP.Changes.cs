@@ -4,7 +4,7 @@ using static GlobalDefine;
 
 public partial class ModelObjWLP
 {
-    /// <summary>A temporary other shape.</summary>
+    /// <summary>A temporary model change.</summary>
     public class ChangeModelParameter
     {
         public int changeModelID = -1, changeModelRoleID = -1;
@@ -12,7 +12,7 @@ public partial class ModelObjWLP
 
     const int EquipSlots = 13;
 
-    /// <summary>Changes that have not ended; the last one shows. Scripts may have emptied a place.</summary>
+    /// <summary>Gets or sets the active model changes. The last one is visible. Scripts may set elements to null.</summary>
     public List<ChangeModelParameter?> changeModelList
     {
         get;
@@ -24,7 +24,9 @@ public partial class ModelObjWLP
     public virtual bool IsModelChanged() => changeModelList.Count > 0;
     public virtual int GetObjModelIDIncludeChangeModel() => changeModelList is [.., { } last] ? last.changeModelRoleID : objModelID;
 
-    /// <summary>Gives the object another shape; the answer ends the change again. -1 when there is no such shape, or too many at once.</summary>
+    /// <summary>
+    /// Changes the model temporarily. Returns an ID for <see cref="ChangeModelBack"/>, or -1 if the model is unknown or there are too many changes.
+    /// </summary>
     public virtual int ChangeModel(int roleModelID)
     {
         if (roleModelID == objModelID || TableManager.GetRoleModelByID(roleModelID, 0) is not { } model) return -1;
@@ -56,7 +58,7 @@ public partial class ModelObjWLP
         InitMaterialEffectController(false);
     }
 
-    /// <summary>The own body, though hidden, takes back what hangs on the shape.</summary>
+    /// <summary>Removes the temporary model and returns its attached effects to the object's own model.</summary>
     void EndShownChange()
     {
         if (changeModelVisualManager == null) return;
@@ -65,7 +67,7 @@ public partial class ModelObjWLP
         changeModelVisualManager = null;
     }
 
-    /// <summary>A shape that can't be had is left out: better the wrong one than none.</summary>
+    /// <summary>Cancels a change whose model cannot be loaded, so that the object does not stay invisible.</summary>
     internal void GiveUpChange(ModelVisualManager manager)
     {
         if (!ReferenceEquals(manager, changeModelVisualManager)) return;
@@ -94,7 +96,7 @@ public partial class ModelObjWLP
             && TableManager.GetRoleModelByID(next, 0) is { } model) ShowChange(model);
     }
 
-    /// <summary>The next one has a shape and colours of his own.</summary>
+    /// <summary>Resets model changes and colours before the object is reused.</summary>
     protected void ForgetLooks()
     {
         if (IsModelChanged() || changeModelVisualManager != null)

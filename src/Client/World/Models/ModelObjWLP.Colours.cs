@@ -8,7 +8,7 @@ public partial class ModelObjWLP
     public uint GetFashionHairColorHSB() => fashionHairColorHSB;
     public uint GetFashionEquipColorHSB() => fashionEquipColorHSB;
 
-    /// <summary>From the lowest byte up: whether a colour is set, hue, saturation, brightness.</summary>
+    /// <summary>Sets the hair colour. From the lowest byte up, the value contains whether a colour is set, its hue, saturation and brightness.</summary>
     public void SetFashionHairColor(uint packed)
     {
         fashionHairColor = Unpack(packed);

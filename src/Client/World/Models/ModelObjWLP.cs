@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>An object of the scene that shows a model.</summary>
+/// <summary>A scene object with a 3D model.</summary>
 public partial class ModelObjWLP : ObjWLP
 {
     public enum ModelState { NotLoad = 0, LoadingAndToHide = 1, LoadingAndToShow = 2, LoadedAndHide = 3, LoadedAndShowed = 4 }
@@ -10,7 +10,7 @@ public partial class ModelObjWLP : ObjWLP
 
     ModelState modelState;
 
-    /// <summary>Row of the role models; what the object looks like when nothing changes it.</summary>
+    /// <summary>The ID of the object's own model, regardless of temporary changes.</summary>
     public int objModelID;
     public SceneObject? modelObj;
     public string animationPath = "", modelPath = "";
@@ -52,7 +52,7 @@ public partial class ModelObjWLP : ObjWLP
         return true;
     }
 
-    /// <summary>Takes the parts of a model that has just been built, and lets it stand.</summary>
+    /// <summary>Finds the components of a newly created model and starts its idle animation.</summary>
     public virtual void InitVisualComponents()
     {
         if (modelObj != null)
@@ -69,13 +69,13 @@ public partial class ModelObjWLP : ObjWLP
     void StandIdle(AnimationController controller)
     {
         if (TableManager.GetRoleModelByID(GetObjModelIDIncludeChangeModel(), 0) is not { } model) return;
-        // The flag is meant for what plays next, not for this.
+        // The flag is meant for the next animation after this one.
         var notFade = controller.GetNextAnimNotFade();
         controller.PlayAnimation(model.IdleAnim, false, WrapMode.Loop);
         controller.SetNextAnimNotFade(notFade);
     }
 
-    /// <summary>Only figures that nobody plays fall apart.</summary>
+    /// <summary>Enables ragdolls for NPCs. Players do not have them.</summary>
     void SetUpRagdoll()
     {
         if (ragdollEnabler == null) ragdollEnabler = Get<RagdollEnabler>();
@@ -109,7 +109,7 @@ public partial class ModelObjWLP : ObjWLP
         ConfirmFashionEquipColor();
     }
 
-    /// <summary>False when the scene has no main light.</summary>
+    /// <summary>Aligns the shadow with the scene's main light. Returns false if there is none.</summary>
     protected bool CastShadowFromSceneLight()
     {
         if (!EngineEffectsInterface.m_SceneMainLight.Lives(out var light)) return false;
@@ -118,7 +118,7 @@ public partial class ModelObjWLP : ObjWLP
         return true;
     }
 
-    /// <summary>The object rests until the next scene.</summary>
+    /// <summary>Called when the object is stored for later reuse.</summary>
     public virtual void OnCache() => m_MaterialeffectController?.ResetToPool();
     public virtual void OnModelLoaded() => EngineEffectsInterface.HangEffectAutoHideApply(m_MaterialeffectController);
 

@@ -2,7 +2,7 @@ using Engine;
 
 public partial class ModelVisualManager
 {
-    /// <summary>What a bundle was asked for; compared with what is wanted when it arrives.</summary>
+    /// <summary>The parameters of a load request. They show whether the request is still current when the bundle arrives.</summary>
     public class LoadModelParameter(VisualItemBase item, int visualID, int visualModelID, LoadModelFinish? delFinish, object? param1, object? param2, object? param3)
     {
         public VisualItemBase visualItem = item;
@@ -11,7 +11,7 @@ public partial class ModelVisualManager
         public object? param1 = param1, param2 = param2, param3 = param3;
     }
 
-    /// <summary>The clips come before the body, so that it can stand at once.</summary>
+    /// <summary>Loads a model. If there are animations, they are loaded first, so that the model appears in its idle pose.</summary>
     internal bool LoadModel(SceneObject? root, string? modelPath, LoadModelParameter parameter, string? animPath = null)
     {
         if (root == null || string.IsNullOrEmpty(modelPath)) return false;
@@ -65,11 +65,11 @@ public partial class ModelVisualManager
             catch (Exception e) { Log.Exception(e); }
         }
         foreach (var other in equipVisualItems) other?.LoadVisualItem(parameter.delFinish, parameter.param1, parameter.param2, parameter.param3);
-        // Also after a change of armour or shape, of which nobody else tells the buffs.
+        // Buffs are not notified in any other way when armour or a model change replaces the body.
         if (ownerCha != null) ownerCha.buffManager?.OnModelLoadFinish();
     }
 
-    /// <summary>Puts a new body in the place of the old one; what hung on the old bones hangs on the new ones.</summary>
+    /// <summary>Replaces the body and moves everything attached to it to the bones of the new one.</summary>
     internal void ExchangeBody(SceneObject body, Action releaseFormer)
     {
         RelocateHangingItem(body);
@@ -83,7 +83,7 @@ public partial class ModelVisualManager
         modelRootObj.SetLayer(modelRootObj.Layer, true);
     }
 
-    /// <summary>Poses the new bones at once, so that no frame shows them at rest.</summary>
+    /// <summary>Applies the current pose to the new bones, so that the bind pose is never visible.</summary>
     void AdjustModelBones()
     {
         if (animController == null || !animController.modelAnimation.Lives(out var player)) return;
@@ -103,7 +103,7 @@ public partial class ModelVisualManager
         MoveEffects(modelRootObj, newRoot);
     }
 
-    /// <summary>What hangs on the parts of one body hangs on those of another, as far as it has them.</summary>
+    /// <summary>Moves attached effects to the bones with the same names on another model. Those without a matching bone are left behind.</summary>
     internal static void MoveEffects(SceneObject body, SceneObject newBody)
     {
         foreach (var point in body.GetAllInTree<HangingPoint>(true))
@@ -114,7 +114,7 @@ public partial class ModelVisualManager
         }
     }
 
-    /// <summary>By name, inactive ones included; none for an empty name.</summary>
+    /// <summary>Returns the first object with this name, including inactive ones, or null. An empty name never matches.</summary>
     public static Transform? FindBone(SceneObject below, string name)
     {
         if (name.Length == 0) return null;

@@ -5,8 +5,8 @@ using static GlobalDefine;
 public enum ItemLoadState { LOADSTATE_INVALID = -1, LOADSTATE_READY_TO_LOAD = 0, LOADSTATE_LOADING = 1, LOADSTATE_LOAD_FINISH = 2 }
 
 /// <summary>
-/// Builds a model from parts: a body whose children become this object's children, and small models that hang on its bones.
-/// Which parts is told by an array of visual ids, one for each equipment slot.
+/// Assembles a model from a body and smaller models that are attached to its bones. An array with a visual ID for each equipment slot defines the
+/// parts.
 /// </summary>
 public partial class ModelVisualManager : Component
 {
@@ -26,7 +26,7 @@ public partial class ModelVisualManager : Component
     List<(LoadMainBoneFinish? Call, object? P1, object? P2, object? P3)> mainBoneLoadFinishCallBackList = [];
     bool isFirstLoadMainBone = true;
 
-    /// <summary>The model of the first active "ModelObj" below the root, or a new one. A mount's model is not the rider's.</summary>
+    /// <summary>Returns the manager of the first active "ModelObj" below the root, creating both if necessary. Ignores the mount's model.</summary>
     public static ModelVisualManager? CreateModelVisualManager(SceneObject? root, bool isMainPlayer)
     {
         if (root == null) return null;
@@ -69,10 +69,10 @@ public partial class ModelVisualManager : Component
 
     public Profession GetProfession() => profession;
 
-    /// <summary>The body was asked for and could not be had.</summary>
+    /// <summary>Whether the body could not be loaded.</summary>
     public bool HasBodyFailed => equipVisualItems[(int)EquipVisual.EQUIPVISUAL_ARMOR] is { loadState: ItemLoadState.LOADSTATE_READY_TO_LOAD };
 
-    /// <summary>All slots are prepared before any loads: a new body holds the weapon back.</summary>
+    /// <summary>Sets the visible equipment. All slots are prepared before any is loaded, because a weapon has to wait for a new body.</summary>
     public bool SetEquipVisual(int[]? equipVisuals, LoadModelFinish? delFinish, object? param1, object? param2, object? param3)
     {
         for (var i = 0; i < equipVisualItems.Length && i < equipVisuals?.Length; i++)
@@ -91,14 +91,14 @@ public partial class ModelVisualManager : Component
         return true;
     }
 
-    /// <summary>Called at once when the body stands already.</summary>
+    /// <summary>Adds a callback for when the body is loaded. If it is loaded now, the callback runs immediately.</summary>
     public void AddMainBoneLoadFinishCallBack(LoadMainBoneFinish? delFinish, object? param1, object? param2, object? param3)
     {
         if (isMainModelBoneLoadFinish) delFinish?.Invoke(this, param1, param2, param3);
         else mainBoneLoadFinishCallBackList.Add((delFinish, param1, param2, param3));
     }
 
-    /// <summary>Several sources may hide a slot; it shows when all have let go.</summary>
+    /// <summary>Shows or hides a slot. It is visible again when each call that hid it has been matched by one that shows it.</summary>
     public bool EnableEquipVisual(EquipVisual slot, bool enable)
     {
         if ((int)slot < 0 || (int)slot >= equipVisualItems.Length || equipVisualItems[(int)slot] is not { } item) return false;
@@ -110,7 +110,7 @@ public partial class ModelVisualManager : Component
 
     public bool IsAllEquipLoadFinish() => equipVisualItems.All(static i => i is null || i.GetLoadState() == ItemLoadState.LOADSTATE_LOAD_FINISH);
 
-    /// <summary>Hangs further models at a position, or at the first free one; answers which, or -1.</summary>
+    /// <summary>Attaches another model, at the first free position if the given one is invalid. Returns the position, or -1 if there is none.</summary>
     public int SetOtherHangingVisual(int position, int hangingVisualID, LoadModelFinish? delFinish, object? param1, object? param2, object? param3)
     {
         if (hangingVisualID <= 0) return -1;

@@ -1,11 +1,11 @@
 using Engine;
 
-/// <summary>Lets a figure's bodies fall, and holds them again.</summary>
+/// <summary>Switches a model between animation and ragdoll physics.</summary>
 public class RagdollEnabler : Component
 {
     const int DefaultBodies = 20;
 
-    /// <summary>Of its own: as many as there are figures would use up the lists that are lent for a moment.</summary>
+    /// <summary>Not taken from the list pool, because it is kept for as long as the model exists.</summary>
     readonly List<Body> _lstRigidBodys = new(DefaultBodies);
 
     public override void OnWake() => InitData();
@@ -16,7 +16,7 @@ public class RagdollEnabler : Component
         foreach (var body in _lstRigidBodys) body.Collisions = false;
     }
 
-    /// <summary>The figure may have got another model.</summary>
+    /// <summary>Finds the bodies again, because the model may have changed.</summary>
     public void ReUseComponent()
     {
         Collect();

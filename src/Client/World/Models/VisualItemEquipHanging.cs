@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Small models that hang on the body's bones: a weapon, a quiver, a fan.</summary>
+/// <summary>Small models that are attached to the bones of the body, such as a weapon or a quiver.</summary>
 public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot) : VisualItemBase(manager, slot)
 {
     sealed class HangingModelItem(Tab_HangingModel row)
@@ -12,7 +12,7 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
         public readonly float scale = row.Scale;
         public SceneObject? model;
         public bool isLoadFinish;
-        /// <summary>Also when the model went with a former body.</summary>
+        /// <summary>Whether the item holds a reference to the bundle. It keeps the reference if the model is destroyed with a previous body.</summary>
         public bool holdsBundle;
     }
 
@@ -26,7 +26,7 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
         var models = GetHangingModelID(visualID);
         if (models.SequenceEqual(items.Select(static i => i.visualModelID)))
         {
-            // The same models under another id: loads under way still belong to them.
+            // The models are the same, only the ID differs. Keep the old ID while they are loading, because the requests refer to it.
             if (items.Count == 0 || loadState != ItemLoadState.LOADSTATE_LOADING) equipVisualID = visualID;
             return false;
         }
@@ -62,7 +62,7 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
         };
     }
 
-    /// <summary>Waits for the body, whose end calls this again.</summary>
+    /// <summary>Loads the models as soon as the body is loaded, which calls this method again.</summary>
     public override bool LoadVisualItem(ModelVisualManager.LoadModelFinish? delFinish, object? param1, object? param2, object? param3)
     {
         if (manager == null || !manager.isMainModelBoneLoadFinish || loadState != ItemLoadState.LOADSTATE_READY_TO_LOAD) return false;
@@ -94,7 +94,7 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
 
     void Hang(HangingModelItem item, EngineObject template, Transform bone, string bundleName)
     {
-        // Before the old one is let go: at no moment may the bundle be without a holder.
+        // Add the new reference before releasing the old one, so that the bundle is not unloaded in between.
         BundleManager.IncreaseBundleAssetsRef(bundleName);
         Release(item, destroy: true);
         var model = SceneObject.Copy(template, bone, name: bundleName);

@@ -2,11 +2,11 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>What one equipment slot shows.</summary>
+/// <summary>The visible item of an equipment slot.</summary>
 public class VisualItemBase(ModelVisualManager manager, EquipVisual slot)
 {
     public int equipVisualID = -1;
-    /// <summary>Below 0 while somebody hides the item.</summary>
+    /// <summary>Below 0 while the item is hidden. Counts the calls that hide it.</summary>
     public int enableNum;
     public ItemLoadState loadState = ItemLoadState.LOADSTATE_INVALID;
     public ModelVisualManager manager = manager;
@@ -16,10 +16,10 @@ public class VisualItemBase(ModelVisualManager manager, EquipVisual slot)
 
     public virtual ItemLoadState GetLoadState() => loadState;
 
-    /// <summary>Nothing else was asked for since.</summary>
+    /// <summary>Whether a load request still matches the selected item.</summary>
     public virtual bool IsWanted(ModelVisualManager.LoadModelParameter parameter) => manager != null && parameter.visualID == equipVisualID;
 
-    /// <summary>False for a load that is not wanted any more.</summary>
+    /// <summary>Called when a bundle has loaded. Returns false if this failed or the request is outdated.</summary>
     public virtual bool OnLoadFinish(string bundleName, EngineObject? template, ModelVisualManager.LoadModelParameter parameter) =>
         template != null && IsWanted(parameter);
 
@@ -30,7 +30,7 @@ public class VisualItemBase(ModelVisualManager manager, EquipVisual slot)
     public virtual void OnModelDestroy() { }
 }
 
-/// <summary>The body: a role model, chosen by armour and profession.</summary>
+/// <summary>The body. Its model depends on the armour and the profession.</summary>
 public class VisualItemArmor(ModelVisualManager manager, EquipVisual slot) : VisualItemBase(manager, slot)
 {
     public int currVisualModelID = -1, visualModelID = -1;

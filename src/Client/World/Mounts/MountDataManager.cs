@@ -2,16 +2,16 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>How far the player's mount has grown, and his wish to mount or dismount.</summary>
+/// <summary>The level of the player's mount, and the requests to mount and dismount.</summary>
 public class MountDataManager
 {
     const int MountFunction = 8, NotHere = 5415, NotNow = 5416, NotInFights = 9529;
 
-    /// <summary>Level 1 to 12; -1 until the server has told it.</summary>
+    /// <summary>The level from 1 to 12, or -1 until the server has sent it.</summary>
     public int curDevelop = -1;
     public int curStarLevel, curExp;
 
-    /// <summary>The player pays with ingots.</summary>
+    /// <summary>Whether the player pays for upgrades with ingots.</summary>
     public bool bChooseCostYuanbao;
 
     public void UpdateMountData(int developMount, int starLevel, int exp)
@@ -23,7 +23,7 @@ public class MountDataManager
         if (advanced) window.MountAdvanceSuccess();
     }
 
-    /// <param name="bNotice">Tells the player why not.</param>
+    /// <param name="bNotice">Whether to show the player why mounting is not possible.</param>
     public static bool CanMount(bool bNotice)
     {
         if (!PlayerPreferenceData.IsFunctionOpen(MountFunction) || !ObjManager.Instance.PlayerCha.Lives(out var player)) return false;
@@ -35,7 +35,7 @@ public class MountDataManager
         return reason is null;
     }
 
-    /// <summary>Asks the server to mount, or to dismount.</summary>
+    /// <summary>Sends a request to mount or dismount.</summary>
     public bool MountUpDown(bool bNotice)
     {
         if (!CanMount(bNotice)) return false;

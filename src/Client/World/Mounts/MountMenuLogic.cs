@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>One of the twelve levels in the mount window's list.</summary>
+/// <summary>One of the twelve mount levels in the window's list.</summary>
 public class MountListItemLogic : Component
 {
     public int mountID;
@@ -20,13 +20,13 @@ public class MountListItemLogic : Component
     }
 }
 
-/// <summary>The small button beside the skills; scripts decide what it does.</summary>
+/// <summary>The small mount button next to the skills. Its function is defined by scripts.</summary>
 public class QuickMountlogic : Component
 {
     public void OnClick() => Scripts.Call("MountUpDown");
 }
 
-/// <summary>The mount window: how far one's mount has grown and what the next step costs.</summary>
+/// <summary>The mount window, with the mount's level and the cost of the next upgrade.</summary>
 public class MountMenuLogic : Component, INewBieGuide
 {
     public enum NewbieGuideType { Invalid = 0, ReqDevelop = 1 }
@@ -59,7 +59,7 @@ public class MountMenuLogic : Component, INewBieGuide
 
     public override void OnDestroyed()
     {
-        // Opened again in the same frame, it has brought its help along.
+        // If the window has been reopened in the same frame, the new one has set the help page, so keep it.
         if (!ReferenceEquals(instance, this)) return;
         instance = null;
         HelpUILogic.ForgetHelp(HelpText);
@@ -128,7 +128,7 @@ public class MountMenuLogic : Component, INewBieGuide
         chooseCostYuanbao.SetShown(Data.bChooseCostYuanbao);
     }
 
-    /// <param name="needed">-1 for none.</param>
+    /// <param name="needed">The required number, or -1 if no item is needed.</param>
     public void SetItemCostData(int itemId, int needed)
     {
         SetStarLevelPic(ItemCost, needed != -1);
@@ -146,7 +146,7 @@ public class MountMenuLogic : Component, INewBieGuide
     internal static string CostText(int owned, int needed) => string.Create(CultureInfo.InvariantCulture,
         $"{(owned < needed ? "[fe2800]" : "[ffefca]")}{(owned > MaxShown ? MaxShown + "+" : owned)}/{needed}");
 
-    /// <summary>Looks at another level; only the present one can be ridden.</summary>
+    /// <summary>Shows another level. Players can only ride the mount of their current one.</summary>
     public void ChangeChoose(int id)
     {
         if (TableManager.GetMountDevelopByID(id, 0) is not { } row) return;

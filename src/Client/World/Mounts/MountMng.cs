@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>What a character rides: the mount's model stands below the character, whose own model hangs on its saddle.</summary>
+/// <summary>The mount of a character. Its model is below the character, whose own model is attached to the saddle.</summary>
 public class MountMng(ClientCha rider)
 {
     const string SaddleBone = "bone_guadian";
@@ -19,22 +19,22 @@ public class MountMng(ClientCha rider)
     public AnimationEventListener? animationEventListener;
     public UIHeadInfoHolder? HeadInfoLogic, Holder;
 
-    /// <summary>Takes the place of the rider's own while it is above 0.</summary>
+    /// <summary>Replaces the rider's own rotation speed if above 0.</summary>
     public float RotationSpeed;
     public ClientCha? clientCha = rider;
     bool isWeaponHidden, isEscort;
 
-    /// <summary>Where the rider sits, and how: none before the mount stands.</summary>
+    /// <summary>The saddle bone and the riding animations, or null until the mount has loaded.</summary>
     Transform? saddle;
     Tab_MountModel? seat;
 
     public bool isOnMount => mountID > 0;
 
-    /// <summary>Carts are led by escorts and have plates of their own.</summary>
+    /// <summary>Whether the mount is a cart in an escort. Carts have their own name plate.</summary>
     bool IsCart => mountID is >= FirstCart and <= LastCart;
     bool HidesWeapon => IsCart || mountID == Carriage;
 
-    /// <param name="iMountID">0 to dismount.</param>
+    /// <param name="iMountID">The ID of the mount, or 0 to dismount.</param>
     public void MountHorse(int iMountID)
     {
         if (iMountID < 0 || iMountID == mountID && iMountID != 0) return;
@@ -55,7 +55,7 @@ public class MountMng(ClientCha rider)
         DestroyMount();
         if (!clientCha.Lives(out var cha)) return;
         cha.headInfoHodler?.UpdateHeadAttachDeltHeight(0f);
-        // The step that shows the rider builds it later.
+        // The mount is created later, when the rider becomes visible.
         if (!cha.GetIsModelShow()) return;
         mountModelObj = new SceneObject("MountModelObj") { Layer = cha.Object.Layer };
         mountModelObj.Transform.SetParent(cha.cachedTransform, false);
@@ -73,14 +73,14 @@ public class MountMng(ClientCha rider)
         visualManager.SetEquipVisualWithMainBoneCbk(new int[(int)EquipVisual.EQUIPVISUAL_MAX], LoadMountModelFinish, null, null, null);
     }
 
-    /// <summary>Hidden twice, it would have to be shown twice.</summary>
+    /// <summary>Shows or hides the rider's weapon. Repeated calls are ignored, because each one that hides it must be matched by one that shows it.</summary>
     void HideWeapon(ClientCha cha, bool hide)
     {
         if (isWeaponHidden == hide) return;
         isWeaponHidden = cha.visualManager.Lives(out var body) && body.EnableEquipVisual(EquipVisual.EQUIPVISUAL_WEAPON, !hide) && hide;
     }
 
-    /// <summary>Sitting up and getting down would look like a fall if one pose ran into the other.</summary>
+    /// <summary>Disables the next animation blend, which would look like a fall when mounting or dismounting.</summary>
     static void NotFade(ClientCha cha)
     {
         if (cha.animationController != null) cha.animationController.SetNextAnimNotFade(true);
@@ -139,7 +139,7 @@ public class MountMng(ClientCha rider)
         return true;
     }
 
-    /// <summary>Also for a shape that he takes, or loses, in the saddle.</summary>
+    /// <summary>Attaches the rider's model to the saddle. Also called when the model changes during the ride.</summary>
     internal void SeatRider()
     {
         if (saddle != null && clientCha.Lives(out var cha) && cha.modelObj.Lives(out var body) && body.Transform.Parent != saddle)
@@ -156,7 +156,7 @@ public class MountMng(ClientCha rider)
         CheckEscortIcon();
     }
 
-    /// <summary>Shows how dear the cart's freight is.</summary>
+    /// <summary>Shows the value of the cart's freight.</summary>
     public void CheckEscortIcon()
     {
         if (!clientCha.Lives(out var cha) || cha.buffManager is not { } buffs || !cha.IsEnbleFlag(RoleFlagType.ESCORT)) return;
@@ -164,7 +164,7 @@ public class MountMng(ClientCha rider)
         Holder?.RefreshEscortIcon(status, buffs.HasBuff(SafeBuff), true);
     }
 
-    /// <summary>The mount shares the rider's looks, as soon as he has any.</summary>
+    /// <summary>Applies the rider's material effects to the mount as soon as they are available.</summary>
     public void ResetMaterialeffect()
     {
         if (!clientCha.Lives(out var cha) || !mountModelObj.Lives(out var mount)) return;
@@ -221,7 +221,7 @@ public class MountMng(ClientCha rider)
         DestroyMount();
     }
 
-    /// <summary>The rider gets off first: his models would go with the saddle.</summary>
+    /// <summary>Removes the mount. The rider's models are detached first, because they would be destroyed with it.</summary>
     void DestroyMount()
     {
         ReleasePlate(clientCha);
@@ -233,7 +233,7 @@ public class MountMng(ClientCha rider)
         if (!mountModelObj.Lives(out var mount)) return;
         if (cha != null)
         {
-            // Under another shape his own body waits for its end.
+            // During a model change, the rider's own hidden model is attached to the mount as well.
             if (cha.visualManager.Lives(out var own)) Lift(own.Object, mount, cha, cha.objScale);
             Lift(cha.modelObj, mount, cha, ShapeOf(cha)?.Scale ?? 1f);
             StandUp(cha);
@@ -252,7 +252,7 @@ public class MountMng(ClientCha rider)
         body.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One * scale);
     }
 
-    /// <summary>What he does next may have no clip of its own: he would go on sitting.</summary>
+    /// <summary>Ends the riding animation. It would continue if the rider's next state had no animation.</summary>
     void StandUp(ClientCha cha)
     {
         if (seat is null || !cha.animationController.Lives(out var player) || player.currAnimationName is not { } clip
@@ -261,7 +261,7 @@ public class MountMng(ClientCha rider)
         player.PlayAnimation(ShapeOf(cha)?.IdleAnim, wrapMode: WrapMode.Loop);
     }
 
-    /// <summary>A mount is seen while its rider is.</summary>
+    /// <summary>Shows the mount only while its rider is visible.</summary>
     public void ValidMountVisibleState()
     {
         if (!isOnMount || !clientCha.Lives(out var cha)) return;

@@ -1,8 +1,8 @@
 namespace Quorvel;
 
 /// <summary>
-/// Something to do. Whoever drives a tree asks the root once in each turn whether it applies, and then lets it run, or drop what it
-/// was about.
+/// An action in a behaviour tree. On each update, the root is evaluated first. Then it is either updated or, if it no longer applies, cancelled with
+/// <see cref="Transition"/>.
 /// </summary>
 public class TBTAction : TBTTreeNode
 {
@@ -21,7 +21,7 @@ public class TBTAction : TBTTreeNode
         return this;
     }
 
-    /// <summary>The key of the node's context.</summary>
+    /// <summary>Returns the key of the node's context.</summary>
     public override int GetHashCode() => _uniqueKey;
     public override bool Equals(object? obj) => ReferenceEquals(this, obj);
 
@@ -32,7 +32,7 @@ public class TBTAction : TBTTreeNode
     protected virtual bool onEvaluate(TBTWorkingData wData) => true;
     protected virtual int onUpdate(TBTWorkingData wData) => TBTRunningStatus.FINISHED;
 
-    /// <summary>Something else has taken its turn.</summary>
+    /// <summary>Called when another action takes over.</summary>
     protected virtual void onTransition(TBTWorkingData wData) { }
 
     protected T getContext<T>(TBTWorkingData wData) where T : TBTActionContext, new()
@@ -43,11 +43,11 @@ public class TBTAction : TBTTreeNode
         return made;
     }
 
-    /// <summary>The child there; null outside the list.</summary>
+    /// <summary>Returns the child at an index, or null if it is out of range.</summary>
     protected TBTAction? Child(int index) => GetChild<TBTAction>(index);
 }
 
-/// <summary>A step without children: entered, carried out in each turn until it is done, and left.</summary>
+/// <summary>An action without children. It is entered, executed on each update until it has finished, and then exited.</summary>
 public class TBTActionLeaf() : TBTAction(0)
 {
     public const int ACTION_READY = 0, ACTION_RUNNING = 1, ACTION_FINISHED = 2;

@@ -1,6 +1,6 @@
 namespace Quorvel;
 
-/// <summary>Runs several children in each turn.</summary>
+/// <summary>Runs several children on each update.</summary>
 public class TBTActionParallel : TBTAction
 {
     public enum ECHILDREN_RELATIONSHIP { AND = 0, OR = 1 }
@@ -13,14 +13,14 @@ public class TBTActionParallel : TBTAction
 
     ECHILDREN_RELATIONSHIP _evaluationRelationship = ECHILDREN_RELATIONSHIP.AND, _runningStatusRelationship = ECHILDREN_RELATIONSHIP.OR;
 
-    /// <summary>Whether all children have to apply, or one.</summary>
+    /// <summary>Sets whether all children or only one must apply.</summary>
     public TBTActionParallel SetEvaluationRelationship(ECHILDREN_RELATIONSHIP v)
     {
         _evaluationRelationship = v;
         return this;
     }
 
-    /// <summary>Whether all children have to end, or one.</summary>
+    /// <summary>Sets whether all children or only one must finish.</summary>
     public TBTActionParallel SetRunningStatusRelationship(ECHILDREN_RELATIONSHIP v)
     {
         _runningStatusRelationship = v;

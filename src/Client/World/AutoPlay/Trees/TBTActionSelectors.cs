@@ -1,6 +1,6 @@
 namespace Quorvel;
 
-/// <summary>Runs the first child that applies; one further ahead takes over at once.</summary>
+/// <summary>Runs the first child that applies. A child with a higher priority interrupts the current one.</summary>
 public class TBTActionPrioritizedSelector : TBTAction
 {
     public class TBTActionPrioritizedSelectorContext : TBTActionContext
@@ -43,14 +43,14 @@ public class TBTActionPrioritizedSelector : TBTAction
     }
 }
 
-/// <summary>Keeps to the child that runs for as long as that applies.</summary>
+/// <summary>Like the base class, but keeps running the current child for as long as it applies.</summary>
 public class TBTActionNonPrioritizedSelector : TBTActionPrioritizedSelector
 {
     protected override bool onEvaluate(TBTWorkingData wData) =>
         Child(getContext<TBTActionPrioritizedSelectorContext>(wData).currentSelectedIndex)?.Evaluate(wData) == true || base.onEvaluate(wData);
 }
 
-/// <summary>Runs its children one after the other, one in each turn.</summary>
+/// <summary>Runs its children one after another.</summary>
 public class TBTActionSequence : TBTAction
 {
     public class TBTActionSequenceContext : TBTActionContext

@@ -1,6 +1,6 @@
 namespace Quorvel;
 
-/// <summary>What must hold for an action to apply.</summary>
+/// <summary>A condition that must be met for an action to run.</summary>
 public abstract class TBTPrecondition(int maxChildCount) : TBTTreeNode(maxChildCount)
 {
     public abstract bool IsTrue(TBTWorkingData wData);

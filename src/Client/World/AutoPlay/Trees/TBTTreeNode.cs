@@ -1,6 +1,6 @@
 namespace Quorvel;
 
-/// <summary>What a step of a tree answers. Negative values are errors.</summary>
+/// <summary>The results of actions. Negative values are errors.</summary>
 public static class TBTRunningStatus
 {
     public const int EXECUTING = 0, FINISHED = 1, TRANSITION = 2, USER_EXECUTING = 100, USER_FINISHED = 1000;
@@ -11,10 +11,10 @@ public static class TBTRunningStatus
     public static bool IsExecuting(int status) => !IsFinished(status);
 }
 
-/// <summary>Base of actions and conditions. A tree is built once and serves all who live by it.</summary>
+/// <summary>The base class of actions and conditions. Each tree is created once and shared by all characters that use it.</summary>
 public class TBTTreeNode(int maxChildCount = TBTTreeNode.defaultChildCount)
 {
-    /// <summary>No limit.</summary>
+    /// <summary>Means no limit.</summary>
     public const int defaultChildCount = -1;
 
     readonly int _maxChildCount = maxChildCount;
@@ -32,10 +32,10 @@ public class TBTTreeNode(int maxChildCount = TBTTreeNode.defaultChildCount)
     public T? GetChild<T>(int index) where T : TBTTreeNode => IsIndexValid(index) ? (T)_children[index] : null;
 }
 
-/// <summary>What the nodes know of one who lives by a tree; users add their own.</summary>
+/// <summary>The state of one character in a tree. Users add their own data in derived classes.</summary>
 public class TBTWorkingData : TAny
 {
-    /// <summary>By the node's key.</summary>
+    /// <summary>The contexts by node key.</summary>
     internal readonly Dictionary<int, TBTActionContext> _context = [];
 }
 
@@ -44,5 +44,5 @@ public class TAny
     public T As<T>() where T : TAny => (T)this;
 }
 
-/// <summary>A node's state for one who lives by the tree.</summary>
+/// <summary>The base class for the state of a node for one character.</summary>
 public class TBTActionContext;

@@ -2,10 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace Quorvel;
 
-/// <summary>What somebody who lives by a tree keeps in mind, by name.</summary>
+/// <summary>Named values of an AI-controlled character.</summary>
 public class TBlackBoard
 {
-    /// <summary>Plain values keep their box: they change in every turn.</summary>
+    /// <summary>Keeps value types in a reusable box, because they change on each update and would otherwise be allocated each time.</summary>
     public class TBlackboardItem
     {
         object? _value;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Quorvel;
 
-/// <summary>Distances on the map: heights don't count.</summary>
+/// <summary>Distances and directions on the ground, ignoring heights.</summary>
 public static class TMathUtils
 {
     public const float EPSILON = 1e-5f;

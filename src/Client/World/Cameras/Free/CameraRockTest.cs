@@ -3,8 +3,8 @@ using System.Text;
 using Engine;
 
 /// <summary>
-/// For trying how the camera shakes: six curves move it and turn its look. They can be written to a file of the game's own folder, and one
-/// curve read back by its number.
+/// A test tool for camera shakes. Six curves control the camera's position and direction. They can be saved to a file in the user's data folder, and
+/// loaded again by ID.
 /// </summary>
 public class CameraRockTest : Component
 {

@@ -1,9 +1,9 @@
 using Engine;
 using WidgetKit;
 
-// Cameras for looking around, where a scene or a developer adds them.
+// Free cameras, which are added by scenes or developers.
 
-/// <summary>Circles round something, by mouse, wheel or two fingers.</summary>
+/// <summary>Orbits an object, controlled by mouse, mouse wheel or two fingers.</summary>
 public class CamCtrl : Component
 {
     const float MouseShare = 0.02f, PinchTilt = 0.01f, Lowest = 0.5f;
@@ -73,7 +73,7 @@ public class CamCtrl : Component
     static float ClampAngle(float angle, float min, float max) => Math.Clamp(angle < -360f ? angle + 360f : angle > 360f ? angle - 360f : angle, min, max);
 }
 
-/// <summary>Stays where something else is.</summary>
+/// <summary>Copies the position of another object.</summary>
 public class followCamera : Component
 {
     public Transform? head;
@@ -86,7 +86,7 @@ public class followCamera : Component
     }
 }
 
-/// <summary>The points of a flight, in order.</summary>
+/// <summary>The waypoints of the <see cref="FlyCam"/>, in order.</summary>
 public class WaypointCam : Component
 {
     public static readonly List<Transform> waypoints = [];
@@ -97,7 +97,7 @@ public class WaypointCam : Component
     public override void OnDisabled() => waypoints.Remove(Transform);
 }
 
-/// <summary>Flies from point to point, round and round.</summary>
+/// <summary>Flies from waypoint to waypoint in a loop.</summary>
 public class FlyCam : Component
 {
     public int currentWaypoint;
@@ -114,7 +114,7 @@ public class FlyCam : Component
     }
 }
 
-/// <summary>Keeps something before the main camera, brought back each second.</summary>
+/// <summary>Moves an object in front of the main camera once per second.</summary>
 public class UnderCamera : Component
 {
     const float Before = 4f;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A clip with the effects and the clips of others that belong to it. An author fills it in to look at them together.</summary>
+/// <summary>A clip together with the effects and the clips of other objects that are played with it. Used to preview them in the editor.</summary>
 public class AnimationTestData : Component
 {
     public string AnimationName = "";
@@ -71,7 +71,7 @@ public class AnimationTest : Component
     }
 }
 
-/// <summary>Lists of clips by a key.</summary>
+/// <summary>Lists of clips by key.</summary>
 public class AnimationPathMap : Component
 {
     public class OneAnimationFolder

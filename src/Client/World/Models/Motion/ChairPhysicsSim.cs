@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A chair on the shoulders of its bearers: it rises and tilts with the ground under them.</summary>
+/// <summary>Adjusts the height and tilt of a sedan chair to the ground under its bearers.</summary>
 public class ChairPhysicsSim : Component
 {
     public Transform? middlePoint, frontCenter, backCenter;
@@ -34,7 +34,7 @@ public class ChairPhysicsSim : Component
 
     public override void OnFrameEnd()
     {
-        // Points that lie above one another have no slope.
+        // Without a horizontal distance, there is no slope.
         if (middlePoint == null || frontCenter == null || backCenter == null || deltaDis <= 0f) return;
         float front = Ground(frontCenter), back = Ground(backCenter), middle = Ground(Transform);
         Raise(frontPoints, front + heightOffsetFront);

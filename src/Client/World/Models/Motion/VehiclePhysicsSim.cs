@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A cart that is drawn at a joint: it follows, and rolls where its wheels stand at different heights.</summary>
+/// <summary>A cart that is pulled at a joint. It tilts when its wheels are at different heights.</summary>
 public class VehiclePhysicsSim : Component
 {
     const float MaxRoll = 30f;
@@ -31,7 +31,7 @@ public class VehiclePhysicsSim : Component
     {
         if (jointPoint == null || leftTire == null || rightTire == null) return;
         var joint = jointPoint.Position;
-        // Without a shaft or an axle it has no direction to take.
+        // The direction cannot be calculated without a shaft and an axle.
         if (deltaLength <= 0f || shaftLength <= 0f || lastVehiclePoint == joint) return;
         Transform.Position = lastVehiclePoint;
         var place = joint + (lastVehiclePoint - joint).Normalised * deltaLength;
@@ -54,7 +54,7 @@ public class VehiclePhysicsSim : Component
     float Ground(Transform tire) => PathFinder.GetHeight(tire.Position.x, tire.Position.z) + heightOffset;
 }
 
-/// <summary>Something struck away drifts off while its clip plays.</summary>
+/// <summary>Moves an object that was knocked away, until its animation ends.</summary>
 public class HitFlySimulation : Component
 {
     public SceneObject? obj;
