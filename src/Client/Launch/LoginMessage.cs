@@ -5,7 +5,7 @@ using GCGame;
 using GCGame.Table;
 using static Games.GlobeDefine.GameDefine_Globe;
 
-/// <summary>Tells the player how a step of the login went, and shows that one is under way.</summary>
+/// <summary>Shows the progress and the result of a login.</summary>
 public class LoginMessage
 {
     public delegate void LoginDelegate();
@@ -18,17 +18,17 @@ public class LoginMessage
         public const int BAD_VERSION = 10156, SERVER_NETERR = 11640, BANNED_ACCOUNT = 12984, TOOMANYPLAYER = 12999;
     }
 
-    /// <summary>What the message is about.</summary>
+    /// <summary>The event that a message is about.</summary>
     public const int EventLogin = 1, EventEnterGame = 5, EventInvalidOperation = 6;
 
-    /// <summary>The connecting window's own result when nobody answered.</summary>
+    /// <summary>The client's own result code for a server that does not reply.</summary>
     const int TimedOut = 102;
 
-    /// <summary>The connecting window waits for a result.</summary>
+    /// <summary>Whether the connecting window is waiting for a result.</summary>
     public static bool isWaiting;
     public static float TimeOut = 8f;
 
-    /// <summary>The window of the account platform's login waits.</summary>
+    /// <summary>Whether the window for the account platform's login is waiting.</summary>
     public static bool isTokenWaiting;
     public static float TokenTimeOut = 10f;
 
@@ -93,7 +93,7 @@ public class LoginMessage
         Show(Utils.GetDicByID(titleDicID), text, eType);
     }
 
-    /// <summary>What a login without the account platform came to, at once or out of the queue.</summary>
+    /// <summary>Shows the result of a login without the account platform, whether immediate or after waiting in the queue.</summary>
     public static void ShowNameLogin(int result)
     {
         if (result == LoginResult.Success)
@@ -109,7 +109,8 @@ public class LoginMessage
     {
         if (MessageBoxLogic.Instance().Lives(out var box))
         {
-            // The button must not answer the question that stood here before. A lost connection still leads back to the login.
+            // Clear the old data, so that the button does not answer an earlier question. After a lost connection it is kept, because the button
+            // leads back to the login.
             if (box.EPassword != MessageBoxLogic.PASSWORD.SERVER) box.CleanData();
             box.ShowMessageBox(title, text, type);
             return;
@@ -128,7 +129,7 @@ public class LoginMessage
         }
     }
 
-    /// <summary>The connecting window, until a result clears <see cref="isWaiting"/> or time runs out.</summary>
+    /// <summary>Shows the connecting window until a result clears <see cref="isWaiting"/> or the time runs out.</summary>
     public static IEnumerator ShowConnectMessageBox()
     {
         UIManager.ShowUI(UIInfo.ServerMessage);
@@ -144,7 +145,7 @@ public class LoginMessage
         }
     }
 
-    /// <summary>Logging in blocks the game, so the connecting window has to be on the screen first.</summary>
+    /// <summary>Waits until the connecting window is visible, and then logs in, because logging in blocks the game.</summary>
     public static IEnumerator DoFunc_AfterMessageIsShow(LoginDelegate loginDelegate, float waitTime)
     {
         for (var start = Clock.Now; !IsMessageShown() && Clock.Now - start < waitTime;) yield return Wait.Frame;
@@ -156,7 +157,7 @@ public class LoginMessage
     static bool IsMessageShown() =>
         UIManager.Instance.Lives(out var windows) && (windows.IsUIShow(UIInfo.ServerMessage) || windows.IsUIShow(UIInfo.MessageBox));
 
-    /// <summary>The window over the account platform's own login.</summary>
+    /// <summary>Shows a window during the account platform's login, until that ends or the time runs out.</summary>
     public static IEnumerator ShowSdkTokenLoginMessageBox()
     {
         UIManager.ShowUI(UIInfo.TokenLoadingMessage);

@@ -6,8 +6,8 @@ using GCGame;
 using WidgetKit;
 
 /// <summary>
-/// The start scene of packages that keep most of their content in an expansion file of the application store: brings the file when it is
-/// missing, and goes on to the login when it is there.
+/// The start scene of packages that keep most of their content in an expansion file from the app store. It downloads the file if it is missing, and
+/// then continues to the login.
 /// </summary>
 public class LoginObbUILogic : Component
 {
@@ -47,7 +47,7 @@ public class LoginObbUILogic : Component
     public LoginObbStep CurUpdateStep => m_curUpdateStep;
     public LoginObbResult CurUpdateResult => m_curUpdateResult;
 
-    /// <summary>The file's name is the store's rule.</summary>
+    /// <summary>The app store prescribes the file name.</summary>
     static string MainFileIn(string folder) => string.Create(CultureInfo.InvariantCulture, $"{folder}/main.{App.VersionCode}.{App.Identifier}.obb");
 
     public override void OnWake()
@@ -87,7 +87,7 @@ public class LoginObbUILogic : Component
         ShowTips();
     }
 
-    /// <summary>Shows how it ended; from here only the way out is left.</summary>
+    /// <summary>Shows the result. After that, players can only quit.</summary>
     public void UpdateFinish(LoginObbResult result) => End(result);
 
     void End(LoginObbResult result)
@@ -117,7 +117,7 @@ public class LoginObbUILogic : Component
         if (text is not null && tipText != null) tipText.Text = Captions.Of(text);
     }
 
-    /// <summary>The button of the tip.</summary>
+    /// <summary>Handles a click on the notice's button.</summary>
     public void ExitGamePressed()
     {
         if (m_curUpdateStep == LoginObbStep.TellBeginDonwload)
@@ -210,7 +210,7 @@ public class LoginObbUILogic : Component
         try
         {
             Utils.CheckTargetPath(mainFilePath, true);
-            // Half a copy under the right name would count as the whole file at the next start.
+            // Copy to a temporary name first. A partial file with the final name would count as complete at the next start.
             File.Copy(cacheMainFilePath, copy, overwrite: true);
             SafeFile.Settle([mainFilePath]);
         }
@@ -218,7 +218,7 @@ public class LoginObbUILogic : Component
         {
             Log.Error(e.Message);
             End(LoginObbResult.CopyDataFileFail);
-            // What filled the disk isn't to stay there.
+            // Delete the partial copy, which may have filled the disk.
             if (File.Exists(copy)) File.Delete(copy);
             return;
         }
@@ -254,7 +254,7 @@ public class LoginObbUILogic : Component
             : NetErrorType.UnKnown;
     }
 
-    /// <summary>From now on the progress says what went wrong.</summary>
+    /// <summary>Shows an error in place of the progress.</summary>
     void SetErrorTypeStr(NetErrorType type)
     {
         m_errorType = type;
@@ -275,7 +275,7 @@ public class LoginObbUILogic : Component
         proText.SetText(Captions.Of(text) + rest);
     }
 
-    /// <summary>Panels never update themselves. The game manager, who does it elsewhere, comes with the next scene.</summary>
+    /// <summary>Updates the panels. In other scenes the game manager does this, but it does not exist yet.</summary>
     public override void OnFrameEnd()
     {
         if (GameManager.gameManager == null) Panel.UpdateAll();
@@ -302,7 +302,7 @@ public class LoginObbUILogic : Component
         if (progressImg != null) progressImg.FillAmount = part;
     }
 
-    /// <summary>Asks the phone to start the game again.</summary>
+    /// <summary>Asks the phone to restart the game.</summary>
     public void SwitchEmptyActivityToReload()
     {
         Log.Info("---------obb SwitchEmptyActivityToReload");

@@ -7,7 +7,7 @@ using static UserBehaviorDefine;
 // The notice box of the login scene.
 public partial class LoginUILogic
 {
-    /// <summary>What the box says, and so what its buttons do.</summary>
+    /// <summary>The kind of message in the box, which determines what its buttons do.</summary>
     public enum UpdateMessageType
     {
         HideMessage = 0, Notify_HowManyResToDownload = 1, Notify_ReRunResourceUpdateLogic = 2, Notify_DiskSpaceIsFull = 3, Notify_AppVersionIsNotMatch = 4,
@@ -17,14 +17,14 @@ public partial class LoginUILogic
 
     const int RestartText = 14351;
 
-    // Pictures of the notice's buttons.
+    // Sprites of the notice's buttons.
     const string WayOn = "button", LastResort = "button_dark";
 
     public SceneObject? m_ResDownloadTip, cancleButton;
     public Label? m_LabelResDownloadTip, LabelOk, LabelCancle;
     public Transform? OkButton;
 
-    /// <summary>The OK button's place beside the cancel button, and alone.</summary>
+    /// <summary>The positions of the OK button, first beside the cancel button and then on its own.</summary>
     public Vector2 OkButton1Pos, OkButton2Pos;
     public UpdateMessageType m_UpdateMessageType;
 
@@ -52,7 +52,7 @@ public partial class LoginUILogic
     public void TVSDKGetHostFailedUI(int strId) =>
         ShowNotice(UpdateMessageType.Notify_TVSDKGetHostFailed, ClientNetMng.WithTrouble(TextOf(strId)));
 
-    /// <summary>Failures come before the tables do; the start's own texts serve then.</summary>
+    /// <summary>Returns a text from the dictionary, or a built-in one if the tables have not been loaded yet.</summary>
     static string TextOf(int dictionaryId)
     {
         var text = Utils.GetDicByID(dictionaryId);
@@ -79,7 +79,7 @@ public partial class LoginUILogic
 
     public void ChangeOkButtonPos(UpdateMessageType kind)
     {
-        // The green button leads on. Here that is the other one, and OK ends the game.
+        // The green button continues. In this notice, that is the cancel button, and OK quits the game.
         var isOkLast = kind == UpdateMessageType.Notify_TVSDKGetHostFailed;
         if (OkButton != null) SetLook(OkButton.Object, isOkLast ? LastResort : WayOn);
         if (cancleButton != null) SetLook(cancleButton, isOkLast ? WayOn : LastResort);
@@ -99,7 +99,7 @@ public partial class LoginUILogic
             case UpdateMessageType.Notify_TVSDKGetHostFailed:
                 LayOut(hasCancel: true, 33);
                 SetCaption(LabelCancle, 34);
-                // The only kind that brings the OK button back.
+                // Only this kind shows the OK button again after it was hidden.
                 OkButton.SetShown(true);
                 break;
             case UpdateMessageType.HideMessage or UpdateMessageType.Notify_AppVersionIsNotMatch or UpdateMessageType.Notify_UpdateError_NeedReboot

@@ -1,7 +1,7 @@
 using System.Collections;
 using Engine;
 
-// The small scenes in which roles are chosen and made, one for each people.
+// The preview scenes for selecting and creating characters, one for each race.
 public partial class LoginUILogic
 {
     public class LoginRoleInfo
@@ -16,22 +16,22 @@ public partial class LoginUILogic
 
     static readonly string[] roleSceneNameArray = ["RenZu", "YaoZu", "XianZu", "FeiYu", "QuanShi"];
 
-    /// <summary>The previews found so far, in the order in which they were.</summary>
+    /// <summary>The previews that have been loaded, in the order of loading.</summary>
     public readonly OrderedDictionary<string, LoginRoleInfo> m_LoginRoleInfoDic = [];
 
-    /// <summary>Peoples whose scene stands, the oldest first.</summary>
+    /// <summary>The races whose scenes are loaded, the oldest first.</summary>
     public readonly List<string> m_LoginSceneList = [];
 
-    /// <summary>Peoples whose scene is on its way in or out: there is never a second one.</summary>
+    /// <summary>The races whose scenes are being loaded or unloaded. There is never more than one.</summary>
     public readonly List<string> isLoadingOrUnloadingList = [];
     string lastLoadScene = "";
     readonly List<Bundle> roleChooseSceneBundles = new(4);
     bool needPreloadScene = true;
 
-    /// <summary>The login scene itself, to return to.</summary>
+    /// <summary>The login scene itself, to which the player can return.</summary>
     public SceneRef? LoginScene;
 
-    /// <summary>What stands behind the login window.</summary>
+    /// <summary>The background of the login window.</summary>
     public SceneObject? m_DengLuRoot;
     public ClipPlayer? m_CameraAni;
     public SceneObject? m_SanXianEffect1, m_SanXianEffect2, m_NvYaoEffect1;
@@ -67,11 +67,11 @@ public partial class LoginUILogic
             if (HasScene(name)) StartTask(SingleRoleSceneInit(name, null));
     }
 
-    /// <summary>A content with fewer peoples has fewer scenes.</summary>
+    /// <summary>Whether there is a scene for this race. Some content has fewer races.</summary>
     static bool HasScene(string name) =>
         File.Exists(BundleManager.GetLoadFromFileUrl(BundleManager.PathSceneData, "login_" + PeopleOf(name).ToLowerInvariant(), BundleManager.m_bundleExt));
 
-    /// <param name="finished">Hears of this scene only, however many are on their way.</param>
+    /// <param name="finished">Called when this particular scene has been loaded or has failed to load.</param>
     IEnumerator SingleRoleSceneInit(string name, OnCreateRoleLoadSceneFinished? finished)
     {
         while (isLoadingOrUnloadingList.Count > 0) yield return Wait.Frame;
@@ -82,7 +82,7 @@ public partial class LoginUILogic
             isLoadingOrUnloadingList.Add(people);
             try
             {
-                // On the game manager: the bundle arrives even when the player has left the login meanwhile.
+                // Run this on the game manager, so that the bundle still arrives if the player leaves the login scene.
                 yield return GameManager.gameManager.StartTask(BundleManager.LoadSceneBundle(info.sceneName, LoadSceneBundleFinish));
                 info.m_AsyncOp = Scenes.LoadAsync(info.sceneName, add: true);
                 yield return info.m_AsyncOp;
@@ -120,7 +120,7 @@ public partial class LoginUILogic
         }
         info.newPlayerSceneInfo = preview;
         preview.RaceName = people;
-        // Crosswise: the first animation belongs to the second figure.
+        // These are swapped on purpose, because the first animation belongs to the second character.
         preview.m_CameraAni1 = FirstAnimation(preview.NewPlayer2);
         preview.m_CameraAni2 = FirstAnimation(preview.NewPlayer1);
         switch (lower)
@@ -148,7 +148,7 @@ public partial class LoginUILogic
     static ClipPlayer? FirstAnimation(SceneObject? o) => o != null ? o.GetInTree<ClipPlayer>(true) : null;
     static Quaternion RotationOf(SceneObject? o) => o != null ? o.Transform.LocalRotation : Quaternion.Identity;
 
-    /// <summary>Keeps the number of standing scenes down; neither this one nor the one before goes.</summary>
+    /// <summary>Limits the number of loaded scenes. The given scene and the previous one are never unloaded.</summary>
     IEnumerator UnloadOldest(string people)
     {
         if (m_LoginSceneList.Count <= maxLoadRoleSceneCount) yield break;

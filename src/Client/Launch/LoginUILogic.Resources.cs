@@ -4,16 +4,16 @@ using Engine;
 using GCGame.Table;
 using static UserBehaviorDefine;
 
-// From the version check to the first window.
+// The steps from the version check to the first window.
 public partial class LoginUILogic
 {
     internal const string TableArchive = "tableZipFile";
     const string Movie = "CG_WLP.mp4";
 
-    /// <summary>The table archive has been unpacked in this run of the update.</summary>
+    /// <summary>Whether the table archive has been unpacked during this update.</summary>
     bool bHasCopyTableFiles;
 
-    /// <summary>Patches first; without them the tables are unpacked once in a process.</summary>
+    /// <summary>Starts the update. If updates are disabled, unpacks the packaged tables instead, but only once per process.</summary>
     void BeginCheckRes()
     {
         if (PlatformHelper.Instance().IsEnableUpdate())
@@ -40,7 +40,7 @@ public partial class LoginUILogic
         }
     }
 
-    /// <summary>Unpacks the tables that ship with the application. An error is logged and goes on to the caller.</summary>
+    /// <summary>Unpacks the tables that ship with the application. Errors are logged and rethrown.</summary>
     public void CopyTableToPersistentDataPath(bool overWrite)
     {
         var watch = Stopwatch.StartNew();
@@ -95,7 +95,7 @@ public partial class LoginUILogic
         if (isFinishWithDownloadRes)
         {
             if (m_UpdateLoadingBar != null) m_UpdateLoadingBar.SetLoadingRealProgress(0f);
-            // What was loaded before would stay as it is.
+            // Resources that are already loaded are not replaced, so the game must be restarted.
             if (!m_bFirstEnterGame || isFinishWithDownloadDll)
             {
                 AskForRestart();
@@ -130,7 +130,7 @@ public partial class LoginUILogic
         yield return StartTask(gameInitComplete());
     }
 
-    /// <summary>Patched scripts bring their own list.</summary>
+    /// <summary>Loads the list of script bundles. Patched scripts come with a list of their own.</summary>
     IEnumerator LoadScriptList()
     {
         var path = $"{BundleManager.LocalPathRoot}{BundleManager.PathTableData}/{BundleManager.LuaAssetBundleListFileName}";
@@ -173,12 +173,12 @@ public partial class LoginUILogic
         SDKCallback.Instance().gameEvent(EnumIndex.Play_CG_End);
         InitUI();
         yield return StartTask(BundleManager.LoadCommonUI());
-        // A film may end with the name that stands over the login, too.
+        // Keep the movie's last frame until the login window is open, because it may show the same title.
         while (!UIManager.IsSubUIShow()) yield return Wait.Frame;
         GameWindow.HideMovie();
     }
 
-    /// <summary>The film brings its own music; what was asked for meanwhile begins after it.</summary>
+    /// <summary>Plays the intro movie, which has its own music. Any other music starts afterwards.</summary>
     static IEnumerator PlayMovie()
     {
         var isOn = !PlayerPreferenceData.CloseBGMSound;
@@ -198,7 +198,7 @@ public partial class LoginUILogic
                 LoginData.accountData.CleanData();
                 EnterServerChoose();
                 break;
-            // The last: the login scene that the player has just left may still have come this far.
+            // RoleCreate may have been set by the login scene that the player has just left.
             case LoginSelect.StartLogin or LoginSelect.ReLogin or LoginSelect.RoleCreate:
                 EnterServerChoose();
                 break;
@@ -249,7 +249,7 @@ public partial class LoginUILogic
         else OpenServerChoose();
     }
 
-    /// <summary>Whoever waited in the queue may have had his turn before the login opens.</summary>
+    /// <summary>Whether a character window is open or loading. Players who waited in the queue can get there before the login window opens.</summary>
     static bool AreHeroesComing => RoleChooseController.Instance() != null || RoleCreateController.Instance() != null
         || UIManager.Instance.Lives(out var windows) && (windows.IsUILoading(UIInfo.RoleChoose.name) || windows.IsUILoading(UIInfo.RoleCreate.name));
 

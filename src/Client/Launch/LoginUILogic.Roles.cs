@@ -3,20 +3,20 @@ using System.Diagnostics.CodeAnalysis;
 using Engine;
 using GCGame.Table;
 
-// The road to the windows of the roles, and which of the small scenes they show.
+// The transition to the character windows, and the previews that they show.
 public partial class LoginUILogic
 {
     const int RoleMusic = 268;
     const string Enter = "chuchang_01", Approach = "chuchang03to02", StepBack = "chuchang02to03";
 
-    /// <summary>Preview and variant by the index of role creation.</summary>
+    /// <summary>The preview and variant for each index in the character creation window.</summary>
     public static readonly string[] roleNameArray =
     [
         "RenZu_1", "XianZu_2", "YaoZu_1", "YouXia_2", "RenZu_2", "XianZu_1", "YaoZu_2", "YouXia_1", "wuzun_1", "wuzun_2", "FeiYu_1", "FeiYu_2", "QuanShi_1",
         "QuanShi_2",
     ];
 
-    /// <summary>The login is through and the roles are known.</summary>
+    /// <summary>Called when the login has succeeded and the characters are known.</summary>
     public void LoginSuccess()
     {
         ShowLoadingBar(false);
@@ -55,7 +55,7 @@ public partial class LoginUILogic
         foreach (var preview in Previews) preview.SceneRoot.SetShown(false);
     }
 
-    /// <summary>Shows one preview and puts the others back.</summary>
+    /// <summary>Shows one preview and resets all others.</summary>
     public void CreateRoleClick(string strChooseRole)
     {
         m_DengLuRoot.SetShown(false);
@@ -74,7 +74,7 @@ public partial class LoginUILogic
             }
             else
             {
-                // Two previews of one people share what is around them.
+                // Two previews of the same race share their surroundings.
                 if (preview.RaceName != shownPeople) preview.SceneRoot.SetShown(false);
                 preview.NewPlayer1.SetShown(false);
                 preview.NewPlayer2.SetShown(false);
@@ -100,7 +100,7 @@ public partial class LoginUILogic
         if (preview.CurrertPlayer != null) preview.CurrertPlayer.Transform.LocalRotation = preview.m_InitChooseRotation;
     }
 
-    /// <summary>The preview that role creation shows, and whether it is the first variant.</summary>
+    /// <summary>Gets the preview selected in character creation, and whether it is the first variant. Returns false if there is none.</summary>
     internal bool ChosenPreview([NotNullWhen(true)] out NewPlayerSceneInfo? preview, out bool isFirst)
     {
         (preview, isFirst) = (null, false);
@@ -110,7 +110,7 @@ public partial class LoginUILogic
         return PreviewOf(name).Lives(out preview);
     }
 
-    /// <summary>Whether the chosen figure is on its way between two poses.</summary>
+    /// <summary>Whether the chosen character is changing its pose.</summary>
     public bool IsPlayingIdleAni()
     {
         if (!ChosenPreview(out var preview, out var isFirst)) return false;
@@ -118,7 +118,7 @@ public partial class LoginUILogic
         return clips == null || clips.IsPlaying(Approach) || clips.IsPlaying(StepBack) || clips.IsPlaying(Enter);
     }
 
-    /// <summary>Whether the chosen figure still enters; it can't be touched meanwhile.</summary>
+    /// <summary>Whether the chosen character is still making its entrance. Until that ends, it cannot be clicked.</summary>
     public bool IsPlayingChuChangAni()
     {
         if (!ChosenPreview(out var preview, out var isFirst)) return false;

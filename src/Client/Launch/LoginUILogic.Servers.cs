@@ -8,17 +8,17 @@ using GCGame;
 using GCGame.Table;
 using static UserBehaviorDefine;
 
-// The list of servers, and the account's roles on all of them.
+// The server list, and the account's characters on all servers.
 public partial class LoginUILogic
 {
     const int ServerListText = 13583, RoleListText = 9701, RoleListAddressRow = 473;
     const int Tries = 3, ListSeconds = 4;
     const int FirstLoginServer = 100, LastLoginServer = 199, Closed = 1;
 
-    /// <summary>Where the roles are asked for when the tables don't say it.</summary>
+    /// <summary>The address for requesting the characters if the tables do not contain one.</summary>
     const string RoleListAddress = "https://localhost:8020/Client/RequestServerList/";
 
-    /// <summary>1 once this scene took its first list.</summary>
+    /// <summary>1 once this scene has received its first server list.</summary>
     int repeatingServerListState;
 
     static void ClearServerLists()
@@ -43,7 +43,7 @@ public partial class LoginUILogic
                 request.Send();
                 yield return request;
                 if (request.Error.Length > 0) Log.Info($"Get server list {name} {request.Error}");
-                // A gateway that wants a login of its own answers with a page.
+                // A gateway that requires its own login replies with an HTML page.
                 else if (!request.Text.Contains("<html>", StringComparison.Ordinal)) list = request.Text;
             }
 
@@ -53,7 +53,7 @@ public partial class LoginUILogic
             TVSDKGetHostFailedUI(ServerListText);
             yield break;
         }
-        // An earlier try may have failed.
+        // An earlier attempt may have failed.
         if (m_UpdateMessageType == UpdateMessageType.Notify_TVSDKGetHostFailed) ShowNotice(false);
         if (repeatingServerListState != 0)
         {
@@ -67,7 +67,7 @@ public partial class LoginUILogic
         else yield return BeginCheckAppVersion();
     }
 
-    /// <summary>False when there is no server to log in to, or none to play on.</summary>
+    /// <summary>Reads the server list. Returns false if it contains no login server or no game server.</summary>
     internal static bool ReadServerList(string text)
     {
         ClearServerLists();
@@ -111,7 +111,7 @@ public partial class LoginUILogic
         {
             string Text(string key) => entry![key]!.GetValue<string>();
             string Number(string key) => entry![key]!.GetValue<int>().ToString(CultureInfo.InvariantCulture);
-            // Nobody is kept from a server because its name can't be read.
+            // A missing name must not prevent players from using a server, so show its ID instead.
             var name = entry!["serverName"]?.GetValue<string>() ?? Text("serverId");
             var server = new LoginData.ServerListData(Number("boNo"), name, Text("ip1"), Text("port1"), Number("status"), Number("recommend"),
                 Text("serverId"), Text("ip2"), Text("port2"));
@@ -124,7 +124,7 @@ public partial class LoginUILogic
         }
     }
 
-    /// <summary>A later list goes to the window that stands already.</summary>
+    /// <summary>Passes a later server list to a window that is already open.</summary>
     static void TellScripts()
     {
         if (!LuaManager.GetInstance().Lives(out var scripts)) return;
@@ -133,7 +133,7 @@ public partial class LoginUILogic
         else scripts.CallFunction("ServerDataManager.SetFirstServer");
     }
 
-    /// <summary>Asks for the account's roles on every server; the scripts read the answer.</summary>
+    /// <summary>Requests the account's characters on every server. Scripts handle the reply.</summary>
     public IEnumerator TryGetServerRoleList()
     {
         var account = Encoding.UTF8.GetString(ClientNetMng.gameUID).Trim('\0');

@@ -2,7 +2,7 @@ using Engine;
 using static UpdateHelper;
 using static UserBehaviorDefine;
 
-// What the player sees of a patch, and is asked.
+// The progress of an update, and the questions that the player is asked.
 public partial class LoginUILogic
 {
     const long Megabyte = 1048576;
@@ -11,7 +11,7 @@ public partial class LoginUILogic
     bool m_bUpdating;
     UpdateStep m_lastUpateStep;
 
-    /// <summary>The player agreed to a download.</summary>
+    /// <summary>Whether the player has agreed to a download.</summary>
     bool m_bDonwloadFile;
     bool isFinishWithDownloadRes, isFinishWithDownloadDll;
 
@@ -66,7 +66,7 @@ public partial class LoginUILogic
         isFinishWithDownloadRes = true;
     }
 
-    /// <summary>Where the bar stands. Files without content are there at once.</summary>
+    /// <summary>Returns the position of the progress bar. Empty files count as downloaded.</summary>
     internal static float DownloadProgress(long done, long total) => (total > 0 ? (float)((double)done / total) : 1f) * 0.6f + 0.4f;
 
     static string Tip(int id, params object[] args) => CentreNoticeLogic.Filled(UpdateTips.GetTipByID(id) ?? "", args);
@@ -74,7 +74,7 @@ public partial class LoginUILogic
     internal static string SizeText(long bytes) =>
         bytes > Megabyte ? string.Format("{0:N2}M", (double)bytes / Megabyte) : string.Format("{0}K", bytes / 1024);
 
-    /// <summary>The cache and the installed files need the space twice.</summary>
+    /// <summary>Whether there is enough disk space. Files need it twice, once in the cache and once where they are installed.</summary>
     internal static bool HasRoom(long bytes, int freeMegabytes) => bytes * 2 / 1024 <= freeMegabytes * 1024L;
 
     void AskForDownload(long size)
@@ -122,7 +122,7 @@ public partial class LoginUILogic
         }
         else
         {
-            // A button that only closed the box, or downloaded nothing and called that a success, would leave the player in an empty scene.
+            // The button would only close the box, or download nothing and report success. Either would leave the player in an empty scene.
             var leadsNowhere = m_UpdateMessageType == UpdateMessageType.HideMessage
                 || m_UpdateMessageType == UpdateMessageType.Notify_HowManyResToDownload && m_curUpdateHelper.DownloadTotalSize == 0;
             ShowNotice(leadsNowhere ? UpdateMessageType.Notify_ReRunResourceUpdateLogic : m_UpdateMessageType, FailureText(result));

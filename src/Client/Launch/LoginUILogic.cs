@@ -7,12 +7,12 @@ using WidgetKit;
 using static UserBehaviorDefine;
 
 /// <summary>
-/// Leads from the program's start to the login window: account platform, server list, versions, patches, bundles, tables,
-/// scripts. One stands in each login scene.
+/// Runs the launch up to the login window. This includes the account platform, the server list, version checks, updates, bundles, tables and scripts.
+/// There is one in each login scene.
 /// </summary>
 public partial class LoginUILogic : Component
 {
-    /// <summary>The window that opens when everything is loaded.</summary>
+    /// <summary>The window that opens when everything has been loaded.</summary>
     public enum LoginSelect : byte { UserNameAndPassword = 0, StartLogin = 1, ReLogin = 2, RoleChoose = 3, RoleCreate = 4 }
 
     public delegate void WWWLoadFileCallBack(string path, string listText, bool overWrite);
@@ -20,8 +20,8 @@ public partial class LoginUILogic : Component
     const int NeverSleep = -1;
     const float SplashSeconds = 0.05f;
 
-    // Counted across returns to the login scene.
-    /// <summary>How many preview scenes stay loaded; set by the graphics quality.</summary>
+    // The following fields are kept when the player returns to the login scene.
+    /// <summary>The number of preview scenes that stay loaded, which depends on the graphics quality.</summary>
     public static int maxLoadRoleSceneCount = 4;
     public static LoginSelect LoginSelectType = LoginSelect.StartLogin;
     public static bool BHasShowUpdateNotice;
@@ -88,7 +88,7 @@ public partial class LoginUILogic : Component
         RemotePushNotification.CheckDeviceToken();
     }
 
-    /// <summary>The platform has started or failed; its result counts once the first picture had its moment.</summary>
+    /// <summary>Called when the platform's initialisation has succeeded or failed. The result is handled after the splash screen.</summary>
     public void SplashScreen() => CallLater(nameof(SplashScreenEnd), SplashSeconds);
     public void SplashScreenEnd() => SDKCallback.Instance().SplashScreenEnd();
     public void SDKInitSucc() => ShowNotice(false);
@@ -161,7 +161,7 @@ public partial class LoginUILogic : Component
         if (m_UpdateLoadingBar != null) m_UpdateLoadingBar.SetStateString(text);
     }
 
-    /// <summary>The roles on the chosen server are known.</summary>
+    /// <summary>Called when the characters on the chosen server are known.</summary>
     public void EnterAccount()
     {
         if (LoginData.m_bEnableTestAccount) LoginData.Ret_Login(0);

@@ -3,14 +3,14 @@ using static WLPNetwork.Packet.PNLCMD_PLAYER_CHARACTER_RPL_RST;
 
 namespace WLPNetwork.Packet;
 
-/// <summary>The account's characters, and the answers to wishes that concern them.</summary>
+/// <summary>Handles the list of the account's characters, and the replies to requests to create, select or delete one.</summary>
 public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
 {
     const int TextTitle = 4985;
     const int NewbieScene = 14;
     const int LastServerID = 9999;
 
-    // The kinds of operation that the login message boxes know.
+    // The event types of the login message boxes.
     const int EventSelect = 2;
     const int EventCreate = 3;
     const int EventDelete = 4;
@@ -68,7 +68,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
         return 0;
     }
 
-    /// <summary>Asks for the list again after a failure that may come from an outdated one.</summary>
+    /// <summary>Requests the list again after a failure that may be due to an outdated list.</summary>
     public static void RefreshCharList(int nRst)
     {
         if (nRst is not ((int)RST_SUCCEED or (int)RST_FAILINVALIDPARAM or (int)RST_FAILEXITST)) ClientNetMng.SendCharListRequest();
@@ -91,7 +91,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
     void EnterWithNewRole()
     {
         SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.RoleCreateSuccess);
-        // The server appends new roles, so this one stands behind those of the last list.
+        // The server appends new characters, so this one comes after those in the last list.
         int position = m_DataGetAll.nNum;
         PlayerPreferenceData.LastRoleGUID = (ulong)position;
         var skipsNewbieScene = PlayerPreferenceData.SkipNewBieCopyScene && !GameStart.BeginsWithFirstNight;
@@ -120,7 +120,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
 
         if (ServerChooseController.Instance() != null)
             ServerChooseController.Instance()!.EnterAccountScn();
-        // On the way back from the world the login scene still loads. It opens the choice itself, after its film.
+        // When players return from the world, the login scene is still loading. It opens the character selection itself after its movie.
         else if (LoginUILogic.LoginSelectType != LoginUILogic.LoginSelect.RoleChoose
             && RoleChooseController.Instance() == null && RoleCreateController.Instance() == null && LoginUILogic.Instance() != null)
             LoginUILogic.Instance()!.EnterChooseRole();

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Engine;
 
-/// <summary>The version of the installed application: three numbers from 0 to 99.</summary>
+/// <summary>The version of the installed application, which consists of three numbers from 0 to 99.</summary>
 public sealed class AppVersion : IComparable<AppVersion>
 {
     public const int ChiefVersionMaxValue = 99, SecondaryVersionMaxValue = 99, PatchVersionMaxValue = 99;
@@ -32,7 +32,7 @@ public sealed class AppVersion : IComparable<AppVersion>
     public int AppVersionInt => AppVersionExceptPatchVersion + PatchVersion;
     public int AppVersionExceptPatchVersion => ChiefVersion * ChiefVersionMod + SecondaryVersion * SecondaryVersionMod;
 
-    /// <summary>Missing parts are 0.</summary>
+    /// <summary>Parses a version. Missing parts count as 0.</summary>
     public static bool TryParseStringVersionToInts(string? appVersionStr, out int chief, out int secondary, out int patch)
     {
         chief = secondary = patch = 0;

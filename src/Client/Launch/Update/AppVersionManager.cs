@@ -1,7 +1,7 @@
 using System.Collections;
 using Engine;
 
-/// <summary>Knows which versions of the application and its resources run. Lives on the game manager's object.</summary>
+/// <summary>The current versions of the application and its resources. This component belongs to the game manager's object.</summary>
 public class AppVersionManager : Component
 {
     const int InitRemoteTryTimes = 3;
@@ -12,12 +12,12 @@ public class AppVersionManager : Component
 
     public AppVersion CurrentAppVersion { get; private set; } = AppVersion.Empty;
 
-    /// <summary>None when neither the packaged nor the patched version file could be read.</summary>
+    /// <summary>Null if neither the packaged nor the patched version file could be read.</summary>
     public ResVersion? CurrentResVersion { get; set; }
     public bool RemoteVersionHasInit { get; private set; }
     public AppVersion? RemoteAppVersion { get; private set; }
 
-    /// <summary>The packaged file was looked for, whatever came of it.</summary>
+    /// <summary>Whether the attempt to read the packaged version file has finished, successfully or not.</summary>
     public bool StreamingAssetsVersionHasInit { get; private set; }
     public AppVersion? StreamingAssetsAppVerison { get; private set; }
     public ResVersion? StreamingAssetsResVersion { get; private set; }
@@ -56,13 +56,13 @@ public class AppVersionManager : Component
         ResVersionFileReaderAndWriter.ReadLocalResVersionFile(OnLoadLocalResVersionFile);
     }
 
-    /// <summary>Patches of another application don't count.</summary>
+    /// <summary>Uses the version of the installed patch, unless the patch belongs to another version of the application.</summary>
     public void OnLoadLocalResVersionFile(AppVersion? appVersion, ResVersion? resVersion)
     {
         if (appVersion is not null && resVersion is not null && appVersion == CurrentAppVersion) CurrentResVersion = resVersion;
     }
 
-    /// <summary>The version that every login to a server carries. Neither patches of the application nor revisions count.</summary>
+    /// <summary>Returns the version number that is sent with every login. It does not include the application's patch number or the revision.</summary>
     public int GetServerVersion()
     {
         if (CurrentResVersion is null && !isWithoutResources)
@@ -121,7 +121,7 @@ public class AppVersionManager : Component
     }
 }
 
-/// <summary>The launch's look at the application's version. Nothing is compared here: old resources are found by the patch update.</summary>
+/// <summary>The version check at launch. It always succeeds, because the update finds outdated resources by itself.</summary>
 public static class AppVersionChecker
 {
     public enum AppVersionCheckResult { GetRemoteVersionFiled = 0, UserCancled = 1 }

@@ -2,7 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Engine;
 
-/// <summary>Another record of versions: one line of three numbers. Scripts show it.</summary>
+/// <summary>A separate record of the client's version, which is one line with three numbers. It is shown by scripts.</summary>
 public static class ClientVersion
 {
     const int ResourceRange = 1000, Tries = 3;
@@ -53,7 +53,7 @@ public static class ClientVersion
 
     static string Describe(int app, int resource, int revision) => string.Create(CultureInfo.InvariantCulture, $"{app}.{resource:D3}.{revision}");
 
-    /// <summary>All three are 1 when the text can't be read.</summary>
+    /// <summary>Parses a version. If the text is invalid, all three parts are 1.</summary>
     public static bool PraseAppVersion(string? versionDesc, out int appVersion, out int resourceVersion, out int svnCommitVersion)
     {
         appVersion = resourceVersion = svnCommitVersion = 1;

@@ -3,14 +3,14 @@ using System.Globalization;
 using Engine;
 using GCGame;
 
-/// <summary>Fetches files one after the other. Each may have a second address, asked when the first one fails.</summary>
+/// <summary>Downloads files one after another. Each file can have a second address, which is tried when the first one fails.</summary>
 public class DownloadHelper
 {
     public delegate void DelegateDownloadFinish(bool bSuccess);
 
     const int maxTryDownloadCount = 3, SilenceSeconds = 20;
 
-    /// <summary>For a file whose size nobody announced: the list of all others.</summary>
+    /// <summary>The maximum size of a file whose size is not known in advance, such as the list of all other files.</summary>
     const long ListBytes = 64 << 20;
 
     long m_alreadyDownloadSize;
@@ -21,7 +21,7 @@ public class DownloadHelper
     DelegateDownloadFinish? m_curDelFun;
     bool m_bStop;
 
-    /// <param name="sizes">What each file was announced to have; nothing more is taken.</param>
+    /// <param name="sizes">The expected size of each file, which is also the maximum accepted.</param>
     public DownloadHelper(List<string> urlList, List<string>? secondUrlList, bool bRemote, List<string> fileSavePathList, DelegateDownloadFinish? delFun,
         List<long>? sizes = null)
     {
@@ -36,7 +36,7 @@ public class DownloadHelper
 
     static string[] Addresses(List<string> list, bool isRemote) => [.. isRemote ? list.Select(AddTimestampToUrl) : list];
 
-    /// <summary>Bytes written so far.</summary>
+    /// <summary>The number of bytes written so far.</summary>
     public long AlreadyDownloadSize => m_alreadyDownloadSize;
 
     public static DownloadHelper StartDownload(Component monoScript, string url, bool bRemote, string fileSavePath, DelegateDownloadFinish? delFun) =>
@@ -58,10 +58,10 @@ public class DownloadHelper
         return download;
     }
 
-    /// <summary>The file under way is still finished.</summary>
+    /// <summary>Stops after the current file.</summary>
     public void Stop() => m_bStop = true;
 
-    /// <summary>Keeps caches on the way from answering with an old copy.</summary>
+    /// <summary>Adds a changing parameter to an address, so that proxies do not return an old copy.</summary>
     public static string AddTimestampToUrl(string url) => url + "?" + DateTime.Now.Millisecond.ToString(CultureInfo.InvariantCulture);
 
     public IEnumerator DownloadRemoteFile() => Download(isRemote: true);
@@ -124,7 +124,7 @@ public class DownloadHelper
         return File.Create(SafeFile.Beside(path));
     });
 
-    /// <summary>The file has come whole and takes its name.</summary>
+    /// <summary>Gives a completely downloaded file its final name.</summary>
     bool Keep(FileStream file, string path) => Try(() =>
     {
         var size = file.Length;

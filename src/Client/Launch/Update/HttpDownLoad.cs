@@ -3,10 +3,10 @@ using System.Globalization;
 using Engine;
 using GCGame;
 
-/// <summary>Downloads one large file, and goes on where an earlier download of it was interrupted. One at a time.</summary>
+/// <summary>Downloads one large file at a time, and resumes interrupted downloads.</summary>
 public class HttpDownLoad
 {
-    /// <summary>What the callback is told.</summary>
+    /// <summary>The results that are passed to the callback.</summary>
     public const int Complete = 1, Incomplete = 3, Unreachable = 10;
 
     const int Ok = 200, Partial = 206;
@@ -14,15 +14,15 @@ public class HttpDownLoad
     public static HttpDownLoad instance { get; private set; } = new();
     static HttpDownLoad() => GameStatics.EndWithGame(static () => instance = new HttpDownLoad());
 
-    /// <summary>The part of the file that is on the disk, up to 1.</summary>
+    /// <summary>The fraction of the file that is on the disk, from 0 to 1.</summary>
     public float progress { get; private set; }
     public bool isDone { get; private set; }
     public bool isError, isStop;
 
-    /// <summary>The transfer under way ends with its next frame; what has come stays.</summary>
+    /// <summary>Stops the download in the next frame. The part received so far is kept.</summary>
     public void Stop() => isStop = true;
 
-    /// <param name="callBack">Takes one of the results above, and a text where the server could not be asked.</param>
+    /// <param name="callBack">Receives one of the results above, and an error message if the server could not be reached.</param>
     public IEnumerator Start(string url, string filePath, Action<int, string>? callBack)
     {
         (progress, isDone, isError, isStop) = (0f, false, false, false);
@@ -81,7 +81,10 @@ public class HttpDownLoad
         isError = true;
     }
 
-    /// <summary>Appends what comes. A server that sends the whole file instead of the rest starts it anew, and the page of an error is no part of it.</summary>
+    /// <summary>
+    /// Appends the received data to the file. If the server sends the whole file instead of the rest, the file is overwritten. Error pages are
+    /// ignored.
+    /// </summary>
     sealed class Rest(FileStream file, WebRequest answer) : Stream
     {
         bool hasBegun;

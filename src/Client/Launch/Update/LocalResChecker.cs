@@ -1,6 +1,9 @@
 using GCGame;
 
-/// <summary>Checks the installed patch against its list. One wrong file, or no list, and all of it goes: the next update brings it anew.</summary>
+/// <summary>
+/// Checks the installed patch against its file list. If a file is wrong or the list is missing, the whole patch is deleted, and the next update
+/// installs it again.
+/// </summary>
 public static class LocalResChecker
 {
     public static void CheckLocalRes()

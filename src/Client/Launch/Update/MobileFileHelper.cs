@@ -4,7 +4,7 @@ using System.Xml.Linq;
 using Engine;
 using GCGame;
 
-/// <summary>Copies the package's resources into the folder of patches, once. A list "update.info" in XML names them.</summary>
+/// <summary>Copies the package's resources to the patch folder once. The XML file "update.info" lists them.</summary>
 public class MobileFileHelper
 {
     public class FileInfo
@@ -74,7 +74,7 @@ public class MobileFileHelper
         DownloadHelper.StartDownload(m_hostComponent!, from, false, to, Finish, [.. m_dicLocalFiles.Values.Select(static file => file.size)]);
     }
 
-    /// <summary>Only a whole copy is marked; anything else is tried again at the next start.</summary>
+    /// <summary>Marks a complete copy. If anything failed, it is tried again at the next start.</summary>
     void Finish(bool success)
     {
         IsCopyFinished = true;
@@ -86,7 +86,7 @@ public class MobileFileHelper
         m_curDelFun?.Invoke(success);
     }
 
-    /// <summary>False when there is no such list or it can't be read.</summary>
+    /// <summary>Reads the file list. Returns false if it does not exist or cannot be read.</summary>
     public static bool ReadVersionFileToDic(string path, Dictionary<string, FileInfo> dictionary)
     {
         if (!File.Exists(path)) return false;

@@ -1,11 +1,11 @@
 using System.Globalization;
 
-/// <summary>The patch level of the resources, and the revision that they were built from.</summary>
+/// <summary>The version of the resources, and the revision that they were built from.</summary>
 public sealed class ResVersion
 {
     public static readonly ResVersion Empty = new("");
 
-    /// <summary>Anything but two parts counts as 0.0; a part that is no number is an error.</summary>
+    /// <summary>Parses a version. Text that does not have exactly two parts counts as 0.0. Throws an exception if a part is not a number.</summary>
     public ResVersion(string resVerisonStr)
     {
         if (resVerisonStr.Split('.') is not [var number, var revision]) return;

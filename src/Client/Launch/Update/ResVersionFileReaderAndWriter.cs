@@ -3,8 +3,8 @@ using System.Text;
 using Engine;
 
 /// <summary>
-/// Reads and writes "ResVersion.txt": the application's version in the first line, that of the resources in the second. One
-/// copy ships with the application, one lies beside the patched files, one on the patch server.
+/// Reads and writes "ResVersion.txt". Its first line is the version of the application, and its second line that of the resources. There is a copy in
+/// the application package, beside the patched files and on the patch server.
 /// </summary>
 public static class ResVersionFileReaderAndWriter
 {
@@ -42,7 +42,10 @@ public static class ResVersionFileReaderAndWriter
         callBack(appVersion, resVersion);
     }
 
-    /// <summary>Whoever waits for a version must get an answer, so an illegal text only counts as unread.</summary>
+    /// <summary>
+    /// Like <see cref="PraseVersion(string, out AppVersion, out ResVersion)"/>, but returns false instead of throwing an exception, because callers
+    /// wait for a result.
+    /// </summary>
     public static bool TryParse(string text, out AppVersion? appVersion, out ResVersion? resVersion)
     {
         try
@@ -80,7 +83,7 @@ public static class ResVersionFileReaderAndWriter
         return true;
     }
 
-    /// <summary>False when the file could not be written; the old one stands then.</summary>
+    /// <summary>Returns false if the file could not be written, in which case the old one is kept.</summary>
     public static bool WriteResVersionFile(string resFilePath, AppVersion appVersion, ResVersion? resVersionFileInfo)
     {
         if (resVersionFileInfo is null) return true;

@@ -2,12 +2,12 @@ using Engine;
 
 namespace LuaFramework;
 
-/// <summary>The window that tells of an update before the login.</summary>
+/// <summary>The window that announces an update before the login.</summary>
 public class UIUpdateNoticeModule : UIModule
 {
     public static UIUpdateNoticeModule? Instance;
 
-    /// <summary>Runs once, when the window is gone.</summary>
+    /// <summary>Called once when the window has been closed.</summary>
     public Action? OnClose;
 
     public override void OnWake() => Instance = this;

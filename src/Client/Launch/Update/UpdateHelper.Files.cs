@@ -3,10 +3,10 @@ using System.Text.Json.Nodes;
 using Engine;
 using GCGame;
 
-// Where versions, lists and files of a patch lie, and how the list "update.info" is read.
+// The locations of a patch's versions, lists and files, and the parser for the list "update.info".
 public partial class UpdateHelper
 {
-    /// <summary>A file of a list. Its bundle's hash tells whether it changed.</summary>
+    /// <summary>A file in the list. The hash of its bundle shows whether it has changed.</summary>
     public class FileInfo
     {
         public string assetBundleHash = "";
@@ -49,7 +49,7 @@ public partial class UpdateHelper
 
     public static string GetAppDataUrl(string subFolder, string localName) => $"{Folders.StreamingAssets}{subFolder}/{localName}";
 
-    /// <summary>False when the file could not be written; the old one stands then.</summary>
+    /// <summary>Returns false if the file could not be written, in which case the old one is kept.</summary>
     public static bool WriteLocalResVersionFile(AppVersion appVersion, ResVersion resVersion) =>
         ResVersionFileReaderAndWriter.WriteResVersionFile(LocalVersionFile, appVersion, resVersion);
 
@@ -62,7 +62,7 @@ public partial class UpdateHelper
 
     public static bool ReadFileListTextToDict(string text, Dictionary<string, FileInfo> dictionary) => ReadJsonToResFileInfoDict(new StringReader(text), dictionary);
 
-    /// <summary>What was read before a fault stays in the dictionary.</summary>
+    /// <summary>Reads a file list. After an error, the entries read so far remain in the dictionary.</summary>
     public static bool ReadJsonToResFileInfoDict(TextReader jsonReader, Dictionary<string, FileInfo> curDic)
     {
         try
@@ -98,14 +98,14 @@ public partial class UpdateHelper
             : NetErrorType.UnKnown;
     }
 
-    /// <summary>Each system has its own words for a disk without room.</summary>
+    /// <summary>Recognises a full disk by the error message, which depends on the operating system.</summary>
     public static IOErrorType GetIOErrorTypeFromErrorString(string error) =>
         error.Contains("full", StringComparison.Ordinal) || error.Contains("No space left", StringComparison.Ordinal)
         || error.Contains("not enough space", StringComparison.Ordinal) ? IOErrorType.DiskIsFull : IOErrorType.UnKnown;
 
     /// <summary>
-    /// An installed file turned out damaged. The next start installs everything anew; until then the packaged files serve. One that is
-    /// just as it was published would only come back the same.
+    /// Called when an installed file is damaged. The next start installs everything again, and the packaged files are used until then. A file that
+    /// matches the published one is left alone, because installing it again would change nothing.
     /// </summary>
     internal static void InstallAgain(string path)
     {
@@ -114,7 +114,10 @@ public partial class UpdateHelper
         TryDelete(() => File.Delete(LocalVersionFile));
     }
 
-    /// <summary>The same for the tables, of which all must belong together. False when there are none but the packaged ones.</summary>
+    /// <summary>
+    /// Like <see cref="InstallAgain"/>, but for the tables, which must all come from the same version. Returns false if there are only the packaged
+    /// ones.
+    /// </summary>
     internal static bool DropTables()
     {
         var folder = LocalPathRoot + BundleManager.PathTableData;

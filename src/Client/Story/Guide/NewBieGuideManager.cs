@@ -3,14 +3,14 @@ using Engine;
 using Scripting;
 
 /// <summary>
-/// The game's side of the newbie guide. Which guides exist, and their steps, is up to the scripts; here they learn where the screens are,
-/// what the player clicks, and which guides he has seen.
+/// Connects the game to the beginners' guides. Scripts define the guides and their steps. This class gives them access to the screens, forwards the
+/// player's clicks, and stores which guides the player has seen.
 /// </summary>
 public class NewBieGuideManager : Singleton<NewBieGuideManager>
 {
     const string Manager = "NewbieGuideManager", Types = "functionGroupType";
 
-    // Screens, not guides.
+    // IDs of screens, not of guides.
     public static readonly int JoyStick = 1, NewBieSkillBarLogic = 2, StoryGuideLogic = 3, SkillBarLogic = 4, MenuBarLogic = 5, PlayerFrameLogic = 6,
         SkillUILogic = 7, ForgeLogic = 8, NineTripod = 9, Mount = 10, AchievementTabButtons = 12, AchievementTitle = 13, SignIn = 14, FunctionOpen = 15,
         MainUIUpButtons = 16, Revival = 17, TopBar = 18, EmptyArea = 19, RewardTabs = 20, RewardLevelUI = 21, StoryGuideDialog = 22, EquipCopyBtn = 40;
@@ -23,7 +23,7 @@ public class NewBieGuideManager : Singleton<NewBieGuideManager>
 
     static NewBieGuideManager() => GameStatics.EndWithGame(DestroyInstance);
 
-    /// <summary>Called whenever the scripts say that no guide runs.</summary>
+    /// <summary>Called whenever the scripts report that no guide is running.</summary>
     public Action? OnGuideLogicComplete;
 
     public bool bHasGuideLogic
@@ -82,7 +82,7 @@ public class NewBieGuideManager : Singleton<NewBieGuideManager>
     public void CheckIsOkAndStartGuide(int startIndex) => Ask("CheckIsOkAndStartGuideWithIndex", startIndex);
     public bool HasGuideLogic() => Ask("HasGuideLogic") is [true, ..];
 
-    /// <summary>The guides that the present character has seen.</summary>
+    /// <summary>The guides that the current character has seen.</summary>
     List<int> Guided
     {
         get

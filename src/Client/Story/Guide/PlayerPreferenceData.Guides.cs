@@ -1,6 +1,6 @@
 using System.Globalization;
 
-// What the player has seen and where windows stood.
+// Hints that the player has seen, and the state of windows.
 public static partial class PlayerPreferenceData
 {
     public const string keySkipNewBieCopyScene = "SkipNewBieCopyScene";
@@ -16,34 +16,34 @@ public static partial class PlayerPreferenceData
     const string keyBelleActiveTip = "keyBelleActiveTip";
     const string keyBelleMatrixTipLevel = "BelleMatrixTipLevel";
 
-    /// <summary>Follows whichever account and role were stored last.</summary>
+    /// <summary>Depends on the account and character that were saved last.</summary>
     public static string keyHasGuideFlag => $"keyHasGuideFlag{LastAccount}_{LastRoleGUID}";
     public static string keyShowHouGongGaoOnceInDay => "ShowHouGongGaoOnceInDay" + ServerId;
     public static string keyShowHouGongGaoOnceTime => "ShowHouGongGaoOnceTime" + ServerId;
 
     static string ServerId => GameManager.gameManager != null ? GameManager.gameManager.PlayerDataPool.GetCurrentServerID() : "-1";
 
-    /// <summary>The guides this role has seen, such as "&amp;1&amp;5".</summary>
+    /// <summary>The guides that this character has seen, such as "&amp;1&amp;5".</summary>
     public static string GuideFlag { get => GetText(keyHasGuideFlag, ""); set => Set(keyHasGuideFlag, value); }
 
-    /// <summary>The announcement after login opens once a day at most.</summary>
+    /// <summary>Whether the announcement after login is shown at most once a day.</summary>
     public static bool ShowHouGongGaoOnceInDay
     {
         get => GetInt(keyShowHouGongGaoOnceInDay, 0) == 1;
         set => Set(keyShowHouGongGaoOnceInDay, value);
     }
 
-    /// <summary>How days are stored: the same on every device.</summary>
+    /// <summary>The format of stored dates, which is the same on every device.</summary>
     public const string DayFormat = "yyyy-MM-dd";
 
-    /// <summary>The day on which it last opened; yesterday before the first time.</summary>
+    /// <summary>The date when the announcement was last shown, or yesterday if it has never been shown.</summary>
     public static string ShowHouGongGaoOnceTime
     {
         get => GetText(keyShowHouGongGaoOnceTime, DateTime.Now.AddDays(-1).ToString(DayFormat, CultureInfo.InvariantCulture));
         set => Set(keyShowHouGongGaoOnceTime, value);
     }
 
-    /// <summary>New roles go straight into the game, whatever was stored.</summary>
+    /// <summary>Always true, whatever was stored, so that new characters go straight into the game.</summary>
     public static bool SkipNewBieCopyScene { get => true; set => Set(keySkipNewBieCopyScene, value, flush: false); }
 
     public static int LeftTabControl { get => GetInt(keyLeftTabControl, 0); set => Set(keyLeftTabControl, value); }

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The words before the first night: four lines, one after the other.</summary>
+/// <summary>The introduction to the tutorial, which shows four lines of text one after another.</summary>
 public class StoryGuideLogic : Component, INewBieGuide
 {
     public enum NewPlayerGuideEnum { Invalid = -1, NewBieCopyScene = 1 }
@@ -33,7 +33,7 @@ public class StoryGuideLogic : Component, INewBieGuide
             allText = [Captions.Of("紂\n魔\n封\n印\n四\n十\n九\n年"), Captions.Of("熒\n惑\n守\n心"), Captions.Of("心\n宿\n漸\n微"), Captions.Of("預\n示\n大\n禍\n降\n臨\n.\n.\n.")];
     }
 
-    /// <summary>The template's typewriters call it.</summary>
+    /// <summary>Called by the typewriter effects in the template.</summary>
     public void OnTypeEffectFinish()
     {
         if (!StartEffect(++currentLabelIndex)) OnClick();
@@ -60,7 +60,7 @@ public class StoryGuideLogic : Component, INewBieGuide
     {
         if (currentGuideIndex == NewPlayerGuideEnum.Invalid) return;
         var guide = (int)currentGuideIndex;
-        // Once is enough, whatever ends it.
+        // Clear the guide first, so that the event is only triggered once.
         (currentGuideIndex, startRecordTime) = (NewPlayerGuideEnum.Invalid, false);
         UIManager.CloseUI(UIInfo.StoryGuideLogic);
         NewBieGuideManager.Instance.ClickEvent_Trigger(NewBieGuideManager.StoryGuideLogic, guide);

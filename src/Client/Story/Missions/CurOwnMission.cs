@@ -4,7 +4,7 @@ public enum MissionState : byte { Mission_None = 0, Mission_Accepted = 1, Missio
 
 public enum MISSIONTYPE { MISSION_INVALID = -1, MISSION_MAIN = 1, MISSION_DAILY = 2, MISSION_BRANCH = 3, MISSION_TONGLOOP = 4, MISSION_ESCORT = 5, MISSION_RACELOOP = 6 }
 
-/// <summary>What a mission asks for.</summary>
+/// <summary>The kinds of mission objective.</summary>
 public enum TableType
 {
     Table_Invalid = -1, Table_Story = 1, Table_KillMonster = 2, Table_CollectItem = 3, Table_FnishiFuBen = 4, Table_Enterarea = 5, Table_ClientProtect = 6,
@@ -22,7 +22,7 @@ public enum DailyMissionType
     DailyMissionType_Pvp = 4, DailyMissionType_GuildWar = 5, DailyMissionType_Award = 6, DailyMissionType_Belle = 7, DailyMissionType_Fellow = 8, DailyMissionType_Num = 9,
 }
 
-/// <summary>A mission that the player has taken on.</summary>
+/// <summary>A mission that the player has accepted.</summary>
 public class CurOwnMission
 {
     public const byte MAX_MISSION_PARAM_NUM = 8;
@@ -30,13 +30,13 @@ public class CurOwnMission
     public int m_nMissionID;
     public byte m_yStatus, m_yFlags, m_yQuality;
 
-    /// <summary>The player has looked at it.</summary>
+    /// <summary>Whether the player has looked at the mission.</summary>
     public bool m_isView;
 
-    /// <summary>Who walks along, for missions that want somebody escorted.</summary>
+    /// <summary>The object ID of the companion on escort missions, or 0.</summary>
     public int m_clientObjID;
 
-    /// <summary>The first is the progress.</summary>
+    /// <summary>The first parameter is the progress.</summary>
     public int[] m_nParam = [];
 
     public CurOwnMission() => CleanUp();
@@ -52,7 +52,7 @@ public class CurOwnMission
     }
 }
 
-/// <summary>The missions under way, and which are done.</summary>
+/// <summary>The current missions, and flags for those already completed.</summary>
 public class MissionList
 {
     public const byte MAX_CHAR_MISSION_NUM = 9;
@@ -73,7 +73,7 @@ public class MissionList
 
 public enum MissionSortKind { MissionType = 0, AcceptLevel = 1, MissionID = 2 }
 
-/// <summary>The main story first, then the highest level, then the newest.</summary>
+/// <summary>Sorts missions by type, starting with the main story, and then by descending level and ID.</summary>
 public class SortMissionCamparer : IComparer<int>
 {
     public MissionSortKind sortKind;

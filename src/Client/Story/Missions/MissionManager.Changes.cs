@@ -3,7 +3,7 @@ using GCGame.Table;
 
 namespace Games.Mission;
 
-// What changes the book, and what the player asks of the server.
+// Changes to the player's missions, and requests to the server.
 public partial class MissionManager
 {
     enum Wish : uint { Accept = 0, HandIn = 1, Abandon = 4 }
@@ -32,7 +32,7 @@ public partial class MissionManager
         request.SendPacket();
     }
 
-    /// <summary>False when the player has it already; then only its progress changes.</summary>
+    /// <summary>Returns false if the player already has the mission, in which case only its progress is updated.</summary>
     public bool AddMissionToUser(int nMissionID, int num, byte state)
     {
         if (IsHaveMission(nMissionID))
@@ -43,7 +43,7 @@ public partial class MissionManager
         if (!AddMission(nMissionID, 0) || !SetMissionState(nMissionID, state, 0)) return false;
         Notify(nMissionID, "add");
         SetMissionParam(nMissionID, 0, num);
-        // The first one belongs to the arrival: nobody is sent away from there.
+        // The first mission starts where the player arrives, so do not lead the player away from there.
         if (nMissionID != First && ObjManager.Instance.PlayerCha != null && RunningScene is not { ScnNum: > 1 }) MissionPathFinder(nMissionID, false);
         return true;
     }
@@ -92,7 +92,7 @@ public partial class MissionManager
         return true;
     }
 
-    /// <summary>A talk that ends its mission.</summary>
+    /// <summary>Updates a mission whose objective is a dialogue.</summary>
     public bool SetStoryMissionState(int nMissionID, byte byState)
     {
         if (GetMissionLogicType(nMissionID) != (int)TableType.Table_Story) return false;
@@ -100,7 +100,7 @@ public partial class MissionManager
         return SetMissionState(nMissionID, byState, 0);
     }
 
-    /// <summary>The server has taken it back. Only the first 1,024 leave a mark.</summary>
+    /// <summary>Called when the server confirms that a mission was turned in. Only missions with an ID below 1,024 can be marked as done.</summary>
     public bool CompleteMissionOver(int nMissionID)
     {
         if (TableManager.GetMissionBaseNewByID(nMissionID, 0) is { GroupID: > 0 } row)

@@ -4,13 +4,13 @@ using static GlobalDefine;
 
 namespace Games.Mission;
 
-// The way to a mission's next goal, and who walks along.
+// Automatic movement to a mission's next objective, and companions on escort missions.
 public partial class MissionManager
 {
     const int FirstClientObject = 65537, OwnCamp = 10, NotFromHere = 5574, NobodyLeads = 20139;
     const float Near = 1f, AnyDistance = -1f, GrowthRange = 20f, Together = 1f;
 
-    /// <summary>Metres between friends who go to the same place.</summary>
+    /// <summary>The distance in metres between players who go to the same place.</summary>
     const float Apart = 1.2f;
 
     Vector3 targetPos;
@@ -19,8 +19,7 @@ public partial class MissionManager
     static Tab_MissionDictionary? GetMissionText(int id) => TableManager.GetMissionDictionaryByID(id, 0);
     static Tab_SceneInfo? RunningScene => TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0);
 
-    /// <param name="nMissionID">Whose next goal it is.</param>
-    /// <param name="bForceDoFinder">The player asked for it, which also lets new missions lead him again.</param>
+    /// <param name="bForceDoFinder">Whether the player asked for it. This also turns automatic movement for new missions back on.</param>
     public void MissionPathFinder(int nMissionID, bool bForceDoFinder)
     {
         if (bForceDoFinder) bCanAutoDoNextMission = true;
@@ -39,7 +38,7 @@ public partial class MissionManager
         var state = (MissionState)GetMissionState(nMissionID);
         if (state == MissionState.Mission_Completed && TableManager.GetRoleAttrByID(text.CompleteNpcDataID, 0) == null)
         {
-            // Nobody waits for it.
+            // There is no NPC to return to.
             UIManager.CloseUI(UIInfo.MissionList);
             CompleteMission(nMissionID);
             return;
@@ -65,7 +64,8 @@ public partial class MissionManager
         switch ((TableType)text.MissionType)
         {
             case TableType.Table_CollectItem when underWay:
-                // What grows where the table says may have been taken. On the way to his own he passes those of his friends.
+                // The object in the table may already have been gathered, so look for a free one. Search for exactly that one, because others on the
+                // way may be taken by friends.
                 if (scene == GameManager.gameManager.RunningScene && NearestGrowth(whom).Lives(out var growth))
                 {
                     targetPos = growth.Transform.Position;
@@ -98,14 +98,17 @@ public partial class MissionManager
         }
     }
 
-    /// <summary>Friends who gather together go to different ones, as long as there are enough.</summary>
+    /// <summary>
+    /// Returns the object that the player should gather next, or null. Players who gather together are sent to different objects, as long as there
+    /// are enough.
+    /// </summary>
     static ClientCollectObj? NearestGrowth(int kind)
     {
         var player = ObjManager.Instance.PlayerCha!;
         var growths = TargetScan.FindObj<ClientCollectObj>(player.Transform.Position, GrowthRange, ObjType.OBJTYPE_COLLECT);
         growths.RemoveAll(growth => growth.objAttrID != kind || !growth.CanInteract(false));
         var others = TargetScan.FindNearPlayers(player, new Vector2(GrowthRange, GrowthRange), null, TargetScanType.SCANTYPE_CIRCLE, false) ?? [];
-        // What somebody gathers already is his; where the others go is guessed.
+        // Objects that others are already gathering are taken. For everyone else, guess which object they will choose.
         foreach (var other in others.OrderByDescending(static other => other.castManager?.targetID))
         {
             if (growths.Count < 2) break;
@@ -114,7 +117,7 @@ public partial class MissionManager
         }
         return growths.Count > 0 ? growths[0] : null;
 
-        // Of those who stand together, the lower number chooses first.
+        // If two players are equally close, the one with the lower object ID chooses first.
         bool Chooses(ClientCha other, ClientCollectObj growth) =>
             Way(player, growth) - Way(other, growth) is var lead && (lead > Together || lead > -Together && other.objID < player.objID);
         static float Way(ClientCha who, ClientCollectObj growth) => Vector3.Distance(who.Transform.Position, growth.Transform.Position);
@@ -124,11 +127,11 @@ public partial class MissionManager
     {
         if (obj == null || nMissionID is not int mission || Rows(mission) is not { } rows) return;
         CurMissionID = mission;
-        // Who doesn't have it yet stands before somebody who gives it.
+        // If the mission has not been accepted yet, the player has reached the NPC who gives it.
         if (GetMissionState(mission) != (byte)MissionState.Mission_Accepted || rows.Text.MissionType != (int)TableType.Table_KillMonster)
         {
             var player = ObjManager.Instance.PlayerCha;
-            // Friends may have come to it first.
+            // Other players may have reached it first.
             if (obj is ClientCollectObj && NearestGrowth(obj.objAttrID).Lives(out var free) && free != obj) MissionPathFinder(mission, false);
             else if (player != null) player.SendInteractToNpc(obj.objID);
         }
@@ -138,7 +141,7 @@ public partial class MissionManager
         }
     }
 
-    /// <summary>Somebody who only exists here. 0 when there is nobody.</summary>
+    /// <summary>Creates a companion that only exists on this client, and returns its object ID, or 0 if there is none.</summary>
     public int CreateClientNPC(int missionID)
     {
         if (GetMissionText(missionID) is not { TypeParam: > 0 } text || !ObjManager.Instance.PlayerCha.Lives(out var player)) return 0;

@@ -2,7 +2,7 @@ using GCGame.Table;
 
 namespace Games.Mission;
 
-/// <summary>The player's mission book. The server writes it; the client asks it, and runs to the next goal.</summary>
+/// <summary>The player's missions. The server manages them. The client displays them, and leads the player to the next objective.</summary>
 public partial class MissionManager
 {
     const int DoneFlags = MissionList.MAX_CHAR_MISSION_FLAG_LEN * 32;
@@ -12,10 +12,10 @@ public partial class MissionManager
     MissionList m_MissionList = new();
     int m_IgnoreMissionPreFlag;
 
-    /// <summary>New missions send the player on his way by themselves.</summary>
+    /// <summary>Whether the player automatically moves to the objective of a new mission.</summary>
     public bool bCanAutoDoNextMission = true;
 
-    /// <summary>The one that the player is led to; -1 for none.</summary>
+    /// <summary>The mission that the player is being led to, or -1.</summary>
     public int CurMissionID = -1;
     public uint SoundUnitID;
     public bool isMissionKill;
@@ -31,7 +31,7 @@ public partial class MissionManager
 
     CurOwnMission? Own(int id) => m_MissionList.m_aMission.GetValueOrDefault(id);
 
-    /// <summary>Both rows of a mission; null when one is missing.</summary>
+    /// <summary>Returns both table rows of a mission, or null if one of them is missing.</summary>
     static (Tab_MissionBaseNew Base, Tab_MissionDictionary Text)? Rows(int id) =>
         TableManager.GetMissionBaseNewByID(id, 0) is { } row && TableManager.GetMissionDictionaryByID(id, 0) is { } text ? (row, text) : null;
 
@@ -55,7 +55,7 @@ public partial class MissionManager
         return player != null && player.chaLevel >= row.MinLv && (row.MaxLv < 1 || player.chaLevel <= row.MaxLv);
     }
 
-    /// <summary>Whether somebody has a mission to give.</summary>
+    /// <summary>Whether an NPC has a mission that the player can accept.</summary>
     public bool IsHaveMissionAccepted(ClientCha_NPC oNpc) => oNpc.m_targetNPC is var giver && giver != null
         && Array.Exists(oNpc.MissionList, id => Rows(id) is { } rows && rows.Text.AcceptNpcDataID == giver.objAttrID && CanAcceptMission(id));
 
@@ -63,7 +63,7 @@ public partial class MissionManager
     public int GetMissionLogicType(int nMissionID) => Rows(nMissionID)?.Text.MissionType ?? -1;
     public int GetDailyMissionType(int nMissionID) => GetMissionLogicType(nMissionID);
 
-    /// <summary>Talks and collecting are also kept on this device.</summary>
+    /// <summary>Whether the mission's progress is also saved on this device. This is the case for dialogues and collecting.</summary>
     public bool IsClientMission(int nMissionID) => (TableType)GetMissionLogicType(nMissionID) is TableType.Table_Story or TableType.Table_CollectItem;
 
     public List<int> GetAllMissionID() => [.. m_MissionList.m_aMission.Keys.Where(static id => id >= 0)];
@@ -72,7 +72,7 @@ public partial class MissionManager
     public CurOwnMission? GetCurOwnMissionByMissionID(int missionID) => missionID >= 0 ? Own(missionID) : null;
     public bool GetMissionIsView(int missionID) => Own(missionID)?.m_isView ?? false;
 
-    /// <summary>The object that walks along for this mission; 0 for nobody.</summary>
+    /// <summary>Returns the object ID of the companion for this mission, or 0 if there is none.</summary>
     public int GetClientObjIDCurOwnMission(int missionID) => Own(missionID)?.m_clientObjID ?? 0;
 
     public string GetColorByQuality(byte yQuality) => (MISSION_QUALITY)yQuality switch
@@ -84,7 +84,7 @@ public partial class MissionManager
         _ => "[ffffff]",
     };
 
-    // Asked by callers that expect an answer.
+    // Fixed results for callers that expect these functions.
     public bool SpecialMission_CanAccept(int nMissionID) => true;
     public int GetMissionIndexByID(int nMissionID) => 1;
     public bool Faild_OpenMissionWindow(int nMissionID) => false;

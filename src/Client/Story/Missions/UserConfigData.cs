@@ -3,19 +3,19 @@ using System.Xml.Linq;
 using Engine;
 using Games.Mission;
 
-/// <summary>The missions that the client tracks by itself, for each character that played here.</summary>
+/// <summary>The missions that the client tracks itself, for each character that has played on this device.</summary>
 public class UserConfigData
 {
     const string Root = "ClientMissionData", Player = "PlayerGuid", Mission = "Mission", State = "State", Param0 = "Param0";
 
     public static string MissionClientName = "MissionClient.data";
 
-    /// <summary>Lists hold the mission book's own objects, so a later change to one is written with the next save.</summary>
+    /// <summary>The lists contain the mission manager's own objects, so later changes to them are included in the next save.</summary>
     static Dictionary<string, List<CurOwnMission>>? m_MissionClientData;
 
     public static string DataPath => UserFiles.Folder;
 
-    /// <summary>The version of the patched resources; 0 before the first patch.</summary>
+    /// <summary>The version of the patched resources, or 0 before the first patch.</summary>
     public static int ClientResVersion
     {
         get
@@ -51,7 +51,7 @@ public class UserConfigData
 
     public static Dictionary<string, List<CurOwnMission>> GetClientMissionData() => m_MissionClientData ??= Load();
 
-    /// <summary>What the system decides for the player when the application runs for the first time.</summary>
+    /// <summary>Sets the default options when the game runs for the first time.</summary>
     public static void SetSystemDefault()
     {
         if (PlayerPreferenceData.SystemTableau != 0) return;

@@ -4,7 +4,7 @@ using static GlobalDefine;
 
 namespace NewbieLogicScripts;
 
-/// <summary>Makes the hero of the first night, who is no one that the server knows.</summary>
+/// <summary>Creates the player's character for the tutorial. The server does not know this character.</summary>
 public class CreateMainPlayerLogic
 {
     const int ObjectId = 9999, SpeedPercent = 100, BattlePower = 1000;
@@ -84,7 +84,7 @@ public class CreateMainPlayerLogic
         for (var i = 0; i < sizeof(int); i++) data.SetFlag((int)WlpFlag.BattlePower + i, (byte)(BattlePower >> 8 * i));
     }
 
-    /// <summary>Buttons find their skill by its number: one that comes twice is learned once.</summary>
+    /// <summary>Sets the skills for the tutorial. Each skill can only be learned once, because the buttons find it by its ID.</summary>
     public void ConfigMainPlayerSkill()
     {
         if (!Player.Lives(out var player) || ClientCI.GetClientCI() is not { } data) return;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace NewbieLogicScripts;
 
-/// <summary>Carries what happens in the game to the steps that wait for it.</summary>
+/// <summary>Forwards game events to the tutorial steps that wait for them.</summary>
 public class Environment_Sensor
 {
     public enum Environment_Sensor_Type
@@ -57,14 +57,14 @@ public class Environment_Sensor
     }
 }
 
-/// <summary>What the steps ask of the scene.</summary>
+/// <summary>Functions with which the tutorial steps control the scene.</summary>
 public static class Environment_Handler
 {
     const float CameraSeconds = 2f;
 
     public static SceneObject? FindObjByTag(string tagName) => SceneObject.FindTagged(tagName);
 
-    /// <summary>The scene is entered at its first portal.</summary>
+    /// <summary>Makes the player enter the scene at its first portal.</summary>
     public static void InitEnterScenePosition()
     {
         var game = GameManager.gameManager;
@@ -72,7 +72,7 @@ public static class Environment_Handler
         if (game.SceneLogic.Lives(out var scene)) scene.InitMainCameraPositionForEnterScene();
     }
 
-    /// <summary>One of the scene's tagged objects that the night knows; none when it isn't there.</summary>
+    /// <summary>Returns one of the tagged objects that the tutorial uses, or null if it does not exist.</summary>
     internal static SceneObject? Tagged(string tag) =>
         NewbieLogic.instance.Lives(out var night) && night.allTagedObjs.GetValueOrDefault(tag).Lives(out var found) ? found : null;
 
@@ -102,7 +102,7 @@ public static class Environment_Handler
     }
 }
 
-/// <summary>Stands in the scene, and knows those of its objects that come and go.</summary>
+/// <summary>References to objects in the scene that the tutorial shows and hides.</summary>
 public class SceneObjHolder : Component
 {
     public static SceneObjHolder? Instance { get; private set; }

@@ -3,13 +3,13 @@ using static NewbieLogicScripts.Environment_Sensor;
 
 namespace NewbieLogicScripts;
 
-/// <summary>What a group hands to each of its steps.</summary>
+/// <summary>The data that a group passes to each of its steps.</summary>
 public class DataContext
 {
     public int arg1, arg2;
 }
 
-/// <summary>One step of the first night. It ends only by telling its owner so: at once, from a task of its own, or from an event.</summary>
+/// <summary>A step of the tutorial. It ends when it notifies its owner, which can happen immediately, in a task or in response to an event.</summary>
 public abstract class ILogicImpl
 {
     public abstract bool Excute(ILogicOwner logicOwner, DataContext? dataContext);
@@ -17,7 +17,7 @@ public abstract class ILogicImpl
     public virtual void Release(ILogicOwner logicOwner) { }
 }
 
-/// <summary>A step that is over as soon as it has begun.</summary>
+/// <summary>A step that ends immediately.</summary>
 public abstract class ShortStep : ILogicImpl
 {
     public sealed override bool Excute(ILogicOwner logicOwner, DataContext? dataContext)
@@ -30,7 +30,7 @@ public abstract class ShortStep : ILogicImpl
     protected abstract void Do();
 }
 
-/// <summary>A step that lasts until something has happened.</summary>
+/// <summary>A step that waits for an event.</summary>
 public abstract class WaitForSensor(Environment_Sensor_Type sensor) : ILogicImpl
 {
     public override bool Excute(ILogicOwner logicOwner, DataContext? dataContext)
@@ -45,7 +45,7 @@ public abstract class WaitForSensor(Environment_Sensor_Type sensor) : ILogicImpl
     }
 }
 
-/// <summary>What a step may ask of its group.</summary>
+/// <summary>The functions of a group that its steps can call.</summary>
 public interface ILogicOwner
 {
     void IsInExcuteState();
@@ -59,16 +59,16 @@ public interface ILogicOwner
     void OnEvent(Environment_Sensor_Type sensor_type);
 }
 
-/// <summary>Runs steps one after the other, at most one in a frame, and each list once.</summary>
+/// <summary>Runs steps one after another, at most one per frame. Each list is only run once.</summary>
 public class LogicGroup : ILogicOwner
 {
     public string LogicGroupName = "";
     public DataContext? dataContext;
-    /// <summary>It stays after its end, and hears events, until the next one begins.</summary>
+    /// <summary>The current step. It is kept after its end, and receives events until the next one starts.</summary>
     public ILogicImpl? currentLogicImpl;
     public bool bCurrentLogicImplRunComplete;
     public int currentLogicIndex = -1;
-    /// <summary>Steps that have ended are let go.</summary>
+    /// <summary>The steps of this group. Those that have ended are replaced by null.</summary>
     public List<ILogicImpl?> preDefinedataContext = [];
 
     public void Init(string logicGroupName, List<ILogicImpl?> preDefineData) => preDefinedataContext = preDefineData;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Shows on the ground where the first night sends the player.</summary>
+/// <summary>Marks the tutorial's next destination on the ground.</summary>
 public class NewBieCopySceneLogic : Component
 {
     public static NewBieCopySceneLogic? Instance { get; private set; }

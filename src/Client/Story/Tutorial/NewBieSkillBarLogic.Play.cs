@@ -2,7 +2,7 @@ using Engine;
 using WidgetKit;
 using static GlobalDefine;
 
-// What the buttons do, and what they tell.
+// The actions of the skill buttons, and reports to the guide.
 public partial class NewBieSkillBarLogic
 {
     const float FinisherRage = 2000f, TreasureRage = 1000f;
@@ -48,7 +48,7 @@ public partial class NewBieSkillBarLogic
         }
     }
 
-    /// <summary>A buff may ask for a skill: its button lights up.</summary>
+    /// <summary>Highlights the skill buttons that are marked by an active buff.</summary>
     void ShowHighlights(BuffManager buffs)
     {
         if (!GameManager.gameManager.EffectManager.Lives(out var effects)) return;
@@ -132,7 +132,7 @@ public partial class NewBieSkillBarLogic
         _ => false
     };
 
-    /// <summary>A key stands for its button, also for whoever waits for a touch on it.</summary>
+    /// <summary>Treats a key like a click on its button, including for guides that wait for that click.</summary>
     internal void PressKey(int slot)
     {
         if (!m_MySkillBarInfo[slot].buttonInfo.Lives(out var button) || !button.ActiveInTree) return;

@@ -3,23 +3,23 @@ using GCGame.Table;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>A button of the first night's skill bar, and what it shows.</summary>
+/// <summary>A button of the tutorial's skill bar, and its current state.</summary>
 public struct NewBieSkillBarInfo()
 {
     public SceneObject? buttonInfo;
     public Sprite? CDPicInfo, cannotUsePic;
-    /// <summary>The skill, -1 for none.</summary>
+    /// <summary>The skill's ID, or -1 if there is none.</summary>
     public int SkillIndex = -1;
     public bool IsPress;
     public int iSkillGroupID = -1;
-    /// <summary>What highlights the button now, and by which number it stops; 0 for nothing.</summary>
+    /// <summary>The effect that highlights the button, and the ID for stopping it. 0 if there is none.</summary>
     public int effectID;
     public uint effectGlobalID;
 
     public void CleanUp() => this = new NewBieSkillBarInfo();
 }
 
-/// <summary>The skill bar of the first night. Its skills come from the tables, and its buttons appear one after the other.</summary>
+/// <summary>The tutorial's skill bar. Its skills come from the tables, and its buttons appear one after another.</summary>
 public partial class NewBieSkillBarLogic : Component, INewBieGuide
 {
     public enum NewPlayerGuideEnum
@@ -53,9 +53,9 @@ public partial class NewBieSkillBarLogic : Component, INewBieGuide
     public static NewBieSkillBarLogic? Instance => m_Instance.Lives(out var bar) ? bar : null;
     public NewBieSkillBarInfo[] MySkillBarInfo { get => m_MySkillBarInfo; set => m_MySkillBarInfo = value; }
 
-    /// <summary>The guide's last question.</summary>
+    /// <summary>The step that the guide last asked for.</summary>
     public int NewPlayerGuide_Step { get; set; } = (int)NewPlayerGuideEnum.Invalid;
-    /// <summary>A button appears with its skill.</summary>
+    /// <summary>Whether a button is shown when its skill is set.</summary>
     public bool IsNeedSetSkillButtonsActive { get; set; } = true;
     public bool bIsCheckBiShaAndQiBao { get; set; } = true;
     public Dictionary<int, int> skillButtonId2SkillId { get; set; } = [];
@@ -99,18 +99,18 @@ public partial class NewBieSkillBarLogic : Component, INewBieGuide
         if (obj != null) Show(obj.Object, false);
     }
 
-    /// <summary>A finger that is lifted elsewhere, or never, holds nothing.</summary>
+    /// <summary>Releases all buttons, because a touch can end outside the skill bar or not at all.</summary>
     public override void OnDisabled() => ReleaseTouch();
 
     public override void OnDestroyed()
     {
-        // The next bar may stand already.
+        // Another skill bar may already have been created.
         if (!ReferenceEquals(m_Instance, this)) return;
         m_Instance = null;
         this.UnRegisterNewBieGuide(NewBieGuideManager.NewBieSkillBarLogic);
     }
 
-    /// <summary>The attack and four skills are there from the start; the side-step is only known.</summary>
+    /// <summary>Unlocks the attack and four skills. The sidestep is only registered, and is unlocked later.</summary>
     public void InitSkillBar()
     {
         if (!Player.Lives(out var player) || TableManager.GetNewbieRoleConfigByID(GCGame.Utils.GetProfessionID(player.objAttrID), 0) is not { } role) return;

@@ -3,7 +3,7 @@ using static NewbieLogicScripts.Guide_GenMonster.GenMonsterType;
 
 namespace NewbieLogicScripts;
 
-// The tale itself, step by step.
+// The tutorial's script, step by step.
 public partial class NewbieLogic
 {
     const int Guest = 1505, Foe = 762, FoesEntry = 279;
@@ -31,7 +31,7 @@ public partial class NewbieLogic
         Show(0, true),
         new ShowInitUI(),
 
-        // The walk.
+        // The walk to the lantern.
         new GuidePlayerMoveToPosition { guideType = GuidePlayerMoveToPosition.GuideType.MoveToShiJian },
         new TickPlayerToEnterRegion { targetPosition = new Vector2(93.48f, 68f), effectId = 237 },
         new Guide_RemoveCha { roleAttrId = Guest },
@@ -50,7 +50,7 @@ public partial class NewbieLogic
         .. Fight(FourthWave),
         new ClearAllDynamicBlock(),
 
-        // The one who is too strong.
+        // The boss.
         new PlayCutScene { cutSceneId = 37 },
         Show(3, true),
         new Guide_ImmediateMoveMainPlayer { targetPos = new Vector3(93.6f, 98.384f, 148.727f), targetRotation = Quaternion.FromEuler(0f, 0f, 0f) },
@@ -72,7 +72,7 @@ public partial class NewbieLogic
         new Guide_ExitNewbieCopyScene(),
     ];
 
-    /// <summary>Beside the last fight.</summary>
+    /// <summary>The steps that run at the same time as the last fight.</summary>
     internal static List<ILogicImpl?> SecondSteps() =>
         [new Guide_RandomNpc { npcAttrID = Guide_GenMonster.Caller, npcSkillID = 495, minPosition = new Vector2(88f, 148f), width = 10f, height = 6f }];
 }

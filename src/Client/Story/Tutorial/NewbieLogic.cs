@@ -6,8 +6,8 @@ using static GlobalDefine;
 namespace NewbieLogicScripts;
 
 /// <summary>
-/// The first night: a small tale that the client plays by itself, before the server has seen the new hero. It begins with a cutscene, runs
-/// its script, and ends when the server takes the hero over. Whatever it changed for itself is put back when its scene goes.
+/// The tutorial ("the first night"), which the client runs by itself before a new character enters the server's world. It starts with a cutscene,
+/// runs its script, and ends when the server takes over the character. Everything it changes is restored when its scene is unloaded.
 /// </summary>
 public partial class NewbieLogic : Component
 {
@@ -31,7 +31,7 @@ public partial class NewbieLogic : Component
 
     internal static void Report(UserBehaviorDefine.EnumIndex milestone) => SDKCallback.Instance().gameEvent(milestone);
 
-    /// <summary>Switched off, it loses the step that it is at.</summary>
+    /// <summary>Whether the second group is running. Setting this to false also ends the group's current step.</summary>
     public bool secondGroupStart
     {
         get => _secondGroupStart;
@@ -58,7 +58,7 @@ public partial class NewbieLogic : Component
         stories.OnCutSceneEnded = InitAll;
     }
 
-    /// <summary>Cutscenes take the hero's looks from his record.</summary>
+    /// <summary>Puts on the tutorial's equipment. It is set in the stored character data, because cutscenes read it from there.</summary>
     void DressHero()
     {
         if (Hero is not { } hero) return;
@@ -80,7 +80,7 @@ public partial class NewbieLogic : Component
         (mainGroup, secondGroup) = (new LogicGroup(), new LogicGroup());
         new CreateMainPlayerLogic().Excute();
         FreezePlayer();
-        // Without a hero nothing can be played: the village is all that is left.
+        // Without a character, the tutorial cannot be played, so end it immediately.
         mainGroup.Init("mainGrop", Player != null ? MainSteps() : [new Guide_ExitNewbieCopyScene()]);
         secondGroup.Init("secondGroup", SecondSteps());
         Environment_Handler.InitEnterScenePosition();
@@ -115,7 +115,7 @@ public partial class NewbieLogic : Component
         if (_secondGroupStart) secondGroup!.Update();
     }
 
-    /// <summary>Nobody falls before the tale wants him to.</summary>
+    /// <summary>Restores some health when it gets low, so that the player cannot die.</summary>
     static void KeepAlive()
     {
         if (Player is { maxHitPoint: > 0f } player && player.hitPoint / player.maxHitPoint < MinHealth)
@@ -128,7 +128,7 @@ public partial class NewbieLogic : Component
         if (_secondGroupStart) secondGroup?.OnEvent(sensor_type);
     }
 
-    /// <summary>Holds the weather fair until the player is free.</summary>
+    /// <summary>Keeps the weather fine until the player can move.</summary>
     public IEnumerator DisableGlobalTOD()
     {
         for (var left = EnvironmentFrames; left > 0 && EngineEffectsInterface.GetAreaTODManager() == null; left--) yield return Wait.FrameEnd;
@@ -157,7 +157,7 @@ public partial class NewbieLogic : Component
         LeaveStep();
     }
 
-    /// <summary>The scene may go in the middle of any step.</summary>
+    /// <summary>Restores everything that a step may have changed, because the scene can be unloaded during any step.</summary>
     void LeaveStep()
     {
         Clock.Scale = 1f;

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Stands in the scene: while its group is switched on, effects fly from here to there again and again.</summary>
+/// <summary>Plays effects that fly from one point to another. They repeat for as long as their group is active.</summary>
 public class NewbiePlayEffect : Component
 {
     const float ArrivalSeconds = 1f, Earlier = 0.01f;
@@ -11,13 +11,13 @@ public class NewbiePlayEffect : Component
     static Curve? anim;
 
     public int sceneEffectGroup, effectId;
-    /// <summary>Played where the first one arrives.</summary>
+    /// <summary>Played when the first effect arrives.</summary>
     public int secondEffectId;
     public float cameraShakeTime;
     public bool bCameraShake;
     public Vector3 cameraShakeDir;
 
-    /// <summary>The places are counted from here.</summary>
+    /// <summary>The object that all positions are relative to. This component's own object if null.</summary>
     public SceneObject? effectGameObject;
     public Vector3 offsetPosition, targetPosition;
     public Quaternion offsetRotation = Quaternion.Identity;

@@ -1,7 +1,7 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Functions of the game that open one by one. The server opens them by a flag of the player.</summary>
+/// <summary>Features of the game that are unlocked one by one. The server unlocks each of them with a flag of the player.</summary>
 public class FunctionOpenManager : Singleton<FunctionOpenManager>
 {
     const int FirstFlag = 571, LastFlag = 594;
@@ -22,7 +22,7 @@ public class FunctionOpenManager : Singleton<FunctionOpenManager>
 
     public bool IsFunctionOpen(FunctionType functionType) => IsFunctionOpen((int)functionType);
 
-    /// <summary>Tells the scripts when a function opens or closes.</summary>
+    /// <summary>Notifies the scripts when a feature is unlocked or locked.</summary>
     public void HandleFunctionFlagChanged(int flagIndex, byte flagValue)
     {
         if (flag2FunctionOpenTableDic.TryGetValue(flagIndex, out var row)) Scripts.Call("HandleFunctionFlagChanged", row.Id, (int)flagValue);

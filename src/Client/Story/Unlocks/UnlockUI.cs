@@ -3,7 +3,7 @@ using GCGame.Table;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>Announces a new skill or function, one after the other.</summary>
+/// <summary>Announces new skills and features, one after another.</summary>
 public class UnlockUI : UIControllerBase<UnlockUI>
 {
     public enum UnlockType { Skill = 0, Function = 1 }
@@ -28,7 +28,7 @@ public class UnlockUI : UIControllerBase<UnlockUI>
 
     public static void ShowFunctionUnLockUI(int functionId) => Announce(new UnlockArgs(UnlockType.Function, functionId, 0));
 
-    /// <summary>Only for what wasn't known before, and not for plain strokes and steps.</summary>
+    /// <summary>Announces a skill that has just been learned, unless it is a basic attack or a sidestep.</summary>
     public static void ShowSillUnLockUI(int skillId, int skillLevel)
     {
         if (skillLevel == 1 && GameManager.gameManager.MethodManager.GetModelPlayerSkillByID(skillId)?.skillType is not (SkillType.SKILLTYPE_ATTACK or SkillType.SKILLTYPE_SIDEWAY))
@@ -96,7 +96,7 @@ public class UnlockUI : UIControllerBase<UnlockUI>
         m_tweenScale.Forward();
     }
 
-    /// <summary>By a click or at the end; whichever comes first.</summary>
+    /// <summary>Closes the window after a click or at the end of the animation, whichever comes first.</summary>
     public void CloseUI(object? obj)
     {
         if (isClosed) return;

@@ -3,12 +3,12 @@ using Games.Mission;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>Up to ten missions on the main screen. A tap on one leads to its next goal.</summary>
+/// <summary>The list of up to ten missions on the main screen. Clicking one leads the player to its next objective.</summary>
 public class MissionDialogAndLeftTabsLogic : Component
 {
     const int MaxRows = 10;
 
-    /// <summary>Where new rows go.</summary>
+    /// <summary>The index at which new rows are inserted.</summary>
     const int m_CommpletedItemCount = 0;
 
     static MissionDialogAndLeftTabsLogic? m_Instance;
@@ -107,7 +107,7 @@ public class MissionDialogAndLeftTabsLogic : Component
                 DelMissionItem(nMissionID);
                 LoadAndPlaySound(SoundCompleteMission, nMissionID);
                 Reposition();
-                // Scrolled down, the rows that are left could lie above the list's edge.
+                // If the list was scrolled down, the remaining rows could be outside the visible area.
                 if (m_dragPanel != null) m_dragPanel.ResetPosition();
                 return;
             case "state":
@@ -173,7 +173,7 @@ public class MissionDialogAndLeftTabsLogic : Component
         Data.MissionSortList = missions;
     }
 
-    /// <summary>Back to where the list stood in the scene before.</summary>
+    /// <summary>Restores the scroll position from the previous scene.</summary>
     public void InitMissionScrollViewPos()
     {
         if (m_MissionsList == null || Data.MissionGridLastPos == Vector3.Zero) return;

@@ -3,7 +3,7 @@ using Games.Mission;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>What somebody says, or the mission that he gives or takes back.</summary>
+/// <summary>Shows what an NPC says, or a mission that can be accepted or turned in.</summary>
 public class MissionInfoController : UIControllerBase<MissionInfoController>
 {
     public enum MissionUIType { TYPE_NONE = 0, TYPE_ACCETP = 1, TYPE_COMPLETE = 2 }
@@ -59,7 +59,7 @@ public class MissionInfoController : UIControllerBase<MissionInfoController>
         return false;
     }
 
-    /// <summary>Opens when the one talked to gives this mission, or takes it back.</summary>
+    /// <summary>Opens the mission, if it can be accepted from or turned in to the current NPC.</summary>
     public static void ShowMissionDialogUI(int nMissionID)
     {
         var talk = NPCDialogManager.Instance;
@@ -150,7 +150,7 @@ public class MissionInfoController : UIControllerBase<MissionInfoController>
         if (m_MissionItemGrid != null) m_MissionItemGrid.Reposition();
     }
 
-    /// <summary>Whoever walks away ends the talk.</summary>
+    /// <summary>Ends the dialogue when the player walks away.</summary>
     public override void OnFixedStep()
     {
         if (Clock.Frame % LooksAroundEvery != 0 && !NPCDialogManager.Instance.IsInDialogArea()) OnCloseClick();

@@ -8,7 +8,7 @@ public class MissionListItemData
     public int MissionId = -1, Index = -1;
 }
 
-/// <summary>All missions, and one of them in full.</summary>
+/// <summary>The list of all missions, with the details of the selected one.</summary>
 public class MissionListLogic : Component
 {
     const int Title = 5292, Who = 5293, Target = 5294, HandInHere = 5296, Go = 5297, GoBack = 5298, ScrollsFrom = 10;
@@ -102,7 +102,7 @@ public class MissionListLogic : Component
         if (!isKept) selected = missions.Count < ScrollsFrom ? 0 : missions.Count - 1;
         if (scrollView != null && !isKept)
         {
-            // Rows may have gone: whoever had scrolled down would see none, and not the chosen one.
+            // Rows may have been removed, so the selected one could be outside the visible area.
             scrollView.ResetPosition();
             if (selected > 0) scrollView.SetDragAmount(0f, 1f);
         }

@@ -5,27 +5,29 @@ using WidgetKit;
 
 namespace Games.Mission;
 
-/// <summary>What all windows of the mission book do alike.</summary>
+/// <summary>Shared functions of the mission windows.</summary>
 public static class MissionRows
 {
     public const string Done = "[1fff1f]", Plain = "[ffe6b4]", Short = "[fe3737]";
 
     public static MissionManager Book => GameManager.gameManager.MissionManager;
 
-    /// <summary>A name stands between two colours.</summary>
+    /// <summary>Returns the mission's name with a colour code before and after it.</summary>
     public static string Title(Tab_MissionDictionary text, string before, string after) => CentreNoticeLogic.Filled(text.MissionName, [before, after]);
 
     public static string Progress(Tab_MissionDictionary text, string colour, int count) => CentreNoticeLogic.Filled(text.FollowText, [colour, count]);
 
-    /// <summary>To the player: who leads somebody has the whole way before him, though his book needs nothing more.</summary>
+    /// <summary>
+    /// Whether a mission is shown as complete. Escort missions never are, because the player still has to lead the companion to its destination.
+    /// </summary>
     public static bool IsComplete(int mission) =>
         Book.GetMissionState(mission) == (byte)MissionState.Mission_Completed && Book.GetMissionLogicType(mission) != (int)TableType.Table_ClientProtect;
 
-    /// <summary>Green when it is complete, else in the colour of its quality.</summary>
+    /// <summary>Returns the mission's name, in green if it is complete and otherwise in the colour of its quality.</summary>
     public static string Title(Tab_MissionDictionary text, int mission) =>
         IsComplete(mission) ? Title(text, Done, Done) : Title(text, Book.GetColorByQuality(Book.GetMissionQuality(mission)), Plain);
 
-    /// <summary>The row at this place, made when there is none yet.</summary>
+    /// <summary>Returns the row at an index, and creates it if necessary.</summary>
     public static T? RowAt<T>(List<T> rows, int index, T? template, ChildLayout? grid) where T : Component
     {
         if (index < rows.Count) return rows[index];
@@ -39,7 +41,7 @@ public static class MissionRows
         for (var i = 0; i < rows.Count; i++) rows[i].Object.Name = "MissionItem" + i.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>What is complete stands first, then the main story. The grid arranges nothing by itself from now on.</summary>
+    /// <summary>Puts completed missions first, followed by the main story. This turns off the grid's automatic layout.</summary>
     public static void Arrange(GridLayout? grid, ScrollArea? area, Func<SceneObject, int?> missionOf)
     {
         if (grid == null) return;
@@ -55,7 +57,7 @@ public static class MissionRows
     }
 }
 
-/// <summary>The part of a window that shows what a mission pays.</summary>
+/// <summary>Shows the rewards of a mission.</summary>
 public readonly ref struct MissionRewards(Label? exp, Label? ingots, Label? money, Label? gold, SceneObject?[] kinds, List<ItemCell> cells)
 {
     public static List<ItemCell> MakeCells(SceneObject?[] places, EngineObject? template)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace NewbieLogicScripts;
 
-// Steps that close ways and open them.
+// Steps that block paths and open them again.
 
 public class CreateDynamicBlock : ShortStep
 {
@@ -22,13 +22,13 @@ public class ClearAllDynamicBlock : ShortStep
     protected override void Do() => SceneMng.Instance.DeleteAllDynamicBlock();
 }
 
-/// <summary>Kept for scripts; it does nothing.</summary>
+/// <summary>Kept for scripts. Does nothing.</summary>
 public class DeleteAllDynamicBlock : ShortStep
 {
     protected override void Do() { }
 }
 
-/// <summary>A wall that stands for good.</summary>
+/// <summary>Adds a permanent wall.</summary>
 public class Guide_DynamicBlock : ShortStep
 {
     static readonly Vector2[] corners = [new(91f, 81f), new(92.57f, 82.98f), new(93.69f, 82.76f), new(93.69f, 87.66f), new(90.4f, 90.1f)];

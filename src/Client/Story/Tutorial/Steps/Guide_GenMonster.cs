@@ -5,7 +5,7 @@ using static UserBehaviorDefine;
 
 namespace NewbieLogicScripts;
 
-/// <summary>Brings the next of those whom the player meets. The last ones are a boss, and what becomes of him.</summary>
+/// <summary>Creates the next characters that the player meets. The last ones are a boss and its second form.</summary>
 public class Guide_GenMonster : ILogicImpl
 {
     public enum GenMonsterType { CaiHua = 0, SecondWave = 1, ThirdWave = 2, FourthWave = 3, FiveWave = 4, RealBoss = 5 }
@@ -48,7 +48,7 @@ public class Guide_GenMonster : ILogicImpl
         _ => []
     };
 
-    /// <summary>The boss enters once his body is there.</summary>
+    /// <summary>Waits until the boss has loaded, and then plays its entrance.</summary>
     IEnumerator TickToSecondShowBoss(ILogicOwner owner)
     {
         bossCha = FindBoss(FirstBossAttrID);
@@ -73,7 +73,10 @@ public class Guide_GenMonster : ILogicImpl
         return boss;
     }
 
-    /// <summary>Strong, he plays with two of his skills. Weak, he uses none any more: he changes.</summary>
+    /// <summary>
+    /// Whether the boss can use a skill. While its health is high, it uses only two of them. Once its health is low, it stops using skills and
+    /// changes its form.
+    /// </summary>
     bool TickBossUseSkill(int skillId)
     {
         if (TickBossHpStep != BossUseSkillStep.BiggerThanPercent || !bossCha.Lives(out var boss)) return false;
@@ -83,7 +86,7 @@ public class Guide_GenMonster : ILogicImpl
         return false;
     }
 
-    /// <summary>Behind a cutscene his second shape takes his place.</summary>
+    /// <summary>Replaces the boss with its second form while a cutscene is playing.</summary>
     IEnumerator TickToUseSkill()
     {
         while (!bHasFaNu)
@@ -114,7 +117,7 @@ public class Guide_GenMonster : ILogicImpl
 
     void BeginAgain(int hp, int oldGroup)
     {
-        // The cutscene may end because the scene goes.
+        // The cutscene may have ended because the scene is being unloaded.
         if (!NewbieLogic.instance.Lives(out var night)) return;
         night.secondGroupStart = true;
         if (StepTools.Find(SecondBossAttrID).Lives(out var boss))

@@ -4,7 +4,7 @@ using static NewbieLogicScripts.Environment_Sensor;
 
 namespace NewbieLogicScripts;
 
-// Steps that concern those whom the player meets.
+// Steps that control monsters and other characters.
 
 public class Guide_GenYunShi : ShortStep
 {
@@ -70,7 +70,7 @@ public class Guide_SlowDownAnimationSpeed : ShortStep
     }
 }
 
-/// <summary>Ends when few enough are left. The player counts as well.</summary>
+/// <summary>Ends when at most the given number of characters are left, including the player.</summary>
 public class Guide_WaitAllMonsterToDie : ILogicImpl
 {
     public int aliveCount = 1;

@@ -4,9 +4,9 @@ using static UserBehaviorDefine;
 
 namespace NewbieLogicScripts;
 
-// Steps that move things of the scene.
+// Steps that control objects in the scene.
 
-/// <summary>The great lantern, and what it does.</summary>
+/// <summary>The large lantern and its animations.</summary>
 public static class Guide_Shijian
 {
     public static string tagName = "ShiJian", animation01 = "idle02", animation01_01 = "idle01_01", animation01_02 = "idle01_02", animation01_03 = "idle01_03";
@@ -14,7 +14,7 @@ public static class Guide_Shijian
         animation_posui03 = "posui03", animation_posui03_idle = "posui03_idle";
 }
 
-/// <summary>The camera that flies around it.</summary>
+/// <summary>The camera that moves around the lantern.</summary>
 public static class Guide_Camera
 {
     public static string tagName = "Xinshoucun_ShiJian_Camera", animation1 = "camera_chuchang_01", animation2 = "camera_chuchang_02", animation3 = "camera_chuchang_03";
@@ -92,7 +92,7 @@ public class GuideShiJianPoSui : ILogicImpl
     }
 }
 
-/// <summary>The great lantern in three pictures. The player watches.</summary>
+/// <summary>Shows the large lantern in three camera shots, while the player cannot move.</summary>
 public class PlayAnimationAndFrezzMainPlayer : ILogicImpl
 {
     const int Sound = 522;
@@ -147,13 +147,13 @@ public class PlayAnimationAndFrezzMainPlayer : ILogicImpl
     }
 }
 
-/// <summary>Kept for scripts; it does nothing.</summary>
+/// <summary>Kept for scripts. Does nothing.</summary>
 public class PlayShiJianEffect : ShortStep
 {
     protected override void Do() { }
 }
 
-/// <summary>Kept for scripts; it does nothing.</summary>
+/// <summary>Kept for scripts. Does nothing.</summary>
 public class Guide_ShiJianPoSui : ShortStep
 {
     protected override void Do() { }

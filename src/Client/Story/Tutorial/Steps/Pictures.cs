@@ -4,7 +4,7 @@ using WidgetKit;
 
 namespace NewbieLogicScripts;
 
-// Steps that move the camera, and those that only make an impression.
+// Steps for the camera, sounds and effects.
 
 public class Guide_ImmediateChangeCamera : ShortStep
 {
@@ -17,7 +17,7 @@ public class Guide_ImmediateChangeCamera : ShortStep
     }
 }
 
-/// <summary>One flight, after which the camera stays where it is.</summary>
+/// <summary>Moves the camera to a position where it stays.</summary>
 public class Guide_MoveCamera : ILogicImpl
 {
     const float Seconds = 2f, Narrow = 50f;
@@ -44,7 +44,7 @@ public class Guide_MoveCamera : ILogicImpl
     }
 }
 
-/// <summary>Plays a clip on the main camera, which <see cref="Guide_EndMainCameraAnim"/> gives back.</summary>
+/// <summary>Plays an animation on the main camera. <see cref="Guide_EndMainCameraAnim"/> restores normal camera control.</summary>
 public class Guide_StartMainCameraAnim : ILogicImpl
 {
     public string needPlayAnim = "";
@@ -92,7 +92,7 @@ public class Guide_EndMainCameraAnim : ShortStep
     }
 }
 
-/// <summary>Draws the dark background of great skills before everything else.</summary>
+/// <summary>Draws the dark background of powerful skills before everything else.</summary>
 public class Guide_ChangeRenderQueue : ShortStep
 {
     const int First = 2000;

@@ -4,9 +4,9 @@ using static NewbieLogicScripts.Environment_Sensor;
 
 namespace NewbieLogicScripts;
 
-// Steps in which somebody uses a skill, and those that give the player his.
+// Steps in which characters use skills, and steps that unlock the player's skills.
 
-/// <summary>Each enters the fight with a skill, as soon as his body is there.</summary>
+/// <summary>Makes all characters of one kind use an entrance skill as soon as their models have loaded.</summary>
 public class Guide_UseBornSkill : ShortStep
 {
     public int attrId, bornSkillId;
@@ -101,8 +101,7 @@ public class Guide_BossLeave : ILogicImpl
 }
 
 /// <summary>
-/// Opens buttons of the skill bar. It may explain them with a guide, slow the time down meanwhile, and press one itself when the player
-/// hesitates.
+/// Unlocks buttons of the skill bar. It can also explain them with a guide, slow down time, and use a skill automatically if the player hesitates.
 /// </summary>
 public class Guide_SkillOpen : ILogicImpl
 {
@@ -174,7 +173,7 @@ public class Guide_SkillOpen : ILogicImpl
     }
 }
 
-/// <summary>Somebody who casts here and there, as long as the step stays.</summary>
+/// <summary>Makes an NPC cast a skill at random positions until the step is released.</summary>
 public class Guide_RandomNpc : ILogicImpl
 {
     public int npcAttrID, npcSkillID;

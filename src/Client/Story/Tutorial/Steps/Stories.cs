@@ -7,7 +7,7 @@ using static UserBehaviorDefine;
 
 namespace NewbieLogicScripts;
 
-// Steps that talk, tell, and lead from one part of the night to the next.
+// Steps for dialogues, cutscenes and the end of the tutorial.
 
 public class ShowStoryDialog : ShortStep
 {
@@ -34,7 +34,7 @@ public class ShowStoryDialog : ShortStep
         NewbieLogic.instance!.StartTask(EndUntold());
     }
 
-    /// <summary>What can't be told has ended as well: the next step waits for it.</summary>
+    /// <summary>Reports the end of a missing dialogue, because the next step waits for it.</summary>
     static IEnumerator EndUntold()
     {
         yield return Wait.Seconds(Pause);
@@ -72,7 +72,7 @@ public class PlayCutScene : ILogicImpl
     }
 }
 
-/// <summary>The player gets his screen, and is free.</summary>
+/// <summary>Shows the main screen and lets the player move.</summary>
 public class ShowInitUI : ShortStep
 {
     protected override void Do()
@@ -102,7 +102,10 @@ public class Guide_WaitTime : ILogicImpl
     }
 }
 
-/// <summary>The server takes the hero over, and its answer changes the scene. Without one the player is told, and goes back to his roles.</summary>
+/// <summary>
+/// Asks the server to take over the character, which changes the scene. If there is no reply, players see an error and return to the character
+/// selection.
+/// </summary>
 public class Guide_ExitNewbieCopyScene : ILogicImpl
 {
     const float Patience = 20f;
@@ -118,7 +121,7 @@ public class Guide_ExitNewbieCopyScene : ILogicImpl
 
     static IEnumerator WatchAnswer()
     {
-        // The server's silence lasts in real time, however the night's clock runs.
+        // Use real time, because the tutorial can change the speed of game time.
         for (var until = Clock.RealNow + Patience; Clock.RealNow < until;) yield return Wait.Frame;
         MessageBoxLogic.OpenOKBox(NoAnswer, "", GameManager.gameManager.ReChooseRole, MessageBoxLogic.PASSWORD.SERVER);
     }

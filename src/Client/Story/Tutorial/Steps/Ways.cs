@@ -5,7 +5,7 @@ using static UserBehaviorDefine;
 
 namespace NewbieLogicScripts;
 
-// Steps that lead the player, and those that place him.
+// Steps that guide the player, and steps that change the player's position.
 
 public class GuidePlayerMoveToPosition : ILogicImpl
 {
@@ -46,7 +46,7 @@ public class GuidePlayerMoveToPosition : ILogicImpl
     }
 }
 
-/// <summary>Waits until the player crosses a line that runs from west to east. Where the place had a mark, lights go up one after the other.</summary>
+/// <summary>Waits until the player crosses a line that runs from west to east. If the destination was marked, several light effects follow.</summary>
 public class TickPlayerToEnterRegion : ILogicImpl
 {
     const int Ring = 236, Spark = 235, Glow = 234;
@@ -112,7 +112,7 @@ public class Guide_ImmediateMoveMainPlayer : ShortStep
     }
 }
 
-/// <summary>Pushes everybody away from the middle of the court.</summary>
+/// <summary>Pushes all characters away from the centre of the court.</summary>
 public class Guide_MoveCha : ILogicImpl
 {
     const float Speed = 300f, PushSeconds = 0.5f, Seconds = 3f;
