@@ -40,7 +40,7 @@ sealed unsafe partial class GlDevice
         return gpu;
     }
 
-    /// <summary>Leaves the new array bound, so that attributes can be described.</summary>
+    /// <summary>Creates the buffers. The new vertex array stays bound, so that its attributes can be set.</summary>
     GpuMesh CreateMesh()
     {
         var gpu = new GpuMesh(this);
@@ -58,7 +58,7 @@ sealed unsafe partial class GlDevice
         gl.VertexAttribPointer(place, count, type, normalised, stride, (void*)offset);
     }
 
-    /// <summary>One after the other in a single buffer; meshes that lack an array don't pay for it.</summary>
+    /// <summary>Uploads the vertices as one interleaved buffer, which contains only the arrays that the mesh has.</summary>
     void UploadVertices(Mesh mesh, GpuMesh gpu, bool dynamic)
     {
         UseArray(gpu);
@@ -121,7 +121,7 @@ sealed unsafe partial class GlDevice
         }
     }
 
-    /// <summary>The coarser levels follow the triangles in the same buffer.</summary>
+    /// <summary>Returns the triangles of all levels of detail, which share one index buffer.</summary>
     static int[] WithLevels(Mesh mesh, GpuMesh gpu)
     {
         if (mesh.Levels.Count == 0) return mesh.Triangles;
@@ -151,7 +151,7 @@ sealed unsafe partial class GlDevice
         Fill(BufferTargetARB.ElementArrayBuffer, MemoryMarshal.AsBytes(narrow), ref gpu.IndexBytes, dynamic);
     }
 
-    /// <summary>Into the buffer that is bound. New memory each time for what changes often, so that nobody waits for the last frame.</summary>
+    /// <summary>Fills the bound buffer. Frequently changed buffers get new memory each time, so that the driver does not wait for the previous frame.</summary>
     void Fill(BufferTargetARB target, ReadOnlySpan<byte> bytes, ref int size, bool dynamic)
     {
         fixed (byte* data = bytes)

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>What every shader knows of the camera, the light and the air; laid out as GLSL's std140 block "Frame".</summary>
+/// <summary>The uniform block "Frame", which is available in every shader. The layout is std140.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct FrameBlockData
 {
@@ -17,20 +17,20 @@ sealed unsafe partial class GlDevice
     const int SceneShadowUnit = 8, ActorShadowUnit = 9, LightmapUnit = 10;
     const int VectorsPerInstance = 4, LargestGroup = 256, InstanceBlockVectors = VectorsPerInstance * LargestGroup, BoneBlockVectors = Mesh.MaxBones * 3;
 
-    /// <summary>One call to the driver: a surface, once or for many places.</summary>
+    /// <summary>A draw call for one surface and any number of instances.</summary>
     struct Command
     {
         public int Item, Instances, FirstVector, FirstBone;
     }
 
     /// <summary>
-    /// A single-precision clock moves in coarse steps after some hours. What goes on for ever gets a time that starts again, after whole
-    /// turns of everything that hangs on it.
+    /// Single precision becomes too coarse after some hours. Times for endless effects therefore restart after a period that contains a whole number
+    /// of their cycles.
     /// </summary>
     const double RoundSeconds = 1000, WindRound = 20 * Math.PI;
 
     readonly DrawList flat = new();
-    /// <summary>Draws everything instead of the materials' own shaders, with their values.</summary>
+    /// <summary>The shader that replaces those of all materials, or null.</summary>
     Shader? replacement;
     string replacementTag = "";
     readonly Material flatMaterial = new(Shader.Find("Engine/Overlay"));
@@ -46,8 +46,8 @@ sealed unsafe partial class GlDevice
         boneBuffer = gl.GenBuffer();
     }
 
-    /// <summary>Draws into the target, or the window when there is none. Gives the number of draws.</summary>
-    /// <param name="end">What comes from here on in the list is left out.</param>
+    /// <summary>Draws a list to the target, or to the window if there is none. Returns the number of draw calls.</summary>
+    /// <param name="end">The index of the first item that is not drawn.</param>
     public int Draw(Camera camera, DrawList list, RenderTexture? target, int end = int.MaxValue)
     {
         var sun = Light.SunFor(camera);
@@ -72,7 +72,7 @@ sealed unsafe partial class GlDevice
         return draws;
     }
 
-    /// <summary>Draws the end of a list over what the window shows already.</summary>
+    /// <summary>Draws the end of a list on top of the window's content.</summary>
     public int DrawLast(Camera camera, DrawList list, int first)
     {
         UseTarget(null);
@@ -93,7 +93,7 @@ sealed unsafe partial class GlDevice
         UseFrameBuffer(target.Gpu!.SampledFrameBuffer != 0 ? target.Gpu.SampledFrameBuffer : target.Gpu.FrameBuffer);
     }
 
-    /// <summary>Draws one batch over the window; its places are pixels from the bottom left.</summary>
+    /// <summary>Draws a batch on top of the window. Its coordinates are in pixels from the bottom left.</summary>
     public int DrawFlat(DrawBatch batch)
     {
         UseTarget(null);
@@ -105,7 +105,7 @@ sealed unsafe partial class GlDevice
         return Execute(flat, Features.None);
     }
 
-    /// <summary>Draws one picture over another through a material's passes.</summary>
+    /// <summary>Copies a texture to the target with one or all passes of a material.</summary>
     public void Copy(Texture from, RenderTexture? to, Material material, int pass)
     {
         UseTarget(to);
@@ -125,7 +125,7 @@ sealed unsafe partial class GlDevice
         if (to is { IsScreen: false }) Resolve(to);
     }
 
-    /// <summary>What stands on the screen, for a camera that draws on top of it by way of a texture.</summary>
+    /// <summary>Copies the window's content to a texture, for a camera that draws on top of it.</summary>
     public void CopyScreen(RenderTexture to)
     {
         NameOf(to);
@@ -147,7 +147,7 @@ sealed unsafe partial class GlDevice
     void Clear(Camera camera, int width, int height)
     {
         if (camera.Clear == ClearMode.Nothing) return;
-        // Clearing obeys the masks of the last draw.
+        // Clearing is affected by the write masks, so reset them.
         UseState(PassState.Solid, false);
         var what = ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
         var covered = camera.Clear == ClearMode.Skybox && RenderSettings.Sky is { IsNone: false };
@@ -196,7 +196,7 @@ sealed unsafe partial class GlDevice
         };
     }
 
-    /// <summary>A sky of pictures has no colours to ask for; fog and ambient light go with it.</summary>
+    /// <summary>Returns a colour of the sky. Skies made of textures have no such colours, so the given one is used instead.</summary>
     static Vector4 SkyColour(string name, Colour otherwise) =>
         RenderSettings.Sky is { IsNone: false } sky && sky.Has(name) && !sky.GetTexture("_SkyTex1").Lives(out _) ? sky.GetVector(name) : otherwise;
 
@@ -207,7 +207,9 @@ sealed unsafe partial class GlDevice
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, FrameBlock, frameBuffer);
     }
 
-    /// <summary>Joins neighbours that differ only in their place, and lays all places and bones into two buffers.</summary>
+    /// <summary>
+    /// Combines adjacent items that differ only in their transformation into one draw call. Uploads all transformations and bones in two buffers.
+    /// </summary>
     void Plan(DrawList list, int start = 0, int end = int.MaxValue)
     {
         instanceCount = boneCount = commandCount = 0;
@@ -274,7 +276,7 @@ sealed unsafe partial class GlDevice
         if (array.Length < count) Array.Resize(ref array, Math.Max(count, array.Length * 2));
     }
 
-    /// <summary>A shader's block must lie in the buffer whole, also behind the last place that is used.</summary>
+    /// <summary>Uploads data for uniform blocks. The buffer must be long enough for a whole block at the last used position.</summary>
     void Send(uint buffer, Vector4[] data, int count, int block)
     {
         gl.BindBuffer(BufferTargetARB.UniformBuffer, buffer);
@@ -344,7 +346,8 @@ sealed unsafe partial class GlDevice
         else gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)length, type, from, (uint)count);
     }
 
-    /// <param name="main">Stands in for the material's main texture.</param>
+    /// <summary>Sets the uniforms and textures of a material.</summary>
+    /// <param name="main">A texture that replaces the material's main texture.</param>
     void SendValues(GpuProgram program, Material material, Texture? main, ClipRegion[] clips)
     {
         var stale = program.HeldMaterial != material.Id || program.HeldRevision != material.Revision;
@@ -371,7 +374,9 @@ sealed unsafe partial class GlDevice
         if (program.ClipArea >= 0 && clips.Length > 0) SendClips(program, clips);
     }
 
-    /// <summary>For each region the way from the batch's space to -1 … 1 inside it, and how steep its soft edge is.</summary>
+    /// <summary>
+    /// Sets the clip regions. For each one, the shader needs the transformation to coordinates from -1 to 1 and the steepness of the soft edge.
+    /// </summary>
     void SendClips(GpuProgram program, ClipRegion[] clips)
     {
         var area = stackalloc float[16];

@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>What the pipeline wants of a shader, beside the material's own keywords.</summary>
+/// <summary>The shader features that depend on how an object is drawn, in addition to the material's keywords.</summary>
 [Flags]
 enum Features
 {
@@ -19,7 +19,7 @@ sealed unsafe partial class GlDevice
         (Features.Clip, "CLIP"), (Features.DepthOnly, "DEPTH_ONLY"),
     ];
 
-    /// <summary>The variant, compiled at its first use; the error shader's when it can't be.</summary>
+    /// <summary>Returns a variant of a shader, which is compiled on first use. If that fails, returns the error shader.</summary>
     GpuProgram? ProgramOf(Shader shader, int pass, uint variant, Features features)
     {
         var gpu = shader.Gpu;
@@ -32,7 +32,7 @@ sealed unsafe partial class GlDevice
             Log.Error(error);
             shader.Supported = false;
             if (shader.Name == Rendering.ErrorShader || Shader.Find(Rendering.ErrorShader) is not { } spare) return null;
-            // A copy of its own: it goes with the shader that it stands for.
+            // Compile a separate copy, because it is disposed together with the faulty shader.
             program = Compile(spare.Source, 0, 0, features & (Features.Skinned | Features.DepthOnly), !Software, out _);
             if (program is null) return null;
         }
@@ -40,7 +40,7 @@ sealed unsafe partial class GlDevice
         return program;
     }
 
-    /// <summary>Tries every pass of every shader with each keyword alone and all together; gives what went wrong.</summary>
+    /// <summary>Compiles every pass of one shader or all shaders, with each keyword separately and with all of them. Returns the errors.</summary>
     public List<string> CheckShaders(string? name)
     {
         const Features usual = Features.Fog | Features.Shadows | Features.Skinned;
@@ -62,7 +62,7 @@ sealed unsafe partial class GlDevice
         return errors;
     }
 
-    /// <param name="card">For a graphics card, where pixels may cost more.</param>
+    /// <param name="card">Whether to compile for a graphics card instead of software rendering, which omits expensive details.</param>
     GpuProgram? Compile(ShaderSource source, int pass, uint variant, Features features, bool card, out string error)
     {
         List<string> files = [source.File];
@@ -121,7 +121,7 @@ sealed unsafe partial class GlDevice
         return head.ToString();
     }
 
-    /// <summary>Puts included files in place; line numbers and a number per file stay those of the sources.</summary>
+    /// <summary>Inserts the included files. The #line directives keep the file and line numbers of error messages correct.</summary>
     static string Include(string code, List<string> files, int file)
     {
         var text = new StringBuilder($"#line 1 {file}\n");
@@ -159,7 +159,7 @@ sealed unsafe partial class GlDevice
         return 0;
     }
 
-    /// <summary>The first message, with the file and line that the driver's numbers stand for.</summary>
+    /// <summary>Returns the first error message with the name of the file and the line.</summary>
     static string Explain(string log, List<string> files)
     {
         var line = log.Split('\n', StringSplitOptions.RemoveEmptyEntries).FirstOrDefault(static l => l.Contains("error", StringComparison.OrdinalIgnoreCase)) ?? log.Trim();

@@ -6,17 +6,19 @@ sealed unsafe partial class GlDevice
 {
     const int SceneMapSize = 2048, ActorMapSize = 1024;
 
-    /// <summary>Pushed back a little, so that surfaces don't shade themselves.</summary>
+    /// <summary>The depth offset prevents surfaces from casting shadows on themselves.</summary>
     static readonly PassState shadowState = PassState.Solid with { DepthOffset = 3f };
 
-    /// <summary>From -1 … 1 to the 0 … 1 of textures.</summary>
+    /// <summary>The matrix from clip space (-1 to 1) to texture coordinates (0 to 1).</summary>
     static readonly Matrix4 toTexture = new() { m00 = 0.5f, m11 = 0.5f, m22 = 0.5f, m33 = 1f, m03 = 0.5f, m13 = 0.5f, m23 = 0.5f };
 
     readonly SunShadow shadow = new();
     uint sceneMap, actorMap, sceneMapBuffer, actorMapBuffer;
     int shadowsIn = -1;
 
-    /// <summary>Once a frame, for the first camera that sees shadows. Without a graphics card only things that stand still throw them.</summary>
+    /// <summary>
+    /// Updates the shadow maps once per frame, for the first camera with shadows. With software rendering, only stationary objects cast shadows.
+    /// </summary>
     int DrawShadows(Camera camera, Light sun)
     {
         if (sceneMap == 0)
@@ -28,7 +30,7 @@ sealed unsafe partial class GlDevice
         if (shadowsIn != Clock.Frame)
         {
             shadowsIn = Clock.Frame;
-            // A mirror shows the shadows that the viewer sees, and is drawn before him.
+            // Reflections are drawn first, but must show the same shadows as the main camera.
             if (RenderSettings.SwapFaces && Camera.MainInUse is { IsNone: false } viewer) camera = viewer;
             if (shadow.Update(camera, sun, actors: !Software)) draws += DrawMap(sceneMapBuffer, SceneMapSize, shadow.SceneView, shadow.SceneList);
             if (!Software) draws += DrawMap(actorMapBuffer, ActorMapSize, shadow.ActorView, shadow.ActorList);
@@ -53,7 +55,7 @@ sealed unsafe partial class GlDevice
     (uint Texture, uint Buffer) CreateMap(int size)
     {
         var texture = gl.GenTexture();
-        // Memory counts more where the processor draws, and the shadows look alike.
+        // With software rendering, memory is more important, and the difference is not visible.
         var depth = Software ? InternalFormat.DepthComponent16 : InternalFormat.DepthComponent24;
         boundTextures[Units - 1] = uint.MaxValue;
         UseTexture(Units - 1, texture);
@@ -61,7 +63,7 @@ sealed unsafe partial class GlDevice
         var filter = (int)(Software ? GLEnum.Nearest : GLEnum.Linear);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, filter);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, filter);
-        // Beyond the map the sun shines.
+        // The area outside the map is not in shadow.
         var wrap = (int)(embedded ? GLEnum.ClampToEdge : GLEnum.ClampToBorder);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
@@ -74,7 +76,7 @@ sealed unsafe partial class GlDevice
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, texture, 0);
         var none = DrawBufferMode.None;
         gl.DrawBuffers(1, &none);
-        // Some drivers call it incomplete while it could be read from.
+        // Some drivers otherwise report the framebuffer as incomplete.
         gl.ReadBuffer(ReadBufferMode.None);
         return (texture, buffer);
     }

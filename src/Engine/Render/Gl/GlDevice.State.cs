@@ -2,18 +2,21 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>Remembers what the context is set to: a repeated setting costs as much as a new one.</summary>
+/// <summary>Contains the cache of the OpenGL state, which avoids expensive redundant calls.</summary>
 sealed unsafe partial class GlDevice
 {
     const int Units = 12;
 
-    /// <summary>By place: what a mesh without that array has in its stead.</summary>
+    /// <summary>The default values of the vertex attributes, by location. They are used for meshes that lack the array.</summary>
     static readonly Vector4[] withoutArray = [default, new(0f, 1f, 0f, 0f), new(1f, 0f, 0f, 1f), default, default, new(1f, 1f, 1f, 1f)];
 
     readonly uint[] boundTextures = new uint[Units];
     uint boundProgram, boundArray, boundFrameBuffer;
     int activeUnit;
-    /// <summary>A bit for each array of the mesh before. Some drivers forget the value in its stead with every draw, as OpenGL allows before 4.2.</summary>
+    /// <summary>
+    /// A bit mask of the vertex arrays in the last draw call. Default values must be set again after a draw call that used the array, because OpenGL
+    /// before 4.2 allows drivers to lose them.
+    /// </summary>
     uint usedArrays = uint.MaxValue;
     PassState state;
     bool stateKnown, mirrored;
@@ -99,7 +102,7 @@ sealed unsafe partial class GlDevice
             if (next.Once) gl.Enable(EnableCap.StencilTest);
             else gl.Disable(EnableCap.StencilTest);
         }
-        // Faces run clockwise as the viewer sees them; a mirrored place turns them round.
+        // Front faces are clockwise. Mirrored objects reverse the order.
         if (!stateKnown || mirrored != mirror) gl.FrontFace(mirror ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
         (state, mirrored, stateKnown) = (next, mirror, true);
     }
@@ -120,7 +123,7 @@ sealed unsafe partial class GlDevice
             Blending.Premultiplied => (BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha),
             _ => (BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha),
         };
-        // Alpha adds up, so that a render texture shown in a window keeps its shape.
+        // Accumulate alpha, so that the background of a render texture stays transparent where nothing was drawn.
         gl.BlendFuncSeparate(from, to, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
     }
 }

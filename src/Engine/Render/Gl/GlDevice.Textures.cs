@@ -7,7 +7,7 @@ sealed unsafe partial class GlDevice
     readonly Dictionary<string, Picture> plainTextures = [];
     readonly CubeMap plainCube = new(1, [.. Enumerable.Repeat(new byte[] { 128, 128, 128, 255 }, 6)]);
 
-    /// <summary>The name to bind, after whatever changed has travelled to the graphics card.</summary>
+    /// <summary>Returns the OpenGL name of a texture, after uploading any changes.</summary>
     uint NameOf(Texture texture)
     {
         var gpu = texture.Gpu;
@@ -15,7 +15,7 @@ sealed unsafe partial class GlDevice
         {
             texture.Gpu = gpu = texture is RenderTexture target ? Create(target) : new GpuTexture(this);
             if (gpu.Name == 0) gpu.TakeTexture(gl.GenTexture());
-            // Another device may have had it before.
+            // The texture may have been uploaded to another device before.
             if (texture is Picture known) known.UploadAll();
             texture.SamplingChanged = true;
         }
@@ -25,7 +25,7 @@ sealed unsafe partial class GlDevice
         return gpu.Name;
     }
 
-    /// <summary>Takes a new picture's pixels from where they lie, so that they need no place of their own until it is first drawn.</summary>
+    /// <summary>Uploads the pixels of a new texture directly, so that no managed copy is needed.</summary>
     public void Take(Picture picture, ReadOnlySpan<byte> pixels)
     {
         var gpu = picture.Gpu = new GpuTexture(this);
@@ -34,7 +34,7 @@ sealed unsafe partial class GlDevice
         SetSampling(picture, gpu);
     }
 
-    /// <summary>What shaders see where a material holds no texture: "white", "black", "grey", "clear", "normal", "grain" or "ripples".</summary>
+    /// <summary>Returns the texture that shaders use if the material has none: "white", "black", "grey", "clear", "normal", "grain" or "ripples".</summary>
     Picture PlainTexture(string name)
     {
         if (plainTextures.TryGetValue(name, out var known)) return known;
@@ -59,7 +59,7 @@ sealed unsafe partial class GlDevice
         fixed (byte* to = into) gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, to);
     }
 
-    /// <summary>Leaves the array as it is when the texture never came here.</summary>
+    /// <summary>Reads the pixels of a texture. Leaves the array unchanged if the texture was never uploaded.</summary>
     public void ReadTexture(Picture picture, byte[] into)
     {
         if (picture.Gpu is not { Width: > 0 } gpu || gpu.Device != this) return;
@@ -75,7 +75,7 @@ sealed unsafe partial class GlDevice
 
     void BindForUpload(GpuTexture gpu, TextureTarget target = TextureTarget.Texture2D)
     {
-        // A unit of its own, so that no material's binding is disturbed.
+        // Use a separate texture unit, so that the bindings of materials are not affected.
         boundTextures[Units - 1] = uint.MaxValue;
         UseTexture(Units - 1, gpu.Name, target);
     }
@@ -152,7 +152,7 @@ sealed unsafe partial class GlDevice
         gl.TexParameter(target, TextureParameterName.TextureWrapT, wrap);
         gl.TexParameter(target, TextureParameterName.TextureMagFilter, (int)near);
         gl.TexParameter(target, TextureParameterName.TextureMinFilter, (int)far);
-        // Fewer pixels would ask for smaller copies, and a larger picture made of those would be a blur.
+        // With a reduced resolution, OpenGL would select smaller mipmaps, which look blurred after scaling up.
         if (mipmaps && Software && !embedded) gl.TexParameter(target, (TextureParameterName)GLEnum.TextureLodBias, MathF.Log2(Rendering.ProcessorResolution));
     }
 
@@ -184,7 +184,7 @@ sealed unsafe partial class GlDevice
         if (before != uint.MaxValue) UseFrameBuffer(before);
         return gpu;
 
-        // New memory holds whatever other programs left there, and a window may show it before anybody has drawn.
+        // New textures can contain data of other programs, and a window may show them before anything is drawn.
         void ClearNew()
         {
             UseState(PassState.Solid, false);

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>Draws with OpenGL 3.3 or ES 3.0. Everything here runs on the thread that owns the context.</summary>
+/// <summary>Renders with OpenGL 3.3 or OpenGL ES 3.0. Unless stated otherwise, methods must be called on the thread that owns the context.</summary>
 sealed unsafe partial class GlDevice : IDisposable
 {
     readonly ConcurrentQueue<(GpuName Kind, uint Name)> dead = new();
@@ -11,7 +11,7 @@ sealed unsafe partial class GlDevice : IDisposable
     readonly bool embedded;
     readonly int uniformAlignment, maxSamples;
 
-    /// <param name="find">Gives the address of an OpenGL function.</param>
+    /// <param name="find">Returns the address of an OpenGL function.</param>
     public GlDevice(Func<string, nint> find, bool embedded = false)
     {
         gl = GL.GetApi(find);
@@ -26,10 +26,10 @@ sealed unsafe partial class GlDevice : IDisposable
         PrepareState();
     }
 
-    /// <summary>The processor draws; every pixel counts.</summary>
+    /// <summary>Whether the processor renders the frames instead of a graphics card.</summary>
     public bool Software { get; private set; } = true;
 
-    /// <summary>Asks the driver what it is.</summary>
+    /// <summary>Queries the driver for its name and limits.</summary>
     public void Introduce()
     {
         (Device.Graphics, Device.GraphicsVendor, Device.GraphicsVersion) =
@@ -42,7 +42,7 @@ sealed unsafe partial class GlDevice : IDisposable
             .Any(n => Device.Graphics.Contains(n, StringComparison.OrdinalIgnoreCase));
     }
 
-    /// <summary>From any thread; the names go with the next frame.</summary>
+    /// <summary>Frees OpenGL objects at the beginning of the next frame. Can be called on any thread.</summary>
     public void Free(List<(GpuName Kind, uint Name)> names)
     {
         foreach (var name in names) dead.Enqueue(name);
@@ -51,7 +51,7 @@ sealed unsafe partial class GlDevice : IDisposable
 
     public void BeginFrame()
     {
-        // Where nobody waits for the last frame, a software driver keeps the triangles of every one that it hasn't drawn yet, for good.
+        // Without this, software renderers can queue frames without limit and keep the memory of all of them.
         if (Software) gl.Finish();
         while (dead.TryDequeue(out var it))
         {
@@ -65,13 +65,13 @@ sealed unsafe partial class GlDevice : IDisposable
                 case GpuName.RenderBuffer: gl.DeleteRenderbuffer(it.Name); break;
             }
         }
-        // A deleted name may come back as another texture or array.
+        // OpenGL may reuse deleted names for new objects.
         ForgetState();
     }
 
     /// <summary>
-    /// A software driver keeps the triangles and pictures of a pass until another one takes its room, and the last scene may have had more
-    /// of them under way than there will be again. So many small ones take all that room.
+    /// Makes a software renderer free the memory of earlier frames. It keeps the triangles and textures of each pass until its slot is reused, so
+    /// this draws enough small passes to replace all of them.
     /// </summary>
     public void ForgetPasses()
     {

@@ -2,10 +2,7 @@ namespace Engine;
 
 enum GpuName { Buffer, Texture, VertexArray, Program, FrameBuffer, RenderBuffer }
 
-/// <summary>
-/// Names on the graphics card. Whoever forgets one loses no memory: the finaliser hands the names to the device, which alone
-/// may delete them, on its own thread.
-/// </summary>
+/// <summary>A set of OpenGL objects. If it is not disposed, the finaliser passes them to the device, which deletes them on its own thread.</summary>
 abstract class GpuResource(GlDevice device) : IDisposable
 {
     readonly List<(GpuName Kind, uint Name)> names = [];
@@ -30,7 +27,7 @@ abstract class GpuResource(GlDevice device) : IDisposable
 sealed class GpuTexture(GlDevice device) : GpuResource(device)
 {
     public uint Name, FrameBuffer;
-    /// <summary>With several samples a copy is drawn first and resolved into the texture.</summary>
+    /// <summary>The framebuffer for multisampling. It is resolved into the texture after drawing.</summary>
     public uint SampledFrameBuffer;
     public int Width, Height;
 
@@ -42,12 +39,12 @@ sealed class GpuTexture(GlDevice device) : GpuResource(device)
 sealed class GpuMesh(GlDevice device) : GpuResource(device)
 {
     public uint VertexArray, Vertices, Indices;
-    /// <summary>A bit for each array that it has, by place.</summary>
+    /// <summary>A bit mask of the vertex attributes that the mesh has, by location.</summary>
     public uint Arrays;
     public int Revision = -1;
     public int VertexBytes, IndexBytes;
     public bool WideIndices;
-    /// <summary>Where each surface of each coarser level lies in the index buffer.</summary>
+    /// <summary>The range in the index buffer for each surface of each lower level of detail.</summary>
     public (int Start, int Count)[] LevelRanges = [];
 
     public void Take(uint array, uint vertices, uint indices)
@@ -66,8 +63,10 @@ sealed class GpuProgram(GlDevice device, uint name) : GpuResource(device)
     public Slot[] Slots = [];
     public int MainPlace = -1, MainTexel = -1, ClipArea = -1, ClipTurn = -1;
 
-    /// <summary>Values stay in the program; they are sent again only when another material comes or this one changed. By its id: a program
-    /// must not keep a material's textures alive.</summary>
+    /// <summary>
+    /// The material whose values are currently set, so that they are only sent again when necessary. Stores the ID, because a reference would keep
+    /// the material's textures in memory.
+    /// </summary>
     public int HeldMaterial, HeldRevision;
 
     public void Take() => Own(GpuName.Program, Name);

@@ -5,10 +5,10 @@ namespace Engine;
 public sealed partial class Material
 {
     /// <summary>
-    /// Reads <c>{ "shader": "Name", "queue": 3000, "keywords": ["A"], "values": { "_Color": [1, 1, 1, 1], "_MainTex": ":Skin" } }</c>.
-    /// A shader that is missing, or a value that it lacks, is logged; the material stands all the same.
+    /// Reads a material in the format <c>{ "shader": "Name", "queue": 3000, "keywords": ["A"], "values": { "_Color": [1, 1, 1, 1], "_MainTex":
+    /// ":Skin" } }</c>. Missing shaders and unknown values are logged, but the material is still created.
     /// </summary>
-    /// <param name="find">Gives the texture that a reference names.</param>
+    /// <param name="find">Finds the texture for a reference.</param>
     public static Material Read(ReadOnlyMemory<byte> json, string file, Func<string, Texture?> find)
     {
         using var document = JsonDocument.Parse(json, new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });

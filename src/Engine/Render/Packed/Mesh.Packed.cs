@@ -4,7 +4,7 @@ public sealed partial class Mesh
 {
     const byte Version = 2;
 
-    /// <summary>As the content builder writes it.</summary>
+    /// <summary>Converts the mesh to the format used in bundles.</summary>
     public byte[] Pack()
     {
         using var stream = new MemoryStream();
@@ -27,7 +27,8 @@ public sealed partial class Mesh
         return stream.ToArray();
     }
 
-    /// <summary>Throws an <see cref="InvalidDataException"/> for whatever could not be drawn.</summary>
+    /// <summary>Reads and validates a mesh.</summary>
+    /// <exception cref="InvalidDataException">The data is damaged.</exception>
     public static Mesh Unpack(ReadOnlyMemory<byte> data)
     {
         using var from = PackedArrays.Reader(data);
@@ -57,7 +58,7 @@ public sealed partial class Mesh
         return mesh;
     }
 
-    /// <summary>A box of side 1 around the origin.</summary>
+    /// <summary>Creates a cube with sides of length 1 around the origin.</summary>
     public static Mesh Cube()
     {
         Vector3[] sides = [Vector3.Forward, -Vector3.Forward, Vector3.Right, -Vector3.Right, Vector3.Up, -Vector3.Up];

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Arrays of plain values as they lie in packed assets: a count, then the values.</summary>
+/// <summary>Reads and writes arrays of unmanaged values as a count followed by the values.</summary>
 static class PackedArrays
 {
     public static void WriteAll<T>(this BinaryWriter to, T[] values) where T : unmanaged
@@ -11,7 +11,7 @@ static class PackedArrays
         to.Write(MemoryMarshal.AsBytes(values.AsSpan()));
     }
 
-    /// <summary>A count that can't be true is an error before any memory is taken for it.</summary>
+    /// <summary>Reads an array. The count is checked before memory is allocated.</summary>
     public static T[] ReadAll<T>(this BinaryReader from) where T : unmanaged
     {
         var count = from.ReadInt32();

@@ -1,7 +1,7 @@
 namespace Engine;
 
-// How drawing's assets come out of bundles. A damaged mesh or picture gives one line in the log and something that nobody overlooks,
-// so that the rest of the model or window still shows.
+// Reads rendering assets from bundles. Damaged meshes and textures are logged and replaced with a conspicuous placeholder, so that the rest of the
+// model or window is still shown.
 
 public sealed partial class Mesh : IPackedAsset<Mesh>
 {
@@ -63,7 +63,7 @@ public sealed partial class CubeMap : IPackedAsset<CubeMap>
 {
     public static string Kind => "cubemap";
 
-    /// <summary>A picture of six squares side by side.</summary>
+    /// <summary>Reads an image with six squares side by side.</summary>
     public static CubeMap? Read(AssetData data)
     {
         var strip = Picture.Unpack(data.Bytes);

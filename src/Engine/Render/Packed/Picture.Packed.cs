@@ -4,7 +4,9 @@ public sealed partial class Picture
 {
     const byte Version = 1;
 
-    /// <summary>Pixels lie as they are: the bundle compresses them, and nothing has to be decoded while a scene loads.</summary>
+    /// <summary>
+    /// Converts the texture to the format used in bundles. The pixels are not encoded, because the bundle compresses them and loading is faster.
+    /// </summary>
     public byte[] Pack()
     {
         using var stream = new MemoryStream();
@@ -20,11 +22,10 @@ public sealed partial class Picture
         return stream.ToArray();
     }
 
-    /// <summary>Throws an <see cref="InvalidDataException"/> for damaged data.</summary>
+    /// <exception cref="InvalidDataException">The data is damaged.</exception>
     public static Picture Unpack(ReadOnlyMemory<byte> data) => Unpack(data, null);
 
-    /// <param name="data">As it was packed.</param>
-    /// <param name="device">Takes the pixels at once, so that they never lie in managed memory; none leaves them with the picture.</param>
+    /// <param name="device">The device to which the pixels are uploaded directly, or null to keep them in managed memory.</param>
     static Picture Unpack(ReadOnlyMemory<byte> data, GlDevice? device)
     {
         using var from = PackedArrays.Reader(data);
@@ -44,7 +45,7 @@ public sealed partial class Picture
         return picture;
     }
 
-    /// <summary>What stands in for a picture that can't be read.</summary>
+    /// <summary>Creates the checkerboard that replaces missing textures.</summary>
     public static Picture Replacement()
     {
         var picture = new Picture(16, 16) { Name = "checker", Filter = TextureFilter.Point };

@@ -1,23 +1,23 @@
-// What every shader can rely on: the camera, the light, places and bones, and the helpers built on them.
+// Declarations and functions for all shaders: the camera, the light, and the transformation of vertices.
 
 layout(std140) uniform Frame {
     mat4 ViewProjection;
     mat4 View;
-    mat4 SceneShadow;   // the world to the map of things that stand still
-    mat4 ActorShadow;   // the world to the map of things that move, around the viewer
-    vec4 Eye;           // w: 1 for a camera without perspective
-    vec4 Time;          // seconds since the scene was loaded, x: starting again every 1000, for what never ends; y: as they are
+    mat4 SceneShadow;   // from world space to the shadow map of stationary objects
+    mat4 ActorShadow;   // from world space to the shadow map of characters and moving objects
+    vec4 Eye;           // w: 1 for an orthographic camera
+    vec4 Time;          // seconds since the scene was loaded; x restarts every 1000 seconds for endless effects, y does not
     vec4 SunDirection;  // towards the sun
     vec4 SunColour;
     vec4 SkyLight;
     vec4 GroundLight;
-    vec4 FogColour;     // w: how much the sun shines through
+    vec4 FogColour;     // w: how much the sun brightens the fog
     vec4 Fog;           // mode, density, start, 1 / length
-    vec4 Projection;    // its first two diagonal numbers, for the way back from the screen
+    vec4 Projection;    // the first two diagonal elements of the projection matrix
     vec4 Screen;        // width, height, 1 / width, 1 / height
-    vec4 Shadow;        // strength, where it begins to fade, 1 / length of fading
-    vec4 Wind;          // direction, strength, how far it has blown: starts again after 20 pi
-    vec4 SkyLow;        // the sky near the horizon and above, for what mirrors it
+    vec4 Shadow;        // strength, start of the fade in metres, 1 / length of the fade
+    vec4 Wind;          // direction on the ground, strength, distance travelled (restarts after 20 pi)
+    vec4 SkyLow;        // the colours of the sky near the horizon and above, for reflections
     vec4 SkyHigh;
 };
 
@@ -48,7 +48,7 @@ vec4 placeRow(int row) { return boneRow(row); }
 vec4 placeRow(int row) { return Places[gl_InstanceID * 4 + row]; }
 #endif
 
-// World position and normal of this vertex; call once.
+// Calculates the world position and normal of this vertex.
 void placeVertex(vec3 p, vec3 n, out vec3 position, out vec3 normal) {
     vec4 x = placeRow(0), y = placeRow(1), z = placeRow(2), q = vec4(p, 1.0);
     position = vec3(dot(x, q), dot(y, q), dot(z, q));

@@ -10,7 +10,7 @@ void main() {
 #else
 in vec3 at;
 void main() {
-    // A checker in space: it shows on things without texture coordinates too.
+    // A three-dimensional checkerboard, which also works without texture coordinates.
     vec3 cell = floor(at * 4.0);
     float odd = mod(cell.x + cell.y + cell.z, 2.0);
     result = vec4(mix(vec3(0.12), vec3(1.0, 0.0, 0.9), odd), 1.0);

@@ -1,4 +1,4 @@
-// Players, monsters and other figures: soft light with a rim, dyes, ice and dissolving.
+// Players, monsters and other characters: soft light with a rim, dyes, and the ice and dissolve effects.
 //! tag ShadowType
 //! texture _MainTex white
 //! colour _Color 1 1 1 1
@@ -39,7 +39,7 @@ void main() {
 #ifndef DEPTH_ONLY
     normalAt = normalize(normal);
     vec3 way = Eye.xyz - position;
-    // Cameras without perspective take portraits.
+    // Orthographic cameras are used for portraits, which always get the warm light.
     viewAt = vec4(normalize(way), max(Eye.w, smoothstep(-9.0, -5.5, -length(way))));
     fogVertex(position);
     shadowVertex(position, normalAt);
@@ -56,12 +56,12 @@ in float beforeDoor;
 #endif
 #ifndef DEPTH_ONLY
 in vec3 normalAt;
-in vec4 viewAt;     // w: how much warm light from the viewer's side reaches whoever is so near
+in vec4 viewAt;     // w: the strength of a warm light from the camera, which only affects nearby characters
 #endif
 
 void main() {
 #ifdef MAGIC_DOOR
-    // Whoever comes through is seen only as far as he has come.
+    // Only show the part of the character that has already passed through the door.
     if (beforeDoor < 0.0) discard;
 #endif
 #ifdef DissolveEffect_ON
@@ -73,7 +73,7 @@ void main() {
 #else
     vec4 colour = texture(_MainTex, uv) * tint;
 #ifdef DYE_ON
-    // Middle grey leaves hair and cloth as they are.
+    // Medium grey is the colour for "not dyed".
     vec4 mask = texture(_MaskTex2, uv);
     float grey = dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 2.0;
     colour.rgb = mix(colour.rgb, grey * _DyeColor1.rgb, mask.r * clamp(distance(_DyeColor1.rgb, vec3(0.5)) * 8.0, 0.0, 1.0));
@@ -83,11 +83,11 @@ void main() {
     vec3 normal = normalize(normalAt);
     float facing = dot(normal, SunDirection.xyz);
     float sun = sunReaching();
-    // Shade with a soft edge keeps faces clean.
+    // A soft transition between light and shade looks best on faces.
     float lit = smoothstep(-0.25, 0.55, facing) * sun;
     vec3 light = skyLight(normal) * 1.08 + SunColour.rgb * (lit * 0.85);
     float edge = 1.0 - clamp(dot(normal, viewAt.xyz), 0.0, 1.0);
-    // Nobody's face stays grey in a talk, wherever the sun stands.
+    // The warm light from the camera keeps faces from looking grey in dialogues.
     light += vec3(0.46, 0.35, 0.23) * ((1.0 - edge) * (1.0 - lit) * viewAt.w);
     vec3 glow = (SkyLight.rgb * 0.35 + SunColour.rgb * (0.35 * sun)) * (edge * edge * edge * (normal.y * 0.5 + 0.5));
     colour.rgb = colour.rgb * light + glow * (colour.rgb + 0.15);

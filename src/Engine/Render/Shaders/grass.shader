@@ -1,5 +1,5 @@
 //! shader Engine/Grass
 //! family surface.glsl
 //! pass cull=off
-// Blades without thickness, which lean and are bent: one sees both sides of them.
+// Blades of grass have no thickness, so both sides are visible.
 #include "surface.glsl"

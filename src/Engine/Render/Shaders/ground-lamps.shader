@@ -16,8 +16,8 @@
 //! texture _Ripples ripples
 //! keywords LIGHTMAFADING_ON STROKES WET CLIFFS
 //! pass
-// Ground and buildings under lamps: a picture of the scene from above, so many metres wide, says where their light falls. Two of them
-// fade while the hour changes. With STROKES it is the ground.
+// Ground and buildings under lamps. A light map of the scene seen from above (_Size metres wide) contains the light of the lamps. Two of these maps
+// are blended while the time of day changes. The keyword STROKES selects the ground.
 #ifdef STROKES
 #define GROUND 1
 #endif

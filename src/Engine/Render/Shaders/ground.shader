@@ -12,6 +12,6 @@
 //! number _Fray 0.004
 //! keywords CLIFFS
 //! pass
-// Drawn after what stands on it, which hides much of it.
+// Drawn after the objects on it, which hide much of it.
 #define GROUND 1
 #include "surface.glsl"

@@ -1,10 +1,10 @@
-// Sun, sky, shadow and fog. Light falls on corners, shadow on pixels: that is cheap and looks the same on smooth shapes.
+// Sun, sky, shadows and fog. Light is calculated per vertex and shadows per pixel, which is cheap and looks the same on smooth shapes.
 
 #ifdef FOG
 #ifdef VERTEX
 out vec4 air;
 
-// How much of the air's colour lies before a point, and which: brighter towards the sun.
+// Calculates the amount of fog in front of a point and its colour, which is brighter towards the sun.
 void fogVertex(vec3 position) {
     vec3 way = position - Eye.xyz;
     float distance = length(way);
@@ -32,12 +32,12 @@ vec3 fadedByFog(vec3 colour) { return colour; }
 
 #ifdef SHADOWS
 #ifdef VERTEX
-out vec4 sceneShadowAt;   // w: how much shadow is left at this distance
+out vec4 sceneShadowAt;   // w: the strength of the shadow at this distance
 #ifdef CARD
 out vec3 actorShadowAt;
 #endif
 void shadowVertex(vec3 position, vec3 normal) {
-    // A little off the surface, so that it does not shade itself.
+    // Offset the position from the surface, so that it does not cast a shadow on itself.
     vec3 p = position + normal * 0.04;
     sceneShadowAt.xyz = (SceneShadow * vec4(p, 1.0)).xyz;
 #ifdef CARD
@@ -51,7 +51,7 @@ in vec4 sceneShadowAt;
 #ifdef CARD
 uniform highp sampler2DShadow ActorShadowMap;
 in vec3 actorShadowAt;
-// Four looks round the place: a single one shows the map's squares.
+// Averages four samples, because the texels of the shadow map are visible with a single one.
 float lit(highp sampler2DShadow map, vec3 at, float far) {
     return 0.25 * (texture(map, at + vec3(far, far * 0.4, 0.0)) + texture(map, at + vec3(-far * 0.4, far, 0.0))
         + texture(map, at + vec3(-far, -far * 0.4, 0.0)) + texture(map, at + vec3(far * 0.4, -far, 0.0)));
@@ -70,10 +70,10 @@ float sunReaching() { return 1.0; }
 
 vec3 skyLight(vec3 normal) { return mix(GroundLight.rgb, SkyLight.rgb, normal.y * 0.5 + 0.5); }
 
-// Bends what is too bright back below white, so that sunlit blossoms keep their colour.
+// Compresses very bright colours, so that sunlit surfaces keep their hue.
 vec3 toned(vec3 colour) { return min(colour, colour * 0.5 + 0.4); }
 
-// Light that was worked out beforehand takes the place of sun and sky.
+// A light map replaces the light of sun and sky.
 #ifdef LIGHTMAP
 #ifdef VERTEX
 out vec2 lightmapAt;
@@ -84,7 +84,7 @@ void lightmapVertex() {
 #else
 uniform sampler2D Lightmap;
 in vec2 lightmapAt;
-// Stored at half strength, so that sunlit walls can be brighter than white paint.
+// Light maps are stored at half their brightness, so that sunlit walls can be brighter than 1.
 vec3 bakedLight() { return texture(Lightmap, lightmapAt).rgb * 2.0; }
 #endif
 #elif defined(VERTEX)

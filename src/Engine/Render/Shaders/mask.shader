@@ -5,7 +5,7 @@
 //! texture _MainTex white
 //! pass blend=alpha cull=off depthwrite=off
 //! noshadow
-// A plane of one colour before the camera; 0 shows nothing of it.
+// A plane of one colour in front of the camera. It is invisible if _Transparent is 0.
 #include "common.glsl"
 #ifdef VERTEX
 void main() {

@@ -11,7 +11,7 @@
 //! number _Waves 0.08
 //! pass blend=alpha depthwrite=off
 //! noshadow
-// What still water mirrors, laid over it: the world drawn once more from below, broken by ripples and drawn out towards the viewer.
+// Reflections on still water. They are a second image of the scene seen from below, distorted by ripples and stretched towards the camera.
 #include "common.glsl"
 #include "light.glsl"
 #ifdef VERTEX
@@ -35,7 +35,7 @@ void main() {
     float far = length(way);
     vec2 slope = (texture(_Ripples, ripplesAt.xy).rg + texture(_Ripples, ripplesAt.zw).rg - 1.0) * 0.42 / (1.0 + far * 0.035);
     vec2 at = gl_FragCoord.xy * Screen.zw + slope * vec2(0.035, 0.085), step = vec2(slope.y * 0.01, 0.013);
-    // Several looks, one above the other: edges melt, and lights leave a smear.
+    // Several vertical samples blur the edges and stretch bright lights.
     vec3 near = texture(_MainTex, at + step).rgb + texture(_MainTex, at - step).rgb, wide = texture(_MainTex, at + step * 2.2).rgb + texture(_MainTex, at - step * 2.2).rgb;
     vec3 seen = texture(_MainTex, at).rgb * 0.3 + near * 0.22 + wide * 0.13;
     seen += max(near + wide - 2.9, 0.0) * 0.6;

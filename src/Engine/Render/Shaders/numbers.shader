@@ -9,8 +9,8 @@
 //! vector _Above -0.02 0.17 0 0
 //! pass blend=alpha cull=off depthwrite=off depthtest=off
 //! noshadow
-// Rising numbers. Position: the anchor. Normal: corner and alpha. Tangent: floats up, delay, start, kind. Uv2: life.
-// Kind 0 stands in the world; 1 and 2 on the screen, where half the height is 1.
+// Rising numbers. The vertex attributes are: Position: anchor; Normal: corner and alpha; Tangent: whether it rises, delay, start time, kind; Uv2.x:
+// lifetime. Numbers of kind 0 are in the world. Those of kind 1 and 2 are on the screen, where 1 is half the height.
 #include "common.glsl"
 #ifdef VERTEX
 out vec2 uv;
@@ -28,15 +28,15 @@ void main() {
     float rise = Tangent.x * _Rise * moving * (1.3 - 0.3 * moving);
     vec2 square = vec2(Projection.x / Projection.y, 1.0);
     if (Tangent.w > 0.5) {
-        // A narrow window moves them in from its right edge, with room for what stands there.
+        // In narrow windows, move them away from the right edge to keep the space for the combo display.
         float inwards = min(1.0 / square.x - _ComboEnd, 0.0);
         gl_Position = vec4((Position.xy + Normal.xy + vec2(inwards, rise * 0.1)) * square, 0.0, 1.0);
         return;
     }
-    // Those that rise do so beside the head, the others stand above the name. Blows in quick succession spread a little.
+    // Rising numbers are beside the head, and others above the name. A random offset separates quick successive hits.
     vec2 place = mix(_Above.xy, _Beside.xy, Tangent.x);
     place += (fract(sin(Tangent.z * vec2(91.7, 47.3) + Position.x) * 437.5) - 0.5) * vec2(0.08, 0.05);
-    // The same size on the screen from near and far.
+    // The size on the screen does not depend on the distance.
     vec4 at = ViewProjection * vec4(Position, 1.0);
     at.xy += (place + (Normal.xy + vec2(0.0, rise)) * _Size) * square * at.w;
     gl_Position = at;
@@ -45,7 +45,7 @@ void main() {
 in vec2 uv;
 in float alpha;
 void main() {
-    // Digits are drawn at half their size and less: four samples keep their edges even.
+    // The digits are drawn at half their texture's size or less, so four samples are needed for smooth edges.
     vec2 x = dFdx(uv) * 0.25, y = dFdy(uv) * 0.25;
     vec4 c = (texture(_MainTex, uv + x + y) + texture(_MainTex, uv + x - y) + texture(_MainTex, uv - x + y) + texture(_MainTex, uv - x - y)) * 0.25 * _Color;
     result = vec4(c.rgb, c.a * alpha);

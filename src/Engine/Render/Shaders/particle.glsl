@@ -1,4 +1,4 @@
-// Small pictures that face the viewer. Glowing ones add their light and vanish in fog, smoke takes its colour.
+// Textured quads that face the camera. Glowing particles add their light and disappear in fog, while smoke takes the colour of the fog.
 #include "common.glsl"
 #include "light.glsl"
 #ifdef VERTEX

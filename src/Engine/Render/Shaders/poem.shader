@@ -6,7 +6,8 @@
 //! number _MaskY 0
 //! pass blend=alpha cull=off depthwrite=off
 //! noshadow
-// Writing that appears column by column from the right, each from its top: _MaskX is the column's left edge, _MaskY how far it has come.
+// Text that appears column by column from the right, each from top to bottom. _MaskX is the left edge of the current column, and _MaskY the position
+// in it.
 #include "common.glsl"
 #ifdef VERTEX
 out vec2 uv;

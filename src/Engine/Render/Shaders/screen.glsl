@@ -1,4 +1,4 @@
-// A picture drawn over the whole target.
+// Draws a texture over the whole target.
 #include "common.glsl"
 uniform vec4 _MainTex_TexelSize;   // 1 / width, 1 / height, width, height
 #ifdef VERTEX

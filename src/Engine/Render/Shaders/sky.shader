@@ -17,7 +17,7 @@
 #ifdef VERTEX
 out vec3 way;
 void main() {
-    // One triangle over the whole screen, as far away as can be.
+    // A single triangle that covers the whole screen at the maximum distance.
     vec2 corner = vec2(float((gl_VertexID & 1) * 4 - 1), float((gl_VertexID & 2) * 2 - 1));
     gl_Position = vec4(corner, 1.0, 1.0);
     vec3 far = vec3(corner.x / Projection.x, corner.y / Projection.y, -1.0);
@@ -33,7 +33,8 @@ float noise(vec2 p) {
     return mix(mix(hash(i), hash(i + vec2(1.0, 0.0)), f.x), mix(hash(i + vec2(0.0, 1.0)), hash(i + vec2(1.0, 1.0)), f.x), f.y);
 }
 
-// Pictures of the sky, from the horizon to the zenith, take the place of its own colours. While the hour changes there are two.
+// Sky textures contain the colours from the horizon to the zenith and replace the calculated ones. Two textures are blended while the time of day
+// changes.
 vec4 painted(float up) {
     vec2 at = vec2(0.5, clamp(up, 0.02, 0.98));
     vec4 colour = texture(_SkyTex1, at);
@@ -51,7 +52,7 @@ void main() {
     vec4 picture = painted(up), horizon = painted(0.0);
     colour = mix(colour, picture.rgb, picture.a);
     vec3 clouds = mix(_Cloud.rgb, horizon.rgb * 1.06, horizon.a);
-    // Stars come out where the sky is dark.
+    // Stars appear where the sky is dark.
     float dark = 1.0 - smoothstep(0.1, 0.42, dot(colour, vec3(0.3, 0.5, 0.2)));
     if (dark > 0.0) {
         vec2 field = d.xz / (d.y + 0.35) * 90.0, star = floor(field);

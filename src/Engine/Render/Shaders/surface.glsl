@@ -1,6 +1,6 @@
-// Scenery: texture times corner colour under sun, sky and fog. With SWAY the corner's alpha says how far the wind moves it.
-// With DETAIL a fine grain lies over the ground, _Detail times in a metre. With BEND it is grass that gives way to feet: the second texture
-// place holds the last two moments of a touch, _ColliInfo where the player stands.
+// Scenery: texture and vertex colour, lit by sun and sky, with fog. Keywords: SWAY moves vertices in the wind by their alpha. DETAIL adds a fine
+// grain that repeats _Detail times per metre. BEND bends grass under the player's feet. Its Uv2 contains the times of the last two touches, and
+// _ColliInfo the position of the player.
 //! texture _MainTex white
 //! colour _Color 1 1 1 1
 //! number _Sway 0.2
@@ -30,17 +30,18 @@ out vec2 lampsAt;
 out vec4 wetAt;
 #endif
 #ifdef CLIFFS
-out vec4 cliffAt;   // w: the height, in soft waves
-out float cliff;    // how steep
+out vec4 cliffAt;   // w: the height with soft waves
+out float cliff;    // the steepness
 #endif
 #endif
 
 #ifdef BEND
-// Down at once, up again while he walks on: he leaves a path. Near the player blades lean away from him, elsewhere out of their tuft.
+// Bends grass down at once and raises it again after a while, so that players leave a path. Blades near the player bend away from them, and others
+// away from the centre of their tuft.
 vec3 bent(vec3 position, vec3 normal, float amount, inout vec4 tint) {
     float since = Time.y - Uv2.x, fresh = Uv2.x - Uv2.y > 1.5 ? smoothstep(0.0, 0.18, since) : 1.0;
     float down = fresh * (1.0 - smoothstep(_Interval * 2.0, _Interval * 2.0 + 2.4, since)) * amount;
-    // Lying blades show their pale backs.
+    // Bent blades show their lighter underside.
     tint.rgb *= 1.0 + 0.5 * down;
     vec2 away = position.xz - _ColliInfo.xz;
     float far = length(away);
@@ -65,11 +66,11 @@ void main() {
 #endif
 #ifndef DEPTH_ONLY
     normal = normalize(normal);
-    // The shadow map keeps leaves at rest: it isn't drawn anew for every breeze.
+    // Calculate the shadow before the wind moves the vertex, because the shadow map contains the leaves in their resting position.
     shadowVertex(position, normal);
     float facing = dot(normal, SunDirection.xyz);
 #ifdef SWAY
-    // Leaves let light through.
+    // Leaves are translucent.
     facing = facing * 0.45 + 0.42;
 #endif
     sunLight = SunColour.rgb * max(facing, 0.0);
@@ -134,7 +135,7 @@ vec3 lampLight() { return vec3(0.0); }
 #endif
 
 #if defined(WET) && !defined(DEPTH_ONLY)
-// Rain darkens what it falls on, which then mirrors the sky and the lamps, most of all in puddles. The ground dries last.
+// Rain makes surfaces darker, and they reflect the sky and the lamps, especially in puddles. The ground takes longest to dry.
 vec3 wetted(vec3 colour, vec3 lamps, float bare) {
     float wet = smoothstep(0.0, 0.45, _WetControl) * clamp(wetAt.w * 1.5 - 0.2, 0.2, 1.0);
     vec3 way = normalize(Eye.xyz - wetAt.xyz);
@@ -149,13 +150,13 @@ vec3 wetted(vec3 colour, vec3 lamps, float bare) {
 
 void main() {
 #if defined(GROUND) && !defined(DEPTH_ONLY)
-    // Fine strokes for the view from nearby: grass where the picture's alpha is 1, gravel where it is a half. Grey changes nothing.
-    // The same strokes fray the picture's borders, which would be a blur from so near.
+    // Add fine strokes at close range: grass where the texture's alpha is 1, and gravel where it is 0.5. Medium grey changes nothing. The strokes
+    // also distort the texture coordinates, which hides blurred borders in the texture.
     vec2 strokes = uv * _Detail;
     float fray = _Fray, steep = 0.0;
 #ifdef CLIFFS
-    // What is painted from above would run down a cliff in long streaks: there the strokes come from the side.
-    // The flat ground above its edge stays as it is, though the normals lean there too.
+    // On cliffs, project the strokes from the side, because they would be stretched if projected from above. Flat ground at the edge of a cliff is
+    // excluded, although its normals are tilted there too.
     steep = cliff;
     vec3 face = abs(cross(dFdx(cliffAt.xyz), dFdy(cliffAt.xyz)));
     if (face.y < max(face.x, face.z)) strokes = (face.x > face.z ? cliffAt.zy : cliffAt.xy) * 0.275;
@@ -163,14 +164,14 @@ void main() {
 #endif
     vec2 fine = texture(_DetailTex, strokes).rg * 1.4;
 #ifdef CARD
-    // A second layer keeps the first from repeating.
+    // A second layer makes the repetition less visible.
     fine += texture(_DetailTex, strokes * 0.37).rg * 0.6;
 #else
     fine += 0.3;
 #endif
     vec4 colour = texture(_MainTex, uv + (fine.rg - 1.0) * fray, steep * 5.0) * tint;
 #ifdef CLIFFS
-    // Their colours are taken broadly, and layered by height where nothing grows.
+    // Blur the colours of cliffs, and add horizontal layers where nothing grows.
     if (steep > 0.0) {
         float layers = sin(cliffAt.w * 0.83) * 0.55 + sin(cliffAt.w * 2.3 + fine.g * 2.5) * 0.45;
         colour.rgb *= 1.0 + 0.13 * layers * steep * clamp(2.0 - colour.a * 2.0, 0.0, 1.0);
@@ -196,7 +197,7 @@ void main() {
     colour.rgb *= softLight + lamps + sunLight * sunReaching();
 #ifdef WET
 #ifdef GROUND
-    // Grass lets the water through.
+    // Water seeps away in grass, so there are no puddles.
     float bare = clamp(2.0 - colour.a * 2.0, 0.0, 1.0);
 #else
     const float bare = 1.0;

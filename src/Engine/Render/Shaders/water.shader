@@ -9,7 +9,7 @@
 //! colour _Color 1 1 1 1
 //! pass blend=alpha depthwrite=off cull=off
 //! noshadow
-// Still water with ripples that mirror the sky. The place on the picture tells the depth: 1 in the open, 0 at the shore, less on land.
+// Still water with ripples that reflect the sky. The texture coordinate contains the depth: 1 in open water, 0 at the shore and negative on land.
 #include "common.glsl"
 #include "light.glsl"
 #ifdef VERTEX
@@ -19,10 +19,10 @@ out vec4 ripplesAt;
 void main() {
     vec3 normal;
     placeVertex(Position, Normal, place, normal);
-    // All speeds make whole turns in the 1000 seconds after which the time starts again.
+    // All frequencies complete whole cycles in 1000 seconds, after which the time restarts.
     place.y += (sin(place.x * 0.7 + Time.x * 1.099557) + sin(place.z * 0.9 - Time.x * 0.797965)) * _Waves * 0.3;
     depth = Uv.x;
-    // Two layers that pass over each other never look the same twice.
+    // Two moving layers make the repetition less visible.
     ripplesAt = vec4(place.xz * 0.11 + Time.x * vec2(0.016, 0.009), place.zx * 0.043 - Time.x * vec2(0.007, 0.011));
     fogVertex(place);
     shadowVertex(place, vec3(0.0, 1.0, 0.0));
@@ -37,11 +37,11 @@ void main() {
     float far = length(way);
     vec3 view = way / far;
     vec2 slope = texture(_Ripples, ripplesAt.xy).rg + texture(_Ripples, ripplesAt.zw).rg - 1.0;
-    // Seen flat from afar ripples melt into a mirror.
+    // Reduce the ripples at a distance, where they would flicker.
     slope *= 0.42 / (1.0 + far * 0.035);
     vec3 normal = normalize(vec3(slope.x, 1.0, slope.y));
     float mirror = 0.05 + 0.8 * pow(1.0 - clamp(dot(view, normal), 0.0, 1.0), 4.0);
-    // On flat sand water runs out in small tongues.
+    // On shallow sand the waterline is irregular.
     float left = depth - 0.035 * texture(_Ripples, place.xz * 0.19).g * (1.0 - smoothstep(0.0, 0.15, depth));
     vec4 water = mix(_Shallow, _Deep, clamp(left, 0.0, 1.0));
     float sun = sunReaching();
@@ -50,7 +50,7 @@ void main() {
     colour = mix(colour, mix(SkyLow.rgb, SkyHigh.rgb, clamp(mirrored.y * 2.2, 0.0, 1.0)), mirror);
     float glint = max(dot(mirrored, SunDirection.xyz), 0.0);
     glint *= glint;
-    // A shadow on the water doesn't hide what the water mirrors.
+    // Shadows do not affect reflections.
     colour += SunColour.rgb * (pow(glint, 160.0) * 0.6 + pow(glint, 12.0) * 0.1);
     float foam = 1.0 - smoothstep(0.0, 0.15, left + slope.x * 0.35);
     colour = mix(colour, _Foam.rgb * (SkyLight.rgb + SunColour.rgb * sun), foam * 0.55);

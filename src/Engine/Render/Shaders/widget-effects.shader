@@ -10,8 +10,8 @@
 //! vector _DissolveSrc_ST 1 1 0 0
 //! pass blend=alpha cull=off depthwrite=off
 //! noshadow
-// Widgets that brighten from pale to full colour with _BlendWeight, or burn away with _Amount.
-// _DissolveInfo: width of the glowing edge, its brightness, how much the map counts, power of its colour.
+// Widgets that change from pale to full colour with _BlendWeight, or dissolve with _Amount. _DissolveInfo: width and brightness of the glowing edge,
+// influence of the dissolve texture, exponent of the edge.
 #include "common.glsl"
 #ifdef VERTEX
 out vec2 uv;

@@ -1,4 +1,4 @@
-// Flat pictures: texture times corner colour, cut to their regions.
+// User interface elements: texture and vertex colour, clipped to their regions.
 //! texture _MainTex white
 //! colour _Color 1 1 1 1
 //! noshadow

@@ -10,7 +10,7 @@
 //! number _StartTime 0
 //! pass blend=add depthwrite=off
 //! noshadow
-// An after-image that fades over _GhostLife seconds.
+// An afterimage that fades over _GhostLife seconds.
 #include "common.glsl"
 #ifdef VERTEX
 out vec2 uv;
@@ -27,7 +27,7 @@ void main() {
 in vec2 uv;
 in float alpha;
 void main() {
-    // Middle grey dyes nothing.
+    // Medium grey is the colour for "not dyed".
     vec4 mask = texture(_MaskTex2, uv);
     vec3 dye = (_DyeColor1.rgb - 0.5) * mask.r + (_DyeColor2.rgb - 0.5) * mask.g;
     result = vec4(texture(_MainTex, uv).rgb * 0.3 + _Color.rgb + dye * 0.5, _Color.a * alpha) * _TintColor;

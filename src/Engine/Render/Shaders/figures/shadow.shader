@@ -6,7 +6,7 @@
 //! pass blend=alpha depthwrite=off offset=-2 once=on
 //! noshadow
 //! replacedbyshadows
-// The figure itself, pressed flat on the ground along the light. _lightinfo: direction, height of the ground.
+// A flat shadow of the character, projected onto the ground along the light. _lightinfo: direction of the light, height of the ground.
 #include "common.glsl"
 #ifdef VERTEX
 void main() {

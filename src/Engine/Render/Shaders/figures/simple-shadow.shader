@@ -3,7 +3,7 @@
 //! number _shadowIntensity 0.65
 //! pass blend=alpha depthwrite=off offset=-4
 //! noshadow
-// A soft round spot on the ground.
+// A soft round shadow on the ground.
 #include "common.glsl"
 #include "light.glsl"
 #ifdef VERTEX

@@ -3,7 +3,7 @@
 //! number _blackCount 1
 //! pass cull=off depthwrite=off depthtest=off
 //! noshadow
-// 1 shows the picture, 0 nothing of it.
+// Darkens the image. _blackCount: 1 for the original image, 0 for black.
 #include "screen.glsl"
 #ifdef FRAGMENT
 void main() {

@@ -9,8 +9,8 @@
 //! pass cull=off depthwrite=off depthtest=off
 //! pass cull=off depthwrite=off depthtest=off
 //! noshadow
-// _Parameter: size of the blur, -, threshold, strength. Passes: 0 put together, 1 smaller and bright parts only, 2 and 4 blur
-// upwards, 3 and 5 sideways.
+// _Parameter: blur radius, unused, threshold, strength. Passes: 0 combines the images, 1 scales down and keeps only bright areas, 2 and 4 blur
+// vertically, 3 and 5 horizontally.
 #include "screen.glsl"
 #ifdef FRAGMENT
 void main() {

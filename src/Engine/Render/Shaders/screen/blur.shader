@@ -7,7 +7,7 @@
 //! pass cull=off depthwrite=off depthtest=off
 //! pass cull=off depthwrite=off depthtest=off
 //! noshadow
-// Passes: 0 copy, 1 blur along _Offsets, 2 mix by _BlurFactor.
+// Passes: 0 copies, 1 blurs along _Offsets, 2 blends by _BlurFactor.
 #include "screen.glsl"
 #ifdef FRAGMENT
 void main() {

@@ -7,7 +7,8 @@
 //! pass cull=off depthwrite=off depthtest=off
 //! pass cull=off depthwrite=off depthtest=off
 //! noshadow
-// Passes: 0 blur along _Offsets, 1 mix. _NearTex is solid where something near stands. _Factors: blur of what is near, and of the rest.
+// Passes: 0 blurs along _Offsets, 1 blends. _NearTex is opaque where there is a nearby object. _Factors: blur of nearby objects, blur of everything
+// else.
 #include "screen.glsl"
 #ifdef FRAGMENT
 void main() {

@@ -4,7 +4,7 @@
 //! number _Blend 1
 //! pass cull=off depthwrite=off depthtest=off
 //! noshadow
-// _LutTex: 16 squares of 16 by 16 for the steps of blue; red goes right, green up.
+// _LutTex contains 16 squares of 16 × 16 pixels, one for each level of blue. Red increases to the right and green upwards.
 #include "screen.glsl"
 #ifdef FRAGMENT
 vec3 entry(vec3 c, float blue) { return texture(_LutTex, vec2((blue * 16.0 + c.r * 15.0 + 0.5) / 256.0, (c.g * 15.0 + 0.5) / 16.0)).rgb; }

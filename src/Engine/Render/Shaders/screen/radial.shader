@@ -3,7 +3,7 @@
 //! vector _BlurFactor 0.2 -0.3 0 0
 //! pass cull=off depthwrite=off depthtest=off
 //! noshadow
-// _BlurFactor: reach, where it begins (negative: before the middle), centre relative to the middle of the screen.
+// _BlurFactor: strength, start (negative for a distance from the centre without blur), centre relative to that of the screen.
 #include "screen.glsl"
 #ifdef FRAGMENT
 void main() {

@@ -4,7 +4,7 @@
 //! number _WaveExtendPos 0
 //! pass cull=off depthwrite=off depthtest=off
 //! noshadow
-// A ring that spreads from the middle. _WaveFactor: waves, speed, width of the ring, strength.
+// A ring that spreads from the centre. _WaveFactor: wave frequency, speed, width of the ring, strength.
 #include "screen.glsl"
 #ifdef FRAGMENT
 void main() {
