@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Comes with every scene and goes with it. It keeps the size of a developer's controls in step with the screen.</summary>
+/// <summary>Adjusts the size of the developer controls to the screen. It is created with each scene and destroyed with it.</summary>
 public class DebugHelper : Component
 {
     const string Template = "Prefab/Logic/DebugHelper";

@@ -6,10 +6,10 @@ namespace KRCommon;
 
 public partial class DebuggerManager
 {
-    /// <summary>The last lines of the log, with the trace of the selected one.</summary>
+    /// <summary>Shows the latest log messages, and the stack trace of the selected one.</summary>
     public sealed class ConsoleWindow : IDebuggerWindow
     {
-        /// <summary>Bytes of red, green, blue and alpha.</summary>
+        /// <summary>A colour with one byte per channel.</summary>
         public readonly record struct Colour32(byte R, byte G, byte B, byte A)
         {
             public static Colour32 From(Colour c) => new(Byte(c.r), Byte(c.g), Byte(c.b), Byte(c.a));
@@ -20,7 +20,7 @@ public partial class DebuggerManager
 
         const string Setting = "Debugger.Console.";
         const float ButtonWidth = 100f, ToggleWidth = 90f, StackHeight = 100f;
-        /// <summary>The log's file has the rest of a longer message.</summary>
+        /// <summary>Longer messages are truncated here. The log file contains the full text.</summary>
         const int LongestMessage = 4000;
 
         readonly LinkedList<LogNode> m_Logs = new();
@@ -49,7 +49,7 @@ public partial class DebuggerManager
 
         public void Initialize(params object?[] args)
         {
-            // Players never see the lines, and traces take room.
+            // Players never see these messages, and stack traces use a lot of memory.
             if (GameStart.IsForDevelopers) GameManager.Log.RegisterLogCallback(OnLogMessageReceived);
             Read("LockScroll", out m_LockScroll, out m_LastLockScroll);
             Read("InfoFilter", out m_InfoFilter, out m_LastInfoFilter);
@@ -149,7 +149,7 @@ public partial class DebuggerManager
             Gui.EndHorizontal();
         }
 
-        /// <summary>What is logged meanwhile joins the end, and may push out the line that is being drawn.</summary>
+        /// <summary>Draws the messages. Any that are logged in the meantime are added to the end, and may remove the message that is being drawn.</summary>
         void DrawLines()
         {
             var anySelected = false;

@@ -4,7 +4,7 @@ namespace KRCommon;
 
 public partial class DebuggerManager
 {
-    /// <summary>Where the window stands and how large it is, and that it opens there again.</summary>
+    /// <summary>Changes and saves the position, size and scale of the debugger window.</summary>
     public sealed class GeneralSettingsWindow : ScrollableDebuggerWindowBase
     {
         const string Setting = "Debugger.Window.";
@@ -68,7 +68,7 @@ public partial class DebuggerManager
             Gui.EndVertical();
         }
 
-        /// <summary>Gives the new value when it changed.</summary>
+        /// <summary>Returns the new value, or null if it has not changed.</summary>
         static float? Draw(string title, float value, float step, float least, float most)
         {
             Gui.BeginHorizontal();

@@ -4,10 +4,10 @@ using static GCGame.Utils;
 
 namespace KRCommon;
 
-// What is known of the machine and the program. Everything is read again in each pass.
+// Pages with information about the device and the program. It is read again each time a page is drawn.
 public partial class DebuggerManager
 {
-    /// <summary>For facts that only phones have.</summary>
+    /// <summary>Shown for information that only phones provide.</summary>
     const string Nothing = "Not available";
 
     static string Number(float value) => value.ToString(CultureInfo.InvariantCulture);
@@ -86,7 +86,7 @@ public partial class DebuggerManager
                 ("Auto Landscape Right", $"{false}"),
                 ("Auto Portrait", $"{false}"),
                 ("Auto Portrait Upside Down", $"{false}"),
-                // A window may have any size.
+                // Windows can have any size, so there is no list of resolutions.
                 ("Support Resolutions", GetResolutionsString([now])));
         }
 

@@ -4,7 +4,7 @@ using static GCGame.Utils;
 
 namespace KRCommon;
 
-// What the devices say at this moment.
+// Pages with the current state of the input devices.
 public partial class DebuggerManager
 {
     public sealed class InputSummaryInformationWindow : ScrollableDebuggerWindowBase
@@ -40,7 +40,7 @@ public partial class DebuggerManager
                 ("Touches:", GetTouchesString(touches)));
         }
 
-        /// <summary>Nobody measures how hard a finger presses.</summary>
+        /// <summary>Describes a touch. Its pressure is always 1, because it is not measured.</summary>
         public static string GetTouchString(TouchPoint touch) =>
             Text.Format("{0}, {1}, {2}, {3}, {4}", touch.Position, touch.Delta, touch.Position, 1f, touch.Phase);
 
@@ -99,7 +99,7 @@ public partial class DebuggerManager
         }
     }
 
-    /// <summary>None when neither was clicked.</summary>
+    /// <summary>Draws two buttons. Returns null if neither was clicked.</summary>
     static bool? DrawSwitch()
     {
         bool? wanted = null;

@@ -7,15 +7,15 @@ namespace KRCommon;
 
 public partial class DebuggerManager
 {
-    /// <summary>Runs what a developer types in the game's own scripts, and shows what it printed and gave back.</summary>
+    /// <summary>Runs code entered by a developer in the game's script state, and shows its output and result.</summary>
     public sealed partial class LuaWindow : IDebuggerWindow
     {
         const float ButtonHeight = 25f, ButtonWidth = 100f;
-        /// <summary>A chunk may take its hook away: then this is the end.</summary>
+        /// <summary>The maximum duration of a run. It is needed because the code can remove the debug hook that detects infinite loops.</summary>
         static readonly TimeSpan longestRun = TimeSpan.FromSeconds(0.3);
 
-        // The hook stays until the chunk has ended, and after its first strike it strikes at every step: a protected call in a loop
-        // would swallow a single error. This script's own steps are spared.
+        // The hook stays active until the code has ended. After it has raised its first error, it raises one at every step, because a protected call
+        // in a loop could catch a single error and continue. The steps of this script itself are not affected.
         const string ScriptFormat = """
             local print_backup, xpcall, tostring, concat, sethook, getinfo, error = print, xpcall, tostring, table.concat, debug.sethook, debug.getinfo, error
             local load, traceback = loadstring, debug.traceback
@@ -86,7 +86,7 @@ public partial class DebuggerManager
         public void OnLeave() { }
         public void OnUpdate(float elapseSeconds, float realElapseSeconds) => UpdateDownload();
 
-        /// <summary>All that there are, wherever they stand: one more can't end the input early.</summary>
+        /// <summary>Returns the total number of equals signs. With one more in the delimiter, the entered code cannot end the string early.</summary>
         public static int GetMaxConsecutiveEqualCount(string? str) => str?.Count(static c => c == '=') ?? 0;
 
         public void ExecuteLuaString()
@@ -108,7 +108,7 @@ public partial class DebuggerManager
             }
         }
 
-        /// <summary>Scripts get back their own print, however the chunk ended.</summary>
+        /// <summary>Runs a script, then restores the global print function, even after an error.</summary>
         static string? Run(string script)
         {
             var lua = LuaManager.GetInstance();
@@ -122,7 +122,7 @@ public partial class DebuggerManager
             }
             finally
             {
-                // The chunk may have ended the game.
+                // The script may have ended the game.
                 if (LuaManager.IsValid())
                 {
                     lua.LimitCalls(null);
@@ -169,7 +169,7 @@ public partial class DebuggerManager
         public void UpdateDownload()
         {
             if (m_DownloadRequest is not { Done: true } request) return;
-            // A page that only says what went wrong is no script.
+            // An error page is not a script.
             if (request.HttpError) m_OutputText = Utils.Text.Format("<color=#{0}>{1}: {2}</color>", m_ErrorOutputColorString, m_UrlStr, request.Error);
             else if (!request.NetworkError) m_InputText = request.Text;
             EndDownload();

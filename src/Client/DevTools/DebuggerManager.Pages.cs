@@ -3,7 +3,7 @@ using WidgetKit;
 
 namespace KRCommon;
 
-// The pages, and what those that scroll have in common.
+// The list of pages, and the base class of those that scroll.
 public partial class DebuggerManager
 {
     public ConsoleWindow m_ConsoleWindow = new();
@@ -35,7 +35,7 @@ public partial class DebuggerManager
     public LuaWindow m_LuaWindow = new();
     readonly GeneralSettingsWindow m_GeneralSettingsWindow = new();
 
-    /// <summary>In the order of the toolbars.</summary>
+    /// <summary>The pages, in the order in which the toolbars show them.</summary>
     (string Path, IDebuggerWindow Page)[] Pages =>
     [
         ("Console", m_ConsoleWindow),
@@ -96,7 +96,7 @@ public partial class DebuggerManager
             Gui.EndHorizontal();
         }
 
-        /// <summary>A title over a box of rows.</summary>
+        /// <summary>Draws a title above a box with rows.</summary>
         protected static void DrawSection(string title, params ReadOnlySpan<(string Title, string? Content)> rows)
         {
             Gui.Label($"<b>{title}</b>");

@@ -32,7 +32,7 @@ public partial class DebuggerManager
         static string Size(long bytes) => string.Create(CultureInfo.InvariantCulture, $"{(float)bytes / MBSize:F3} MB");
     }
 
-    /// <summary>Lists, when asked, every object of a kind by its size, and marks those that look like a second copy.</summary>
+    /// <summary>Lists all objects of a type by size, and highlights possible duplicates.</summary>
     public sealed class RuntimeMemoryInformationWindow<T> : ScrollableDebuggerWindowBase where T : EngineObject
     {
         public sealed class Sample(string name, string type, long size)
@@ -58,7 +58,7 @@ public partial class DebuggerManager
         public long DuplicateSize => m_DuplicateSampleSize;
         public int DuplicateCount => m_DuplicateSimpleCount;
 
-        /// <summary>Keeps names and sizes, and none of the objects: they must not live on for being looked at.</summary>
+        /// <summary>Takes a new sample. It contains names and sizes but no references, which would keep the objects alive.</summary>
         public void TakeSample() => TakeSample(MemoryUse.Sample(typeof(T)));
 
         internal void TakeSample(List<(string Name, string Type, long Bytes)> living)

@@ -8,10 +8,10 @@ public partial class DebuggerManager
 {
     const string NotSampledText = "<Not sampled>";
 
-    /// <summary>Asks the platform how busy the game is, and counts slow frames between two clicks.</summary>
+    /// <summary>Shows the processor and memory usage reported by the platform, and counts slow frames between two clicks.</summary>
     public sealed class SimpleProfilerSampleWindow : ScrollableDebuggerWindowBase
     {
-        /// <summary>The game's own part on the phone. Computers have a stand-in for it.</summary>
+        /// <summary>The activity that runs the game on phones. On computers, it is simulated.</summary>
         const string Activity = "currentActivity";
 
         string? m_AndroidActivity;
@@ -54,7 +54,7 @@ public partial class DebuggerManager
         }
     }
 
-    /// <summary>A button with what it found out.</summary>
+    /// <summary>A button and the value that it measures.</summary>
     public sealed class AndroidProfilerSampleView
     {
         const int ButtonWidth = 150, TitleWidth = 150, ContentWidth = 200;
@@ -74,7 +74,7 @@ public partial class DebuggerManager
         public void CallOnButtonClick() => OnButtonClick?.Invoke(this);
     }
 
-    /// <summary>Counts frames, and those slower than each of some rates.</summary>
+    /// <summary>Counts frames, and how many of them were slower than each of the given frame rates.</summary>
     public sealed class FpsSampler(int[] fpsSteps, Action<string, string>? drawItemDelegate)
     {
         readonly Action<string, string>? m_DrawItemDelegate = drawItemDelegate;

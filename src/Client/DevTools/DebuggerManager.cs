@@ -3,14 +3,14 @@ using Engine;
 namespace KRCommon;
 
 /// <summary>
-/// The developers' window. It sits on the game manager's object in every game, but only a game that was started for developers shows it:
-/// a small button with the frame rate, and behind that the pages.
+/// The developer window. The component always exists, but is only shown if the game was started in developer mode. A small button displays the frame
+/// rate and opens the full window.
 /// </summary>
 public partial class DebuggerManager : Component
 {
     public static readonly Rect DefaultWindowRect = new(10f, 10f, 640f, 480f);
 
-    /// <summary>What stays in sight of a window that was moved out, so that it can be taken hold of.</summary>
+    /// <summary>The part of the window that stays visible when it is moved off the screen, so that it can be dragged back.</summary>
     const float Handle = 60f;
     const float SmallestSide = 100f, SmallestScale = 0.5f, LargestScale = 4f, CaptionHeight = 25f;
 
@@ -26,7 +26,7 @@ public partial class DebuggerManager : Component
     readonly Rect m_DragRect = new(0f, 0f, float.MaxValue, CaptionHeight);
     public NcDrawFpsRect m_Fps = new();
 
-    /// <summary>Pages that failed while they drew: their error is logged once.</summary>
+    /// <summary>Pages that could not be drawn. Their errors are only logged once.</summary>
     readonly HashSet<IDebuggerWindow> failed = [];
     readonly Action<int> drawWindow;
 
@@ -144,7 +144,7 @@ public partial class DebuggerManager : Component
         if ((moved.x, moved.y) != (shown.x, shown.y)) m_WindowRect = moved;
     }
 
-    /// <summary>The screen may have become smaller since the place was saved.</summary>
+    /// <summary>Moves the window back onto the screen, which may be smaller than when the position was saved.</summary>
     Rect InSight(Rect rect) => rect with
     {
         x = Maths.Clamp(rect.x, Handle - rect.width, GameWindow.Width / m_WindowScale - Handle),
@@ -185,7 +185,7 @@ public partial class DebuggerManager : Component
         Gui.Label($"<color=red>This page failed: {e.Message}</color>");
     });
 
-    /// <summary>The settings page writes only while it is selected, but the window is to open where it was left.</summary>
+    /// <summary>Saves the position of the window. The settings page does this too, but only while it is selected.</summary>
     void KeepPlace()
     {
         if (GameStart.IsForDevelopers) m_GeneralSettingsWindow.OnUpdate(0f, 0f);

@@ -1,5 +1,5 @@
 namespace KRCommon;
 
-/// <summary>Whoever measures the game's methods leaves these out.</summary>
+/// <summary>Excludes a type or member from profiling.</summary>
 [AttributeUsage(AttributeTargets.All)]
 public sealed class DontAddProfilerSamplingAttribute : Attribute;

@@ -1,7 +1,7 @@
 using System.Collections;
 using Engine;
 
-/// <summary>Tells the player once when the game runs slowly although its pictures could be plainer.</summary>
+/// <summary>Notifies the player once if the game runs slowly and the graphics quality can be reduced.</summary>
 public class FPSWatcher : Component
 {
     const int SamplesCount = 10, SlowText = 9548, SlowTitle = 1000, FirstGameScene = 1;
@@ -24,7 +24,7 @@ public class FPSWatcher : Component
         StartTask(FPS());
     }
 
-    /// <summary>A frame in which the game's time stands still has no rate.</summary>
+    /// <summary>Frames in which game time is paused are not counted.</summary>
     public override void OnFrame()
     {
         if (hasShowFPSLowMessage && !isRead) isRead = notice.IsDone();
@@ -38,7 +38,8 @@ public class FPSWatcher : Component
         while (!hasShowFPSLowMessage)
         {
             currentSamplesTotalCounts++;
-            // The first pass comes before any frame. Its sample is no number, and keeps the mean one too until the start is over.
+            // The first sample is taken before the first frame and is therefore NaN. As long as it is in the list, the average is also NaN, so no
+            // notice appears during the start.
             FPSSamples[currentSamplesTotalCounts % SamplesCount] = accum / frames;
             if (IsSlow()) OnFPSLow();
             yield return Wait.Seconds(frequency);
@@ -61,7 +62,7 @@ public class FPSWatcher : Component
     {
         if (hasShowFPSLowMessage || GameManager.gameManager.RunningScene is <= FirstGameScene or (int)GlobalDefine.SCENE_DEFINE.SCENE_NEWGUIDE) return;
         if (EngineEffectsInterface.GetQualityLevel() <= QualityLevel.VeryLow) return;
-        // It would cover a hint, a window or a fight, and can wait.
+        // The notice can wait until there is no hint, window or fight that it would cover.
         if (NewBieGuideManager.Instance.HasGuideLogic() || !MainUILogic.MayInterrupt) return;
         hasShowFPSLowMessage = true;
     }

@@ -1,6 +1,6 @@
 namespace KRCommon;
 
-/// <summary>A page of the developers' window, or a group of pages.</summary>
+/// <summary>A page of the developer window, or a group of pages.</summary>
 public interface IDebuggerWindow
 {
     void Initialize(params object?[] args);
@@ -11,7 +11,7 @@ public interface IDebuggerWindow
     void OnDraw();
 }
 
-/// <summary>Pages under names; one of them is selected.</summary>
+/// <summary>A group of named pages, one of which is selected.</summary>
 public interface IDebuggerWindowGroup : IDebuggerWindow
 {
     int DebuggerWindowCount { get; }
@@ -22,7 +22,7 @@ public interface IDebuggerWindowGroup : IDebuggerWindow
     void RegisterDebuggerWindow(string path, IDebuggerWindow debuggerWindow);
 }
 
-/// <summary>Keeps its pages in the order in which they came. In a path "/" separates the names of groups.</summary>
+/// <summary>Keeps pages in the order in which they were added. In paths, group names are separated by "/".</summary>
 public class DebuggerWindowGroup : IDebuggerWindowGroup
 {
     readonly List<KeyValuePair<string, IDebuggerWindow>> m_DebuggerWindows = [];
@@ -76,7 +76,7 @@ public class DebuggerWindowGroup : IDebuggerWindowGroup
     public virtual void OnUpdate(float elapseSeconds, float realElapseSeconds) => SelectedWindow?.OnUpdate(elapseSeconds, realElapseSeconds);
     public virtual void OnDraw() { }
 
-    /// <summary>A "/" at the very end belongs to the name.</summary>
+    /// <summary>Returns the position of the first "/", or null. A "/" at the end of the path is part of the name.</summary>
     static int? Split(string path) => path.IndexOf('/') is >= 0 and var cut && cut < path.Length - 1 ? cut : null;
 
     void Add(string name, IDebuggerWindow window)

@@ -2,7 +2,7 @@ using System.Collections;
 using Engine;
 using GCGame;
 
-/// <summary>A developer's test commands. It rides on the player's character.</summary>
+/// <summary>Test commands for developers. This is a component of the player's character.</summary>
 public class InitTest : Component
 {
     const float ButtonTextSize = 20f, LineHeight = 80f, LineSeconds = 1f;
@@ -29,7 +29,7 @@ public class InitTest : Component
         }
     }
 
-    /// <summary>The points come in pairs: a line for each, and one from the pair before.</summary>
+    /// <summary>Draws lines between the waypoints.</summary>
     public void DrawWayPoints()
     {
         for (var j = 0; j < waypoints.Length - 4; j += 4)
@@ -42,11 +42,11 @@ public class InitTest : Component
 
     Vector3 Point(int at) => new(waypoints[at], LineHeight, waypoints[at + 1]);
 
-    /// <param name="modelName">Of the bundle that was asked for.</param>
-    /// <param name="resObj">The template that came.</param>
-    /// <param name="param1">Free.</param>
-    /// <param name="param2">Place on the ground, object id and yaw in radians.</param>
-    /// <param name="param3">Free.</param>
+    /// <param name="modelName">The name of the requested bundle.</param>
+    /// <param name="resObj">The loaded template.</param>
+    /// <param name="param1">Not used.</param>
+    /// <param name="param2">The position on the x and z axes, the object ID and the rotation in radians.</param>
+    /// <param name="param3">Not used.</param>
     public static void LoadSingleFinish(string modelName, EngineObject? resObj, object? param1, object? param2, object? param3)
     {
         if (param2 is not IList<object?> { Count: >= 4 } start || !CopyPlayer(resObj).Lives(out var copy)) return;

@@ -4,7 +4,7 @@ using System.Text;
 using Engine;
 using Colour32 = KRCommon.DebuggerManager.ConsoleWindow.Colour32;
 
-/// <summary>Counts frames, tells the log once a second how many there were, and is the small button that opens the developers' window.</summary>
+/// <summary>Measures the frame rate and logs it once a second. It also draws the small button that opens the developer window.</summary>
 public sealed class NcDrawFpsRect
 {
     const int WindowId = 1;
@@ -35,7 +35,7 @@ public sealed class NcDrawFpsRect
     float __fps;
 
     Rect? place;
-    /// <summary>Made again only when one of its numbers has changed.</summary>
+    /// <summary>Only updated when one of its numbers has changed.</summary>
     string buttonText = "";
     (float, float, double) shown;
     readonly Action<int> drawWindow;
@@ -45,7 +45,7 @@ public sealed class NcDrawFpsRect
     public static NcDrawFpsRect? Instance { get; private set; }
     static NcDrawFpsRect() => GameStatics.EndWithGame(static () => Instance = null);
 
-    /// <summary>The frame rate of the last period, and its colour.</summary>
+    /// <summary>The frame rate of the last period, as text.</summary>
     public string Text => sFPS;
     public Colour Color => color;
 
@@ -63,7 +63,7 @@ public sealed class NcDrawFpsRect
         if (GameStart.IsForDevelopers) ChangeMemeoryCPUState();
     }
 
-    /// <summary>A frame in which the game's time stands still has no rate.</summary>
+    /// <summary>Frames in which game time is paused are not counted.</summary>
     public void Update()
     {
         if (!m_bUpdate || Clock.Delta <= 0f) return;
@@ -125,7 +125,7 @@ public sealed class NcDrawFpsRect
         CPURateTask = m_CachedTaskRunner.StartTask(CPURate());
     }
 
-    /// <summary>The worst that the log holds colours the button.</summary>
+    /// <summary>Draws the button. Its colour is that of the most serious message in the log.</summary>
     public void Draw(int wraningCount, Colour32 waringColor, int errorCount, Colour32 errorColor, int fatalCount, Colour32 fatalColor)
     {
         m_ButtonTextColor = fatalCount > 0 ? fatalColor.ToColour() : errorCount > 0 ? errorColor.ToColour() : wraningCount > 0 ? waringColor.ToColour() : Colour.White;

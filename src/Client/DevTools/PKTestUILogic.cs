@@ -2,7 +2,7 @@ using System.Text;
 using Engine;
 using WidgetKit;
 
-/// <summary>A tester's window: whom the player may strike, and why.</summary>
+/// <summary>A test window that shows whom the player can attack, and why.</summary>
 public class PKTestUILogic : Component
 {
     public Label? labelText;

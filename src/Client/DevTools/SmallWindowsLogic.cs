@@ -1,13 +1,13 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Opens the bench for small windows, once the game is up.</summary>
+/// <summary>Opens the test window for small windows when the game has started.</summary>
 public class SmallWindowsStart : Component
 {
     public override void OnStart() => UIManager.ShowUI(SmallWindowsLogic.Describe("SmallWindows"));
 }
 
-/// <summary>Small windows that few others open, to try them by hand.</summary>
+/// <summary>A test window for small windows that are rarely opened otherwise.</summary>
 public class SmallWindowsLogic : Component
 {
     const int Digits = 6, Beside = 12, Min = 1, Most = 95, Step = 10, AnyHint = 20131, Tea = 5;

@@ -3,10 +3,7 @@ using Engine;
 using Games.GlobeDefine;
 using GCGame.Table;
 
-/// <summary>
-/// Brings up the game in a scene that nobody led to: what the login would have loaded, without a login and without a server. Then the scene
-/// itself wakes.
-/// </summary>
+/// <summary>Starts the game in a test scene, without a login or a server. Loads everything that the login would load, then activates the scene.</summary>
 public class TestSceneStart : Component
 {
     public int m_SceneId;
@@ -22,7 +19,7 @@ public class TestSceneStart : Component
     {
         if (GlobeVar.s_FirstInitGame)
         {
-            // The game manager has the scripts' state from its first frame on.
+            // The game manager creates the script state in its first frame.
             yield return Wait.Frame;
             yield return Wait.Frame;
             yield return StartTask(LoadGame());
@@ -43,7 +40,7 @@ public class TestSceneStart : Component
         yield return StartTask(BundleManager.LoadAtalasSet(UIAtlasManager.OnLoadAtlasFinish));
         var list = $"{Folders.StreamingAssets}{BundleManager.PathLuaBundle}/{BundleManager.LuaAssetBundleListFileName}";
         if (File.Exists(list)) LuaManager.LuaBundleNames = BundleManager.SplitBundleList(File.ReadAllText(list));
-        // As they were packed, whatever the last login has unpacked.
+        // Use the packaged tables, even if the last login has unpacked newer ones.
         var tables = TableManager.LoadFunc;
         if (new TableHost().OpenBundle("") is { } packed) TableManager.LoadFunc = packed.Load;
         yield return StartTask(GameManager.gameManager.InitGameThread());

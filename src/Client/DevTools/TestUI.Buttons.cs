@@ -1,6 +1,6 @@
 using Engine;
 
-// The column at the left.
+// The column of buttons on the left.
 public partial class TestUI
 {
     const float ButtonHeight = 20f, ButtonWidth = 150f, ComboWidth = 126f, FadeSeconds = 2f;
@@ -42,7 +42,7 @@ public partial class TestUI
 
     static bool Button(string text, float width = ButtonWidth) => Gui.Button(text, width, ButtonHeight);
 
-    /// <summary>Everything in the row begins anew, also what waits for an author.</summary>
+    /// <summary>Restarts everything in the row, including animations that do not start by themselves.</summary>
     static void StartRow()
     {
         if (!SceneObject.Find("Row").Lives(out var row)) return;
@@ -51,7 +51,7 @@ public partial class TestUI
         foreach (var clip in row.GetAllInTree<AnimationTest>()) clip.Play();
     }
 
-    /// <summary>Everything, for two seconds, behind a sheet before the lens.</summary>
+    /// <summary>Covers the whole image for two seconds.</summary>
     static void CloseEye(Camera eye)
     {
         if (!SceneObject.Find("Night").Lives(out var night)) return;
@@ -59,7 +59,7 @@ public partial class TestUI
         night.Get<BlackScreenTrigger>()!.StartBlackScreen();
     }
 
-    /// <summary>The world behind the figures, for two seconds.</summary>
+    /// <summary>Darkens the world behind the characters for two seconds.</summary>
     static void Darken(Camera eye)
     {
         if (eye.Get<BackGroundBlackTrigger>().Lives(out var trigger)) trigger.Enabled = false;
@@ -67,7 +67,7 @@ public partial class TestUI
         trigger.Enabled = true;
     }
 
-    /// <summary>Through each of the row's cameras in turn, then through the game's own again.</summary>
+    /// <summary>Switches to the next camera in the row. After the last one, it returns to the game's own camera.</summary>
     static void LookThroughNext()
     {
         if (!SceneObject.Find("Row/Eyes").Lives(out var eyes)) return;
@@ -76,7 +76,7 @@ public partial class TestUI
         for (var i = 0; i < cameras.Count; i++) cameras[i].Active = i == present + 1;
         var shaken = eyes.GetInTree<CameraRockTest>();
         if (shaken != null) shaken.Play();
-        // It moves the game's own camera.
+        // The shaking moves the game's own camera.
         if (MainCameraControl.Instance().Lives(out var control)) control.Enabled = shaken == null;
     }
 

@@ -2,7 +2,7 @@ using Engine;
 
 public partial class TestUI
 {
-    /// <summary>Throws its owner along an arc.</summary>
+    /// <summary>Moves a character along an arc.</summary>
     public class LightSkillManager(ClientCha owner)
     {
         public Vector3 moveVelocity;
@@ -14,7 +14,7 @@ public partial class TestUI
         public void OnStart() { }
         public void OnEnd() { }
 
-        /// <summary>After that time it lands on the end.</summary>
+        /// <summary>Starts the movement. The character reaches <paramref name="end"/> after <paramref name="time"/> seconds.</summary>
         public bool StartLightSkill(Vector3 begin, Vector3 end, float time, float gravity)
         {
             ownerCha.SetPositionWLP(begin.x, begin.z);

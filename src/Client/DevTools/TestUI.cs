@@ -5,9 +5,7 @@ using Games.Scene;
 using static GlobalDefine;
 using CharAtb = GlobalDefine.CharAtb;
 
-/// <summary>
-/// Makes a scene a yard to try things in, without a server: a player, somebody to strike at, walls that come and go, and a column of buttons.
-/// </summary>
+/// <summary>Sets up a scene for testing without a server. It contains a player, an enemy, walls that appear and disappear, and a column of buttons.</summary>
 public partial class TestUI : Component
 {
     const int TestScene = 20, EverybodyIsAnEnemy = 4, FrameRate = 60, PlayerId = 65530, Character = 21212121;
@@ -36,7 +34,7 @@ public partial class TestUI : Component
     public override void OnWake()
     {
         Game.RunningScene = TestScene;
-        // Characters of the same numbers may have stood here before the scene was loaded again.
+        // Characters with the same IDs may still exist if the scene was reloaded.
         ObjManager.Instance.RemoveAllObj();
         SceneMng.Instance.InitSceneMapData(TestScene);
         Game.MethodManager.Init();
@@ -159,7 +157,7 @@ public partial class TestUI : Component
     public override void OnFrame()
     {
         lightSkillManager?.Update(Clock.Delta);
-        // Elsewhere the skill bar hands over the keys.
+        // In other scenes, the skill bar passes on the keys.
         if (PlayerControl.Instance.Lives(out var control)) control.UpdateKeyBoard(Clock.Delta);
     }
 
@@ -168,7 +166,7 @@ public partial class TestUI : Component
         if (leftTime > 0f) leftTime -= Clock.Delta;
     }
 
-    /// <summary>The middle block goes for a while.</summary>
+    /// <summary>Removes the middle block for a few seconds.</summary>
     public IEnumerator TestCorotuine(float delayTime)
     {
         yield return Wait.Seconds(delayTime);

@@ -5,12 +5,12 @@ using static GlobalDefine;
 
 namespace Games.Scene;
 
-/// <summary>The running scene's roots, camera, sounds and selection.</summary>
+/// <summary>The root objects, camera, sounds and selection of the current scene.</summary>
 public class ActiveScene
 {
     const int Login = 0, Loading = -1, FirstClientNpcId = 65537;
 
-    /// <summary>Marks lie free of the ground's unevenness.</summary>
+    /// <summary>Raises markers so that uneven ground does not cover them.</summary>
     static readonly Vector3 aboveGround = new(0f, 0.1f, 0f);
 
     Camera? m_MainCamera;
@@ -54,13 +54,13 @@ public class ActiveScene
             ClientFakeModelRoot.Survive();
         }
         if (SceneObject.Find("mainlight").Lives(out var sun) && sun.Get<Light>().Lives(out var light)) light.CullingMask &= ~Layers.Mask("FakeModel");
-        // The camera turns after whoever sets off: a tree before it must be gone as quickly.
+        // The camera turns as soon as the player moves, so trees that block the view must fade quickly.
         if (MainCamera.Lives(out var camera) && camera.Get<OccTransparent>() == null) camera.Object.Add<OccTransparent>().FadeInTimeout = 0.15f;
         ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyHideSceneEffect);
         ObjManager.Instance.OnEnterScene();
     }
 
-    /// <summary>The window manager's object; else one that the scene brought; else a new one.</summary>
+    /// <summary>Uses the window manager's object as the root of all windows, or else one in the scene, or else a new one.</summary>
     void FindWindowRoot()
     {
         if (UIManager.Instance.Lives(out var windows))
@@ -108,7 +108,7 @@ public class ActiveScene
         if (windows.UIMsgCamera.Lives(out var messages)) messages.Object.Active = true;
     }
 
-    /// <summary>Some scenes have a course of events of their own.</summary>
+    /// <summary>Some scenes have their own logic.</summary>
     static void AddOwnLogic()
     {
         switch ((SCENE_DEFINE)RunningScene)
@@ -152,7 +152,7 @@ public class ActiveScene
         m_MovingCircle.SetShown(false);
     }
 
-    /// <summary>Developers follow the server's idea of the player instead of the selection.</summary>
+    /// <summary>Whether the marker follows the player's position on the server instead of the selection. Used for debugging.</summary>
     static bool IsTracing => GameManager.gameManager.ShowMainPlayerServerTrace;
 
     public void ActiveSelectCircle(SceneObject? obj)
@@ -163,7 +163,7 @@ public class ActiveScene
         Update();
     }
 
-    /// <summary>A mark is made when it is first asked for, and goes with its scene.</summary>
+    /// <summary>Creates a marker when it is first needed. It is destroyed with its scene.</summary>
     static SceneObject? OnGround(SceneObject? present, string mark) => present != null ? present : SceneObject.Copy(BuiltIn.Load("Prefab/Effect/" + mark));
 
     public void DeactiveSelectCircle() => ActiveSelectCircle(null);

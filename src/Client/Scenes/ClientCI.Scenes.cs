@@ -1,17 +1,17 @@
 using Engine;
 using GCGame;
 
-// Leaving a scene or a line on request, and what a broken connection does to a moving player.
+// Requests to change the scene or line, and the player's movement after a lost connection.
 public partial class ClientCI
 {
     const int AlreadyThere = 5190, NoTransferHere = 9562;
 
-    /// <summary>Asks for another scene, or another line of one. False when the request is refused here.</summary>
+    /// <summary>Requests another scene, or another line of a scene. Returns false if the player is not allowed to change.</summary>
     public bool SendChangeScene(CG_ChangeScene.TYPE type, int scene, int line, int worldMap, bool stopAutoSearch)
     {
         if (scene < 1 && line < 1) return false;
         var running = GameManager.gameManager.RunningScene;
-        // Another line is one of the running scene's; the server needs the scene in any case.
+        // A line belongs to the current scene, whose ID the server needs in any case.
         var target = scene >= 1 ? scene : running;
         if (type != CG_ChangeScene.TYPE.ExitFB)
         {
@@ -47,7 +47,7 @@ public partial class ClientCI
         if (AutoSearchManager.instance.Lives(out var search) && search.isAutoSearching) search.StopSearch();
     }
 
-    /// <summary>Tells the server where the player stands; its answer lets him move again.</summary>
+    /// <summary>Sends the player's position to the server. The player can move again when the server has replied.</summary>
     public static void OnNetReConnected()
     {
         if (GetClientCI()?.clientCha is ClientCha cha && cha != null)

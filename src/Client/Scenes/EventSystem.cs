@@ -2,7 +2,7 @@ using static Games.GlobeDefine.GameDefine_Globe;
 
 namespace Games.Events;
 
-/// <summary>Delivers game events at once or after a delay. It has no listeners: it acts on the events itself.</summary>
+/// <summary>Processes game events immediately or after a delay. There are no listeners, because it handles the events itself.</summary>
 public class EventSystem : Singleton<EventSystem>
 {
     readonly List<GameEvent> m_DelayEventQueue = [];
@@ -15,12 +15,12 @@ public class EventSystem : Singleton<EventSystem>
         else _ProcessEvent(_event);
     }
 
-    /// <summary>Delivers everything that is due, in the order of posting. Called once a frame.</summary>
+    /// <summary>Processes all events that are due, in the order in which they were posted. Called once per frame.</summary>
     public void UpdateDelayEventQueue()
     {
         for (var i = 0; i < m_DelayEventQueue.Count;)
         {
-            // Delivery takes the event off the queue, so the next one moves to this place.
+            // Processing an event removes it, so the next one moves to this index.
             if (m_DelayEventQueue[i].IsDelayFinish()) _ProcessEvent(m_DelayEventQueue[i]);
             else i++;
         }

@@ -3,13 +3,13 @@ using static Games.GlobeDefine.GameDefine_Globe;
 
 namespace Games.Events;
 
-/// <summary>Posts its event, at most once per cool-down.</summary>
+/// <summary>Posts its event, at most once per cooldown.</summary>
 public class EventTrigger : Component
 {
     protected GameEvent m_TriggerEvent = new();
     protected bool m_bCanTrigger = true;
 
-    /// <summary>Seconds between two posts; 0 or less for none.</summary>
+    /// <summary>The cooldown in seconds. There is none if this is 0 or less.</summary>
     public float m_CoolDown = -1f;
     float m_fLastTriggerTime;
 

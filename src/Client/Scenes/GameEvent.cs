@@ -3,7 +3,7 @@ using static Games.GlobeDefine.GameDefine_Globe;
 
 namespace Games.Events;
 
-/// <summary>An event with its parameters. One object can be posted again and again.</summary>
+/// <summary>An event and its parameters. The same object can be posted several times.</summary>
 public class GameEvent
 {
     EVENT_DEFINE m_idEvent;
@@ -20,7 +20,7 @@ public class GameEvent
 
     public EVENT_DEFINE EventID { get => m_idEvent; set => m_idEvent = value; }
 
-    /// <summary>Switching it on starts the delay.</summary>
+    /// <summary>Whether the event is delayed. Setting this to true starts the delay.</summary>
     public bool IsDelay
     {
         get => m_bIsDelay;
@@ -31,7 +31,7 @@ public class GameEvent
         }
     }
 
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>The delay in seconds of game time.</summary>
     public float DelayTime { get => m_fDelayTime; set => m_fDelayTime = value; }
     public float ElapsedTime => Clock.Now - m_fCreateTime;
 

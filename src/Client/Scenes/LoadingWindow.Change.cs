@@ -7,9 +7,9 @@ public partial class LoadingWindow
 {
     const int Login = 0, Loading = -1, Tutorial = 14, LoadingScenes = 5;
 
-    /// <summary>Grows with every change; a task that belongs to an earlier one stops.</summary>
+    /// <summary>Incremented at each scene change. Tasks that belong to an earlier change stop.</summary>
     static int changeCount;
-    /// <summary>The scene that the player came from, until his character stands in the next one.</summary>
+    /// <summary>The previous scene, until the player's character has appeared in the next one.</summary>
     public static int oldSceneID = -1;
 
     static int nextSceneID = -1, loadingSceneCount;
@@ -27,10 +27,10 @@ public partial class LoadingWindow
         (m_lastSceneBundle, m_UICamera) = (null, null);
     });
 
-    /// <summary>The scene that was asked for last.</summary>
+    /// <summary>The scene that was requested last.</summary>
     public static int NextSceneID => nextSceneID;
 
-    /// <summary>Begins a change; 0 leads back to the login.</summary>
+    /// <summary>Starts a scene change. Scene 0 is the login.</summary>
     public static void LoadScene(int iSceneID)
     {
         changeCount++;
@@ -46,7 +46,7 @@ public partial class LoadingWindow
         if (TableManager.GetSceneInfoByID(iSceneID, 0) is { } scene && game.SoundManager.Lives(out var sounds)) sounds.PlaySoundEffect(scene.LoadingSounds, 1f);
     }
 
-    /// <summary>The login and the tutorial are drawn at the highest level, the world at the player's.</summary>
+    /// <summary>Applies the player's graphics quality on entering the world. The login and the tutorial use the highest quality.</summary>
     public static void ValidGameQualityByChangeScene(int from, int to)
     {
         if (to > Login && to != Tutorial && from is Tutorial or <= Login) EngineEffectsInterface.ValidSavedQualityToRunTimeData();
@@ -77,7 +77,7 @@ public partial class LoadingWindow
         Scenes.Load("Login");
     }
 
-    /// <summary>The scene can't be shown: says so, and leads back to where the player can go on.</summary>
+    /// <summary>Returns to the login and shows an error, because the scene could not be loaded.</summary>
     static void ReturnAfterFailure()
     {
         var network = ClientNetMng.GetInstance();
@@ -86,7 +86,7 @@ public partial class LoadingWindow
         GameManager.gameManager.StartTask(TellOfFailure());
     }
 
-    /// <summary>The old scene took its windows along; those of the login have yet to come.</summary>
+    /// <summary>Shows the error once the login's windows have been created. Those of the old scene no longer exist.</summary>
     static IEnumerator TellOfFailure()
     {
         var told = changeCount;

@@ -4,8 +4,8 @@ using GCGame.Table;
 using WidgetKit;
 
 /// <summary>
-/// Brings the client from one scene to the next. This component lives in the loading scene that shows meanwhile; it lets the old
-/// scene's resources go, loads the new ones and then lets the new scene in. Only the change asked for last is carried out.
+/// Changes from one scene to the next. This component belongs to the loading scene that is shown in between. It releases the old scene's resources,
+/// loads those of the new scene and then activates it. If several changes are requested, only the last one is completed.
 /// </summary>
 public partial class LoadingWindow : Component
 {
@@ -59,7 +59,9 @@ public partial class LoadingWindow : Component
         yield return CarryThrough(BundleManager.LoadSceneBundle(TableManager.GetSceneInfoByID(nextSceneID, 0)?.FileName ?? "", LoadSceneFinish));
     }
 
-    /// <summary>A next change may end this window, but not its loads: others would wait for them for ever.</summary>
+    /// <summary>
+    /// Runs a load to the end, even if another scene change closes this window. Otherwise, other code that needs the same bundle would wait forever.
+    /// </summary>
     static TaskHandle CarryThrough(IEnumerator load) => GameManager.gameManager.StartTask(load);
 
     static IEnumerator LoadPlate()
@@ -68,7 +70,7 @@ public partial class LoadingWindow : Component
         yield return BundleManager.LoadUI(UIInfo.HeadInfoItem, static (_, template, _, _) => HeadInfoManager.TakeTemplate(template), null, null, false);
     }
 
-    /// <summary>The last row is never drawn.</summary>
+    /// <summary>Shows a random tip. The last row of the table is never chosen.</summary>
     void ShowTip()
     {
         if (tipLabel == null) return;
@@ -141,7 +143,7 @@ public partial class LoadingWindow : Component
     {
         SetProgress(ChangeSceneStepEnum.PreLoadTargetSceneResource);
         StartProgress(ChangeSceneStepEnum.LoadTargetSceneFile);
-        // On the game manager: the task outlives the loading scene.
+        // Started on the game manager, because the task must continue after the loading scene has ended.
         if (!string.IsNullOrEmpty(nextSceneName)) GameManager.gameManager.StartTask(LoadSceneFile(nextSceneName));
     }
 

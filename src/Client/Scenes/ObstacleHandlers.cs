@@ -30,7 +30,7 @@ public sealed partial class GC_ADD_SAFEPLACEHandler
         for (var i = 0; i < packet.aSafePlacesCount; i++)
         {
             var place = packet.GetASafePlaces(i);
-            // The server counts slots from 1 when it adds a place, but from 0 when it deletes one.
+            // The server numbers slots from 1 when it adds an area, but from 0 when it deletes one.
             SceneMng.Instance.AddSafePlace(new Vector2(place.NCenterPosX / 100f, place.NCenterPosZ / 100f),
                 (SceneSafePlace.SafePlaceType)place.NSafePlaceType, place.NAngle / 100f, place.HasNParam1 ? place.NParam1 / 100f : 0f,
                 place.HasNParam2 ? place.NParam2 / 100f : 0f, (int)place.BIndex - 1, place.HasNEffectID ? (int)place.NEffectID : -1);

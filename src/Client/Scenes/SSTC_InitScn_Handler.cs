@@ -3,7 +3,7 @@ using GCGame.Table;
 
 namespace WLPNetwork.Packet;
 
-/// <summary>The server sends the player into a scene.</summary>
+/// <summary>Handles the packet that moves the player to a scene.</summary>
 public class SSTC_InitScn_Handler : IPacketHandler
 {
     const int SceneWithoutNetwork = 81;
@@ -75,7 +75,7 @@ public class SSTC_InitScn_Handler : IPacketHandler
         ClientCI.beginLoadScnTime = DateTime.Now;
     }
 
-    /// <summary>The player comes back from a scene that ran on this client alone.</summary>
+    /// <summary>Called when the player returns from a scene that ran only on this client.</summary>
     static void LeaveLocalCopy(int sceneId)
     {
         if (sceneId == FirstLocalScene) SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.OutJuejiScene);
@@ -83,7 +83,7 @@ public class SSTC_InitScn_Handler : IPacketHandler
         GameManager.ShowWater();
     }
 
-    /// <summary>The next scene is drawn from the same file: what is loaded stays.</summary>
+    /// <summary>Restarts the scene without loading anything, because the next scene uses the same file.</summary>
     static void RestartScene(int sceneId)
     {
         var game = GameManager.gameManager;

@@ -12,10 +12,10 @@ public partial class SceneLogic
 
     static DelayEnterSceneReason delayEnterSceneReason;
 
-    /// <summary>Suppresses all entry animations.</summary>
+    /// <summary>The flag that suppresses all entry animations.</summary>
     const int NoEntryAnimations = 1401;
 
-    /// <summary>Scenes that begin with a story the first time: the player's flag, the value it then has, and what plays.</summary>
+    /// <summary>The scenes that play a cutscene or story dialogue on the first visit, with the player's flag for the visit and its value before it.</summary>
     static readonly Dictionary<SCENE_DEFINE, (WlpFlag Flag, int Value, int Cutscene, int Drama)> entryAnimations = new()
     {
         [SCENE_BINGYU] = (WlpFlag.FirstBingYu, 1, 39, 0),
@@ -29,7 +29,7 @@ public partial class SceneLogic
         [SCENE_JIMOCHENG] = (WlpFlag.FirstJiMoCheng, 0, 75, 0),
     };
 
-    /// <summary>Shown on entering the first of four scenes; each of the others has the next one.</summary>
+    /// <summary>The picture shown on entering the first of four scenes. The other scenes use the numbers that follow.</summary>
     const int FirstPicture = 11;
 
     public static void SetDelayEnterScene(DelayEnterSceneReason reason) => delayEnterSceneReason = reason;
@@ -86,7 +86,7 @@ public partial class SceneLogic
         UIEventDefaultHandler.OnLoadNewScene();
     }
 
-    /// <summary>Messages flow again, and the server hears that the scene stands.</summary>
+    /// <summary>Continues processing packets, and notifies the server that the scene has loaded.</summary>
     public static void SendInitSceneOkToServer()
     {
         var network = ClientNetMng.GetInstance();

@@ -4,12 +4,12 @@ using GCGame.Table;
 
 namespace Games.Scene;
 
-/// <summary>Finishes the change into its scene, then drives what belongs to the scene as a whole.</summary>
+/// <summary>Completes the change to its scene, then controls everything that concerns the scene as a whole.</summary>
 public partial class SceneLogic : Component
 {
     const int Login = 0, Loading = -1;
 
-    /// <summary>Set in the scene: models have shadows below them.</summary>
+    /// <summary>Whether models have shadows below them. Set in the scene.</summary>
     public bool useShadow = true;
 
     SceneObject? monsterGenerator;
@@ -40,13 +40,13 @@ public partial class SceneLogic : Component
         BundlePreLoadManager.Instance.OnEnterScenToInitSceneNpcObjPos();
     }
 
-    /// <summary>A device may come without its template.</summary>
+    /// <summary>Creates a helper object, if there is a template for it.</summary>
     static void AddHelper(string name)
     {
         if (SceneObject.Find(name) == null && BuiltIn.Load("Prefab/Logic/" + name).Lives(out var template)) SceneObject.Copy(template, name: name);
     }
 
-    /// <summary>Brings every manager to the start of a scene; false when the same scene file is used again.</summary>
+    /// <summary>Resets all managers for the start of a scene. <paramref name="bChangeScene"/> is false if the same scene file is used again.</summary>
     public void ResetInit(bool bChangeScene)
     {
         var game = GameManager.gameManager;
@@ -86,7 +86,7 @@ public partial class SceneLogic : Component
         Object.Add<T>();
     }
 
-    /// <summary>Some scenes are fought out by the client alone, with monsters of its own.</summary>
+    /// <summary>Applies the scene's rules. In scenes that the client simulates itself, it also creates the monsters.</summary>
     void SetUpPlay(GameManager game, Tab_SceneInfo scene)
     {
         if (monsterGenerator != null) Destroy(monsterGenerator);

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 using System.Text;
 using Engine;
 
-/// <summary>A scene's map file. Every length in it is checked before anything is taken over.</summary>
+/// <summary>A scene's map file. All lengths in it are checked before any data is used.</summary>
 readonly struct SceneMapFile
 {
     const int CellSize = 20, PortalSize = 12;
@@ -42,7 +42,7 @@ readonly struct SceneMapFile
         return new SceneMapFile(data, width, depth, portals);
     }
 
-    /// <summary>Nobody stands on a new map's cells.</summary>
+    /// <summary>Reads a cell from the file. The cell is not occupied by any object.</summary>
     public void FillCell(int index, EMU cell)
     {
         var record = data.AsSpan(HeaderSize + index * CellSize, CellSize);

@@ -1,16 +1,16 @@
 using Engine;
 
-// The grid made visible, for those who build scenes.
+// Draws the grid for people who build scenes.
 public partial class SceneMng
 {
-    /// <summary>Cubes farther from the camera than this would only cover each other.</summary>
+    /// <summary>The maximum distance from the camera at which cubes are drawn. Further away, they would only cover each other.</summary>
     const float DrawnAround = 18f;
 
     static readonly Vector3 drawOffset = new(0.5f, 0f, 0.5f);
 
     public bool ShowTerrainGrid;
 
-    /// <summary>A cube on every blocked cell around the camera.</summary>
+    /// <summary>Draws a cube on each blocked cell around the camera.</summary>
     public void DrawAstarUnWalkable()
     {
         if (!ShowTerrainGrid || !Camera.Main.Lives(out var camera)) return;
@@ -19,7 +19,7 @@ public partial class SceneMng
             if (!emuPool[i].IsPassable && GlobalFunction.GetDistance2D(emuPool[i].pos, eye) <= DrawnAround) DrawCube(emuPool[i].pos + drawOffset, 0.98f, Colour.Red);
     }
 
-    /// <summary>The outer rows and columns.</summary>
+    /// <summary>Draws the outline of the grid.</summary>
     public void DrawTerrainGrid(float y)
     {
         if (!ShowTerrainGrid) return;
@@ -34,7 +34,7 @@ public partial class SceneMng
 
     static void DrawCube(Vector3 centre, float size, Colour colour)
     {
-        // Corners are numbered by the three bits of their sides; an edge joins two that differ in one.
+        // The three bits of a corner's number are its sides on the three axes. Edges connect corners that differ in one bit.
         for (var corner = 0; corner < 8; corner++)
             for (var side = 1; side < 8; side <<= 1)
                 if ((corner & side) == 0) Draw.Line(Corner(corner), Corner(corner | side), colour);

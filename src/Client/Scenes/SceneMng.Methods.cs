@@ -1,7 +1,7 @@
-/// <summary>The skills at work in the scene: what they sent flying, and the runs of steps that characters carry out.</summary>
+/// <summary>The active skills in the scene: units such as projectiles, and the groups of steps that characters are performing.</summary>
 public partial class SceneMng
 {
-    /// <summary>Where units send out more of their kind without end, this is the end.</summary>
+    /// <summary>The maximum number of units. It stops units that create further units without end.</summary>
     const int MaxMethodUnits = 1000;
 
     readonly List<MethodUnit> methodUnitList = [];
@@ -24,11 +24,11 @@ public partial class SceneMng
     {
         for (var i = running.Count - 1; i >= 0; i--)
             if (running[i].IsVanish()) RemoveAt(running, i);
-        // What an update adds has its turn in the same frame.
+        // Objects that are added by an update are updated in the same frame.
         for (var i = 0; i < running.Count; i++) running[i].Update();
     }
 
-    /// <summary>A unit to be prepared and added; none while far too many are under way.</summary>
+    /// <summary>Returns a unit to be initialised and added, or null if there are too many.</summary>
     public MethodUnit? NewMethodUnit()
     {
         if (methodUnitList.Count < MaxMethodUnits) return methodUnitPool.New();
@@ -37,7 +37,7 @@ public partial class SceneMng
         return null;
     }
 
-    /// <summary>Whether something that a run of a step sent out is still under way.</summary>
+    /// <summary>Whether any unit created by this run of a skill step is still active.</summary>
     public bool HasUnitOfRun(uint globalID)
     {
         foreach (var unit in methodUnitList)
@@ -45,14 +45,14 @@ public partial class SceneMng
         return false;
     }
 
-    /// <summary>Whom one of them struck, none of its group strikes again.</summary>
+    /// <summary>Records that a unit has hit a character, so that the other units of its group do not hit it again.</summary>
     public void AddBeAttackCha(MethodUnit striker, ClientCha struck)
     {
         foreach (var unit in methodUnitList)
             if (striker.IsSameGroup(unit)) unit.beAttackChaSet.Add(struck);
     }
 
-    /// <summary>Units of one group strike nobody twice: a new one knows whom the others have struck.</summary>
+    /// <summary>Adds a unit. Units of the same group hit each character only once, so the new unit copies the list of characters that have been hit.</summary>
     public void AddMethodUnit(MethodUnit unit)
     {
         if (methodUnitList.Contains(unit))
@@ -77,7 +77,7 @@ public partial class SceneMng
         else methodGroupList.Add(group);
     }
 
-    /// <summary>What skills have sent out and is still under way.</summary>
+    /// <summary>The active units created by skills.</summary>
     public IReadOnlyList<MethodUnit> MethodUnits => methodUnitList;
 
     public void RemoveMethodUnit(MethodUnit unit) => Remove(methodUnitList, unit, "刪除不存在的MethodUnit!");

@@ -7,7 +7,7 @@ public class SceneDynamicBlock
     public uint effectGlobalID;
 }
 
-/// <summary>An area where nobody is attacked: a circle, or a rectangle that faces an angle.</summary>
+/// <summary>An area in which nobody can be attacked. It is a circle or a rotated rectangle.</summary>
 public class SceneSafePlace
 {
     public enum SafePlaceType { SAFE_PLACE_TYPE_CIRCLE = 0, SAFE_PLACE_TYPE_RECT = 1 }
@@ -23,7 +23,7 @@ public partial class SceneMng
     public readonly SceneDynamicBlock?[] dynamicBlocks = new SceneDynamicBlock?[30];
     public readonly SceneSafePlace?[] safePlaces = new SceneSafePlace?[10];
 
-    /// <summary>The slot used, the first free one for a slot that does not exist; -1 when all are taken.</summary>
+    /// <summary>Adds a block and returns its slot, or -1 if all slots are taken. If the given slot does not exist, the first free one is used.</summary>
     public int AddDynamicBlock(Vector2 start, Vector2 end, int slot, int effectId)
     {
         if (SlotFor(dynamicBlocks, slot) is not (>= 0 and var at)) return -1;

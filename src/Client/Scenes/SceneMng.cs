@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>The running scene's map: where one can walk, and what the server put in the way.</summary>
+/// <summary>The map of the current scene, with its walkable cells and the obstacles added by the server.</summary>
 public partial class SceneMng : Singleton<SceneMng>
 {
     const int EMU_POOL_SIZE = 90_000;
@@ -37,7 +37,7 @@ public partial class SceneMng : Singleton<SceneMng>
     public void Init() { }
     public void OnDestry() { }
 
-    /// <summary>A scene without a readable map has an empty grid: nobody walks, nothing breaks.</summary>
+    /// <summary>Loads the map of a scene. If it cannot be read, the grid is empty and nobody can walk.</summary>
     public void InitSceneMapData(int sceneId)
     {
         if (sceneId == 0 || TableManager.GetSceneInfoByID(sceneId, 0) is not { } scene) return;
@@ -47,7 +47,7 @@ public partial class SceneMng : Singleton<SceneMng>
         iScnMaxObjNum = scene.ThingLimit;
     }
 
-    /// <summary>Takes a map file whole, or not at all when it is damaged.</summary>
+    /// <summary>Loads a map file. Returns false and changes nothing if it is damaged.</summary>
     public bool LoadSceneInfo(byte[] data)
     {
         if (SceneMapFile.Read(data) is not { } map) return false;
@@ -70,7 +70,7 @@ public partial class SceneMng : Singleton<SceneMng>
     public EMU? GetEMU(int i, int j) => IsValidateIndex(i, j) ? emuPool[i + j * terrainWidthMulDivNum] : null;
     public Vector3 GetNodePosition(int x, int z) => GetEMU(x, z)?.pos ?? Vector3.Zero;
 
-    /// <summary>Owners only count for an object that names itself.</summary>
+    /// <summary>Whether a cell can be entered. Cells occupied by other objects are only blocked if an object ID is given.</summary>
     public bool IsPass(int x, int z, ushort objID = EMU.NoOwner) =>
         GetEMU(x, z) is { } cell && (objID == EMU.NoOwner || cell.wObjID == EMU.NoOwner || cell.wObjID == objID) && cell.IsPassable;
 
@@ -88,7 +88,7 @@ public partial class SceneMng : Singleton<SceneMng>
         if (GetEMU(i, j) is { } cell) cell.bAttrib = walkable ? (sbyte)0 : (sbyte)(cell.bAttrib | Blocked);
     }
 
-    /// <summary>Sets the cells that a line crosses, without the last one.</summary>
+    /// <summary>Changes the cells that a line crosses, except for the last one.</summary>
     public void SetMapObstructions(int type, float x0, float y0, float x1, float y1, bool walkable)
     {
         int i = (int)x0, j = (int)y0, endI = (int)x1, endJ = (int)y1;

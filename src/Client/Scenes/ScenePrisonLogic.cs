@@ -1,11 +1,11 @@
-/// <summary>Asks to leave the prison scene, properly or not.</summary>
+/// <summary>Requests to leave the prison scene, either regularly or by breaking out.</summary>
 public class ScenePrisonLogic
 {
     const int Leave = 1, BreakOut = 2;
 
     public static readonly ScenePrisonLogic Instance = new();
 
-    /// <summary>The two answers to the prison's keeper.</summary>
+    /// <summary>Registers the two options in the dialogue with the prison guard.</summary>
     public void RegisterEvent()
     {
         var option = new OptionData { type = OptionData.DialogEventType.EVENT_JIANYU };

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The lines of the running scene, as the server listed them last.</summary>
+/// <summary>The lines of the current scene, as last received from the server. Lines are parallel copies of a scene.</summary>
 public class SceneLineInfoData
 {
     public static SceneLineInfoData Instance { get; private set; } = new();
@@ -9,11 +9,11 @@ public class SceneLineInfoData
     public int LineMax, IsTongDeno;
     public readonly List<int> UniqLineId = [], LineIndex = [];
 
-    /// <summary>The unique id of a line; 0 for one that is not in the list.</summary>
+    /// <summary>Returns the unique ID of a line, or 0 if it is not in the list.</summary>
     public int UniqueIdOf(int line) => LineIndex.IndexOf(line) is >= 0 and var i && i < UniqLineId.Count ? UniqLineId[i] : 0;
 }
 
-/// <summary>The camera's angle and distance, carried from one scene to the next.</summary>
+/// <summary>The camera's angle and distance, which are kept when the scene changes.</summary>
 public static class CrossLogicSceneData
 {
     public static float? MainCamera_DefaultPitch, MainCamera_DefaultDistance;
@@ -23,7 +23,7 @@ public static class CrossLogicSceneData
     public static void CleanUp() => MainCamera_DefaultPitch = MainCamera_DefaultDistance = null;
 }
 
-/// <summary>What the scenes of role choice and creation hold, set in their templates.</summary>
+/// <summary>The objects in the scenes for selecting and creating characters. Set in their templates.</summary>
 public class NewPlayerSceneInfo : Component
 {
     public enum PlayerSex { Male = 0, Female = 1 }
@@ -36,7 +36,7 @@ public class NewPlayerSceneInfo : Component
     public PlayerSex m_DefaultSex;
 }
 
-/// <summary>Keeps a scene's textures loaded.</summary>
+/// <summary>Keeps the textures of a scene loaded.</summary>
 public class SceneResource : Component
 {
     public List<Texture> Textures = [];

@@ -6,7 +6,7 @@ public partial class Utils
 {
     const int NoTransferScene = 58;
 
-    /// <summary>Whether the player may leave by himself. A negative id means the running scene.</summary>
+    /// <summary>Whether players can leave the scene whenever they want. A negative ID means the current scene.</summary>
     public static bool IsSceneCanTransfer(int scnID)
     {
         if (scnID < 0) scnID = GameManager.gameManager.RunningScene;

@@ -1,7 +1,6 @@
 using Engine;
 using WidgetKit;
 
-// The scene: its camera, portals, cutscenes and light, and the clicks that close windows.
 public static partial class UtilsForLua
 {
     public static void RegisterClickEmptyAreaToCloseUI(UIEventDefaultHandler.ClickEmptyAreaToCloseUIType type, string pathData)
@@ -14,14 +13,14 @@ public static partial class UtilsForLua
         if (UIPathData.GetUIPathDataByPrefabStr(pathData) is { } window) UIEventDefaultHandler.UnRegisterClickEmptyAreaToCloseUI(type, window);
     }
 
-    /// <summary>Leaves only the game's own handler of clicks.</summary>
+    /// <summary>Removes all click handlers except the game's own.</summary>
     public static void ClearCameraOnClickEvent()
     {
         var handler = UIEventDefaultHandler.Instance;
         KitCamera.OnClick = handler != null ? handler.HandlerUICameraOnClickCallBack : null;
     }
 
-    /// <summary>Looks at a place of the map as on entering the scene there.</summary>
+    /// <summary>Places the camera as if the player had entered the scene at this position.</summary>
     public static void SetCameraPosition(float x, float z)
     {
         var game = GameManager.gameManager;
@@ -58,10 +57,10 @@ public static partial class UtilsForLua
         if (DramaAnimManager.Instance.Lives(out var player)) player.StartPlayCutScene(cutSceneId, noMission);
     }
 
-    /// <summary>Scripts give a time too; it doesn't count.</summary>
+    /// <summary>Plays a cutscene. The other arguments are ignored.</summary>
     public static void PlayDramaAnimForNewbieCopySceneLastCutScene(int cutSceneId, float time, bool triggerAnyWay) => PlayDramaAnim(cutSceneId);
 
-    /// <summary>Light and fog by area and time of day.</summary>
+    /// <summary>Switches light and fog that depend on the area and the time of day.</summary>
     public static void SwitchTOD(bool enable)
     {
         if (EngineEffectsInterface.GetAreaTODManager().Lives(out var areas)) areas.switchTOD(enable);

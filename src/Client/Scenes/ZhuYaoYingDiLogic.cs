@@ -1,7 +1,7 @@
 using Engine;
 using Scripting;
 
-/// <summary>Tells the scripts of the monsters' camp when the scene begins and ends.</summary>
+/// <summary>Notifies the scripts when the monster camp scene starts and ends.</summary>
 public class ZhuYaoYingDiLogic : Component
 {
     const string LuaTableName = "ZhuYaoYingDiLogic";

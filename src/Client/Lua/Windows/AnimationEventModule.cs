@@ -2,7 +2,7 @@ using Engine;
 
 namespace LuaFramework;
 
-/// <summary>Tells the scripts of events that animation clips carry.</summary>
+/// <summary>Notifies the scripts of events in animation clips.</summary>
 public class AnimationEventModule : Component
 {
     public string ModuleName = "";

@@ -4,7 +4,7 @@ using Engine;
 using GCGame;
 using WidgetKit;
 
-/// <summary>What was drawn, card after card, and the way to the next draw.</summary>
+/// <summary>The window that reveals drawn cards one after another, and offers another draw.</summary>
 public class CardGetUILogic : Component
 {
     const int DrawOne = 28, DrawTen = 30;
@@ -19,7 +19,7 @@ public class CardGetUILogic : Component
 
     static CardGetUILogic() => GameStatics.EndWithGame(static () => cardGetList = []);
 
-    /// <summary>Nothing of the message is kept.</summary>
+    /// <summary>Shows the drawn cards. They are copied, because the message is reused.</summary>
     public static void ShowCardGet(List<SCardGet>? drawn)
     {
         CardManager.EndDraw();
@@ -55,7 +55,7 @@ public class CardGetUILogic : Component
         return true;
     }
 
-    /// <summary>The same again, if there are ingots for it.</summary>
+    /// <summary>Draws the same number of cards again, if the player has enough ingots.</summary>
     public void OnContinueClick()
     {
         if (cardGetList.Count < 2) CardManager.Mine?.DrawOne();
@@ -65,7 +65,7 @@ public class CardGetUILogic : Component
     public void CloseUI() => UIManager.CloseUI(UIInfo.CardGetUI);
 }
 
-/// <summary>A drawn card, turned up when its time comes.</summary>
+/// <summary>A drawn card, which is revealed after a delay.</summary>
 public class CardItemGet : Component
 {
     public CardItemBase? cardItemBase;
@@ -73,7 +73,7 @@ public class CardItemGet : Component
     public SceneObject? cardGetEffect;
     public Tween?[] playTweens = [];
 
-    /// <param name="cardNum">Pieces; below 0 for the whole card.</param>
+    /// <param name="cardNum">The number of pieces, or a negative value for the whole card.</param>
     public void Init(int cardID, int cardNum, float delayTime)
     {
         if (!CardManager.IsCard(cardID)) return;

@@ -2,7 +2,7 @@ using System.Globalization;
 using Engine;
 using WidgetKit;
 
-/// <summary>The face of a card.</summary>
+/// <summary>Displays a card.</summary>
 public class CardItemBase : Component
 {
     public enum CardPictureType { PICTURETYPE_HEAD = 0, PICTURETYPE_HALF = 1, PICTURETYPE_FULL = 2 }
@@ -12,13 +12,13 @@ public class CardItemBase : Component
     public Label? cardName;
     public Sprite? cardPicSprite;
     public TextureWidget? cardPicTexture;
-    /// <summary>Tinted with the quality.</summary>
+    /// <summary>Shown in the colour of the card's quality.</summary>
     public Sprite? cardQulityPic;
-    /// <summary>Has a frame for each quality.</summary>
+    /// <summary>Shows a different frame for each quality.</summary>
     public Sprite? cardQulityFrame;
     public SceneObject?[] levelStars = [];
     public Label? cardLevelNum;
-    /// <summary>0 for none.</summary>
+    /// <summary>The ID of the card, or 0 for none.</summary>
     public int cardID;
     public CardPictureType picType;
 

@@ -4,7 +4,7 @@ using GCGame;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>All about one card, and what can be done with it.</summary>
+/// <summary>Shows a card in detail, with buttons for what the player can do with it.</summary>
 public class CardItemDetail : Component
 {
     const int Obtain = 11, LevelUp = 12, MorePiecesToObtain = 18, MorePiecesToLevelUp = 43, RecycledSouls = 19, NothingToRecycle = 46, AlreadyHighest = 47;
@@ -26,7 +26,7 @@ public class CardItemDetail : Component
 
     int CardID => cardItemBase != null ? cardItemBase.cardID : 0;
 
-    /// <summary>In the order of the table.</summary>
+    /// <summary>The IDs of all cards, in the order of the table.</summary>
     static List<int> CardIDs => [.. TableManager.GetCardMain().Keys];
 
     public void Init(int cardID, CardTipsGenerater.NeedShowAttr showAttr)

@@ -2,7 +2,7 @@ using Engine;
 using GCGame;
 using WidgetKit;
 
-/// <summary>The window of the cards: four tabs, and one card in detail.</summary>
+/// <summary>The card window, with four tabs and a detailed view of a single card.</summary>
 public class CardMainUILogic : Component
 {
     const int Title = 42, HelpText = 5655, HandBook = 0, Formation = 1, TenDraw = 2, Shop = 3;
@@ -10,7 +10,7 @@ public class CardMainUILogic : Component
 
     static CardMainUILogic? m_Instance;
 
-    /// <summary>The tabs, the detail.</summary>
+    /// <summary>The tabs and the detailed view.</summary>
     public CardContainer[] cardContainers = [];
     public EngineObject? m_TopBarPrefab;
     public CardItemDetail? cardItemDetail;
@@ -41,7 +41,7 @@ public class CardMainUILogic : Component
     public override void OnDestroyed()
     {
         if (UINumberCounter.Instance() != null) UIManager.CloseUI(UIInfo.CountUI);
-        // Opened again in the same frame, it has brought its help along.
+        // If the window has been reopened in the same frame, the help text already belongs to the new one.
         if (!ReferenceEquals(m_Instance, this)) return;
         m_Instance = null;
         HelpUILogic.ForgetHelp(HelpText);
@@ -61,7 +61,7 @@ public class CardMainUILogic : Component
         m_TopBar.SetStatusValue(StatusComponentID.SC_Resource02, shownSouls, FightSoul);
     }
 
-    /// <summary>Shows one container with one of its tabs; -1 for the tab that was there.</summary>
+    /// <summary>Shows a container and one of its tabs. If <paramref name="tabIndex"/> is -1, the tab does not change.</summary>
     public void ShowContaniner(int containerIndex, int tabIndex)
     {
         if ((uint)containerIndex >= (uint)cardContainers.Length) return;
@@ -96,7 +96,6 @@ public class CardMainUILogic : Component
     public void OnTenDrawButtonClick() => ShowContaniner(0, TenDraw);
     public void OnShopButtonClick() => ShowContaniner(0, Shop);
 
-    /// <summary>One card in detail.</summary>
     internal static void ShowDetail(int cardID)
     {
         if (!Instance().Lives(out var window) || !window.cardItemDetail.Lives(out var detail)) return;
@@ -104,14 +103,14 @@ public class CardMainUILogic : Component
         detail.Init(cardID, CardTipsGenerater.NeedShowAttr.SHOWATTR_ALL);
     }
 
-    /// <summary>Where cards come from.</summary>
+    /// <summary>Shows the tab for drawing cards.</summary>
     internal static void ShowDraw()
     {
         if (Instance().Lives(out var window)) window.OnTenDrawButtonClick();
     }
 }
 
-/// <summary>Tabs of which one is in sight. A hidden one lives on, moved out of view.</summary>
+/// <summary>A group of tabs, one of which is visible. Hidden tabs stay active, but are moved off the screen.</summary>
 public class CardContainer : Component
 {
     static readonly Vector3 outOfView = new(0f, 2000f, 0f);
@@ -148,7 +147,7 @@ public class CardContainer : Component
 
 public abstract class CardTab : Component
 {
-    /// <summary>The one that was opened last.</summary>
+    /// <summary>Whether this tab was opened last.</summary>
     public bool isShow;
 
     public virtual void Init() { }
@@ -161,7 +160,7 @@ public abstract class CardTab : Component
 
     public virtual void Refresh() { }
 
-    /// <summary>A cell out of its template, under its grid; null when the template makes no such cell.</summary>
+    /// <summary>Creates a cell in a grid. Returns null if the template does not have the required component.</summary>
     protected static T? MakeCell<T>(EngineObject? template, SceneObject grid, string name) where T : Component
     {
         if (!Utils.BindObjToParent(template, grid, name).Lives(out var made)) return null;
@@ -172,7 +171,7 @@ public abstract class CardTab : Component
     }
 }
 
-/// <summary>Draws for ingots, and now and then a free one.</summary>
+/// <summary>The tab for drawing cards. Draws cost ingots, except for a free one from time to time.</summary>
 public class CardTabTenDraw : CardTab
 {
     const int PaidDraw = 28, FreeDraw = 29, Countdown = 31;
@@ -205,7 +204,7 @@ public class CardTabTenDraw : CardTab
     internal static void ShowTooFewIngots() => ShowMessageBoxUtil.Instance.ShowMessageBox(MessageBoxMessageType.YuanBaoNotEnough);
 }
 
-/// <summary>The page of a single card.</summary>
+/// <summary>The detailed view of a single card.</summary>
 public class CardTabCardDetail : CardTab
 {
     public CardItemDetail? cardItem;

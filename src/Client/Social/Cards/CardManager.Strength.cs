@@ -2,16 +2,16 @@ using System.Globalization;
 using GCGame;
 using GCGame.Table;
 
-// What the cards add to the player's strength, and the sets that belong together.
+// The attributes that cards give the player, and the bonuses for sets of cards.
 public partial class CardManager
 {
-    /// <summary>A card's level gives at most so many attributes of a kind.</summary>
+    /// <summary>The maximum number of attributes of each type that a card gives per level.</summary>
     internal const int MaxAttributes = 5;
     const int Highlighted = 160, Grey = 161, CardsAndBonus = 20;
 
     static IEnumerable<Tab_CardYoke> Yokes => TableManager.GetCardYoke().Values.Where(static rows => rows.Count > 0).Select(static rows => rows[0]);
 
-    /// <summary>The sets that a card belongs to.</summary>
+    /// <summary>Returns the sets that a card belongs to.</summary>
     public int[] GetMyYokes(int cardID) => [.. Yokes.Where(yoke => yoke.NeedCardIDs.Contains(cardID)).Select(static yoke => yoke.Id)];
 
     public bool IsYokeActive(int yokeID)
@@ -20,8 +20,8 @@ public partial class CardManager
         return IsYokeActive(yokeID, ref nobodyAsks);
     }
 
-    /// <summary>All cards of the set are in battle, one that is named twice in two places.</summary>
-    /// <param name="lackCardIDs">Gets those that are missing.</param>
+    /// <summary>Whether all cards of a set are active. A card that is listed twice must be active in two slots.</summary>
+    /// <param name="lackCardIDs">If this is not null, the missing cards are added to it.</param>
     public bool IsYokeActive(int yokeID, ref List<int>? lackCardIDs)
     {
         if (TableManager.GetCardYokeByID(yokeID, 0) is not { NeedCardIDs: { Length: > 0 } needed }) return false;
@@ -42,7 +42,9 @@ public partial class CardManager
         return isActive;
     }
 
-    /// <summary>How many attributes a level of the card gives. Their keys are put into <paramref name="results"/>, as far as they fit.</summary>
+    /// <summary>
+    /// Copies the IDs of the attributes that a card gives at a certain level to <paramref name="results"/>, as far as they fit. Returns their number.
+    /// </summary>
     public int GetCardAtbID(int[] results, int cardID, int level, CardAttrType attrType) => LevelRow(cardID, level) is not { } row ? 0 : attrType switch
     {
         CardAttrType.CARDATTRTYPE_BASE => CopyTo(results, row.BaseAttrIDs),
@@ -59,7 +61,7 @@ public partial class CardManager
         return fitting;
     }
 
-    /// <summary>Which cards belong to the set, and what it gives. What the player has is highlighted.</summary>
+    /// <summary>Returns the names of the cards in a set and its bonuses. Active ones are highlighted.</summary>
     public string GetCardYokeDesc(int yokeID)
     {
         if (TableManager.GetCardYokeByID(yokeID, 0) is not { AttrIDs.Length: > 0, NeedCardIDs.Length: > 0 } yoke) return "";
@@ -87,7 +89,7 @@ public partial class CardManager
     static string NameAndValue(Tab_CardAttr row) => string.Format(CultureInfo.InvariantCulture, Captions.Of(row.Cent != 0 ? "{0}{1}%" : "{0}{1}"),
         GlobalFunction.GetAtbName(row.AttrID, row.Cent != 0), row.AttrValue);
 
-    /// <summary>Adds a row of CardAttr to a sum by attributes.</summary>
+    /// <summary>Adds a row of CardAttr to the totals of its attribute.</summary>
     public void AddAtb(int attrID, ref int[] atbArray, ref int[] atbCentArray)
     {
         if (TableManager.GetCardAttrByID(attrID, 0) is not { } row) return;
@@ -95,11 +97,11 @@ public partial class CardManager
         if ((uint)row.AttrID < (uint)sum.Length) sum[row.AttrID] += row.AttrValue;
     }
 
-    /// <summary>What all cards give that the player has.</summary>
+    /// <summary>Calculates the attributes from all cards that the player owns.</summary>
     public bool CalculateBaseAtb(out int[] atbArray, out int[] atbCentArray) =>
         Sum(Enumerable.Range(1, MaxNum_Card), CardAttrType.CARDATTRTYPE_BASE, out atbArray, out atbCentArray);
 
-    /// <summary>What those in battle give besides.</summary>
+    /// <summary>Calculates the additional attributes from active cards.</summary>
     public bool CalculateActiveAtb(out int[] atbArray, out int[] atbCentArray) =>
         Sum(card.battleCards, CardAttrType.CARDATTRTYPE_ACTIVE, out atbArray, out atbCentArray);
 

@@ -4,8 +4,8 @@ using GCGame.Table;
 using static GlobalDefine;
 
 /// <summary>
-/// The player's cards as the server last told of them, and all that can be asked for. Tables and battle slots name a card by its
-/// id from 1 on; messages count from 0.
+/// The player's cards, as last received from the server, and requests to change them. Card IDs start at 1 in tables and for active cards, but at 0 in
+/// messages.
 /// </summary>
 public partial class CardManager(ClientCI player)
 {
@@ -18,37 +18,37 @@ public partial class CardManager(ClientCI player)
 
     public class CardMain
     {
-        /// <summary>0 for a card that the player doesn't have.</summary>
+        /// <summary>0 if the player does not own the card.</summary>
         public int cardLevel;
         public int cardPieceNum;
     }
 
     public class ShopItem
     {
-        /// <summary>A card's id.</summary>
+        /// <summary>The ID of a card.</summary>
         public int goodID;
         public GoodsType goodType;
-        /// <summary>Pieces; below 0 for the whole card.</summary>
+        /// <summary>The number of pieces, or a negative value for the whole card.</summary>
         public int goodNum;
-        /// <summary>In fight souls.</summary>
+        /// <summary>The price in fight souls.</summary>
         public int goodPrice;
     }
 
     public class Card
     {
-        /// <summary>The card with the id 1 first.</summary>
+        /// <summary>All cards, starting with the ID 1.</summary>
         public readonly CardMain[] cards = New<CardMain>(MaxNum_Card);
-        /// <summary>Card ids; 0 for an empty place.</summary>
+        /// <summary>The IDs of the active cards, or 0 for empty slots.</summary>
         public readonly int[] battleCards = new int[MaxNum_BattleCard];
         /// <summary>Seconds until the next free draw.</summary>
         public int freeGetTime;
         public readonly ShopItem[] shopItems = New<ShopItem>(MaxNum_ShopItem);
-        /// <summary>A bit for each offer that was bought.</summary>
+        /// <summary>One bit for each offer, which is set if it has been bought.</summary>
         public int shopItemsMask;
         public long fightSoulNum;
-        /// <summary>What new offers cost before their time, in ingots.</summary>
+        /// <summary>The price in ingots for refreshing the offers early.</summary>
         public int refreshNeedMoney;
-        /// <summary>There are new offers that the player hasn't seen.</summary>
+        /// <summary>Whether there are new offers that the player has not seen.</summary>
         public bool sysRefreshShop;
 
         static T[] New<T>(int count) where T : new()
@@ -59,23 +59,23 @@ public partial class CardManager(ClientCI player)
         }
     }
 
-    /// <summary>Seconds until another draw may be asked for.</summary>
+    /// <summary>The number of seconds until another draw can be requested.</summary>
     public static int getCardCoolDown;
 
-    /// <summary>Seconds. What hasn't come by then isn't coming.</summary>
+    /// <summary>How long to wait for the result of a draw, in seconds.</summary>
     const float LongestDraw = 3f;
 
-    /// <summary>When the draw was asked for that the server hasn't answered yet.</summary>
+    /// <summary>When a draw was requested, or null if no result is expected.</summary>
     static float? drawAskedAt;
 
-    /// <summary>When the shop has new offers.</summary>
+    /// <summary>The times at which the shop gets new offers.</summary>
     public static readonly TimeSpan[] refreshShopTime = [TimeSpan.FromHours(9), TimeSpan.FromHours(12), TimeSpan.FromHours(18), TimeSpan.FromHours(21)];
 
     public readonly Card card = new();
 
     static CardManager() => GameStatics.EndWithGame(EndDraw);
 
-    /// <summary>Those of the player who is logged in.</summary>
+    /// <summary>The cards of the current player, or null if nobody is logged in.</summary>
     internal static CardManager? Mine => ClientCI.GetClientCI()?.cardManager;
 
     internal static bool IsCard(int cardID) => cardID is >= 1 and <= MaxNum_Card;
@@ -83,7 +83,7 @@ public partial class CardManager(ClientCI player)
     internal int PiecesOf(int cardID) => IsCard(cardID) ? card.cards[cardID - 1].cardPieceNum : 0;
     internal long YuanBao => player.GetBigtAtb(CharBigAtb.ChgBigAtb_YuanBao);
 
-    /// <summary>Takes over what the message brings. What it doesn't name stays.</summary>
+    /// <summary>Applies the changes in a message. Values that it does not contain are kept.</summary>
     public void OnCardDataChange(GC_Card_Data? cardData)
     {
         if (cardData is null) return;
@@ -99,7 +99,7 @@ public partial class CardManager(ClientCI player)
         if (cardData.HasWShopItemMask) card.shopItemsMask = cardData.WShopItemMask;
         if (cardData.HasNFightSoulNum) card.fightSoulNum = cardData.NFightSoulNum;
         if (cardData.HasWRefreshShopNeedMoney) card.refreshNeedMoney = cardData.WRefreshShopNeedMoney;
-        // Its value says nothing.
+        // The value has no meaning.
         if (cardData.HasBSysRefreshShop) card.sysRefreshShop = true;
         if (CardMainUILogic.Instance().Lives(out var window)) window.Refresh();
     }
@@ -123,11 +123,14 @@ public partial class CardManager(ClientCI player)
         request.SendPacket();
     }
 
-    /// <summary>Nobody pays for the next draw before he has seen what the last one brought.</summary>
+    /// <summary>
+    /// Whether the player has to wait before drawing again. This prevents players from paying for another draw before they have seen the result of
+    /// the last one.
+    /// </summary>
     static bool MustWait => getCardCoolDown > 0 || Clock.UnscaledNow - drawAskedAt < LongestDraw
         || UIManager.Instance.Lives(out var windows) && windows.IsUILoading(UIInfo.CardGetUI.name);
 
-    /// <summary>Free when it is time, else for ingots. False when there are too few of them.</summary>
+    /// <summary>Draws one card, which is free from time to time and otherwise costs ingots. Returns false if the player does not have enough.</summary>
     internal bool DrawOne()
     {
         if (MustWait) return true;
@@ -138,7 +141,7 @@ public partial class CardManager(ClientCI player)
         return true;
     }
 
-    /// <summary>False when there are too few ingots.</summary>
+    /// <summary>Draws ten cards. Returns false if the player does not have enough ingots.</summary>
     internal bool DrawTen()
     {
         if (MustWait) return true;
@@ -150,7 +153,7 @@ public partial class CardManager(ClientCI player)
 
     static void BeginDraw() => (getCardCoolDown, drawAskedAt) = (GetCardCoolDownSeconds, Clock.UnscaledNow);
 
-    /// <summary>The server has answered.</summary>
+    /// <summary>Called when the server has sent the result.</summary>
     internal static void EndDraw() => (getCardCoolDown, drawAskedAt) = (0, null);
 
     public static Tab_CardMain? GetCardMainTab(int cardID) => IsCard(cardID) ? TableManager.GetCardMainByID(cardID, 0) : null;
@@ -159,7 +162,7 @@ public partial class CardManager(ClientCI player)
     static Tab_CardLevel? LevelRow(int cardID, int level) =>
         GetCardMainTab(cardID) is { } row && level >= 1 && level <= row.CardLevelIDs.Length ? TableManager.GetCardLevelByID(row.CardLevelIDs[level - 1], 0) : null;
 
-    /// <summary>-1 for a level that the card doesn't have.</summary>
+    /// <summary>Returns the number of pieces required, or -1 if the card does not have this level.</summary>
     public int GetLevelUpNeedPieces(int cardID, int toLevel) => LevelRow(cardID, toLevel)?.NeedPieces ?? -1;
 
     public bool IsOnBattle(int cardID) => IsCard(cardID) && card.battleCards.Contains(cardID);
@@ -195,6 +198,6 @@ public partial class CardManager(ClientCI player)
 
     public static int GetNextRefreshShopTime() => NextRefresh(DateTime.Now.TimeOfDay);
 
-    /// <summary>After the last one of a day comes the first one of the next.</summary>
+    /// <summary>Returns the index of the next refresh. After the last one of the day, it is 0.</summary>
     internal static int NextRefresh(TimeSpan now) => Math.Max(0, Array.FindIndex(refreshShopTime, time => now < time));
 }

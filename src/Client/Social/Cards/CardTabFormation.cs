@@ -4,7 +4,7 @@ using GCGame;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>Which six cards go into battle, and what all of them give.</summary>
+/// <summary>The tab for choosing the six active cards. It also shows the total attributes of all cards.</summary>
 public class CardTabFormation : CardTab
 {
     const int YokeValue = 21, AttributeTitle = 22, Key = 23, BaseAndActive = 24, YokeTitle = 25;
@@ -60,7 +60,7 @@ public class CardTabFormation : CardTab
         }
     }
 
-    /// <summary>The sum over all cards, attribute by attribute.</summary>
+    /// <summary>Shows the total attributes of all cards.</summary>
     public void InitBattleCardAtb()
     {
         if (cardAtbTable == null || cardAtbTipsTitle == null || cardAtbTipsKeyValue == null || CardManager.Mine is not { } cards) return;
@@ -96,7 +96,7 @@ public class CardTabFormation : CardTab
     }
 }
 
-/// <summary>A card that the player has. A click puts it into battle.</summary>
+/// <summary>A card that the player owns. Clicking it makes it active.</summary>
 public class CardItemFormation : Component
 {
     public CardItemBase? cardItemBase;
@@ -127,11 +127,11 @@ public class CardItemFormation : Component
     }
 }
 
-/// <summary>One of the six places.</summary>
+/// <summary>One of the six slots for active cards.</summary>
 public class CardItemBattle : Component
 {
     public CardItemBase? cardItemBase;
-    /// <summary>Shown with a card, and without.</summary>
+    /// <summary>The objects to show if the slot contains a card, and if it is empty.</summary>
     public SceneObject?[] activeItems = [], deactiveItems = [];
 
     public override void OnWake()

@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>All cards that there are, page by page.</summary>
+/// <summary>The tab that lists all cards in the game, on several pages.</summary>
 public class CardTabHandBook : CardTab
 {
     public const int MaxNum_OnePageCard = 8, MaxNum_PageNum = 13;
@@ -39,7 +39,7 @@ public class CardTabHandBook : CardTab
         made.SetLayer(pageMainGrid.Object.Layer, false);
         var grid = made.Add<GridLayout>();
         (grid.arrangement, grid.pivot, grid.maxPerLine, grid.cellWidth, grid.cellHeight) = (Arrangement.Horizontal, Pivot.Centre, CardsPerLine, cellWidth, cellHeight);
-        // The last page has room for more cards than there can be.
+        // The last page has room for more cards than there are.
         for (var i = page * MaxNum_OnePageCard; i < (page + 1) * MaxNum_OnePageCard && i < cardItems.Length; i++)
             cardItems[i] = MakeCell<CardItemHandBook>(cardItemHalfBodyPrefab, made, string.Create(CultureInfo.InvariantCulture, $"cardItem{i:D3}"));
         return grid;
@@ -47,7 +47,7 @@ public class CardTabHandBook : CardTab
 
     public override void Refresh() => InitCardItems(currQualityFilter);
 
-    /// <param name="showQuality">Invalid for all.</param>
+    /// <param name="showQuality">The quality to show, or CARDQUALITY_INVALID for all.</param>
     public void InitCardItems(CardManager.CardQuality showQuality)
     {
         var isOther = showQuality != currQualityFilter;
@@ -95,7 +95,7 @@ public class CardTabHandBook : CardTab
     public void OnQualityOrangeClick() => InitCardItems(CardManager.CardQuality.CARDQUALITY_ORANGE);
 }
 
-/// <summary>A card in the book. One that the player hasn't yet lies in shade.</summary>
+/// <summary>A card in the list. Cards that the player does not own are darkened.</summary>
 public class CardItemHandBook : Component
 {
     public CardItemBase? cardItemBase;

@@ -3,7 +3,7 @@ using Engine;
 using GCGame;
 using WidgetKit;
 
-/// <summary>Six offers for fight souls. Several times a day there are new ones.</summary>
+/// <summary>The shop tab, with six offers for fight souls. There are new offers several times a day.</summary>
 public class CardTabShop : CardTab
 {
     const int RefreshPrice = 35, NextRefresh = 36, AskRefresh = 39;
@@ -53,7 +53,7 @@ public class CardTabShop : CardTab
         UpdateSysRefreshShop();
     }
 
-    /// <summary>Who looks at the offers has seen the new ones.</summary>
+    /// <summary>Marks new offers as seen while the tab is open.</summary>
     public void UpdateSysRefreshShop()
     {
         if (isShow && CardManager.Mine is { card.sysRefreshShop: true } cards) cards.card.sysRefreshShop = false;
@@ -69,7 +69,7 @@ public class CardTabShop : CardTab
     public void OnSureRefresh() => CardManager.SendCardOperation(CG_Card_Operation.CardOperationType.Refresh);
 }
 
-/// <summary>An offer: pieces of a card, or all of it.</summary>
+/// <summary>An offer in the shop, which is either a whole card or some of its pieces.</summary>
 public class CardItemShop : Component
 {
     const int AlreadyHighest = 37, TooFewSouls = 38;

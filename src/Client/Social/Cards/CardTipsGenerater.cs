@@ -4,7 +4,7 @@ using GCGame;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>Tells of a card in rows: what it gives, alone and in battle, its sets, and where it is found.</summary>
+/// <summary>Describes a card in rows, with its attributes, its sets and how to obtain it.</summary>
 public class CardTipsGenerater : Component
 {
     [Flags]
@@ -17,13 +17,13 @@ public class CardTipsGenerater : Component
     public int[] baseAtbIDs = new int[CardManager.MaxAttributes], activeAtbIDs = new int[CardManager.MaxAttributes];
     public int baseAtbIDsLength, activeAtbIDsLength;
 
-    /// <summary>What a player can't use is grey: in the grey form everything, else what he hasn't got or doesn't fight with.</summary>
+    /// <summary>Adds the rows for a card to a table. Bonuses that the player does not have are grey. With GENERATETYPE_GRAY, all text is grey.</summary>
     public void GenerateTips(TableLayout cardTipsTable, int cardID, NeedShowAttr needShowAttr, GenerateType generateType)
     {
         if (!CardManager.IsCard(cardID) || CardManager.Mine is not { } cards || cardTipsTitlePrefab == null || cardTipsKeyValuePrefab == null || cardTipsDescPrefab == null) return;
         var isGrey = generateType == GenerateType.GENERATETYPE_GRAY;
         var isForeign = isGrey || cards.LevelOf(cardID) < 1;
-        // A card that the player hasn't got is described as it would come.
+        // If the player does not own the card, it is described at level 1.
         var level = Math.Max(1, cards.LevelOf(cardID));
         if (needShowAttr.HasFlag(NeedShowAttr.SHOWATTR_BASIC))
         {
@@ -85,7 +85,7 @@ public class CardTipsGenerater : Component
         if (Add<CardTipsDesc>(cardTipsDescPrefab, table).Lives(out var row) && row.descLabel != null) row.descLabel.Text = text;
     }
 
-    /// <summary>A further row at the end of a table.</summary>
+    /// <summary>Adds a row to the end of a table.</summary>
     internal static T? Add<T>(EngineObject? template, TableLayout table) where T : Component
     {
         if (!Utils.BindObjToParent(template, table.Object, null).Lives(out var made)) return null;

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>A card in the frame that all tips share.</summary>
+/// <summary>A tooltip for a card, inside the frame that all tooltips share.</summary>
 public class CardTipsManager : Component
 {
     public enum CardTipsType { CARDTIPSTYPE_BATTLE = 0, CARDTIPSTYPE_SHOP = 1 }
@@ -10,7 +10,7 @@ public class CardTipsManager : Component
         CardTipsGenerater.NeedShowAttr.SHOWATTR_BASIC | CardTipsGenerater.NeedShowAttr.SHOWATTR_ACTIVE | CardTipsGenerater.NeedShowAttr.SHOWATTR_YOKE;
     const float RowSpace = 5f;
 
-    // What was asked for last. A tip that still loads shows this.
+    // The last request. A tooltip that is still loading will show this card.
     public static int currCardID;
     public static Vector3 showPosition;
     public static CardTipsType currTipsType;
@@ -21,7 +21,7 @@ public class CardTipsManager : Component
 
     static CardTipsManager() => GameStatics.EndWithGame(static () => (currCardID, showPosition, currTipsType) = (0, default, default));
 
-    /// <param name="showPos">The place in the world that the tip stands beside.</param>
+    /// <param name="showPos">The position in the world next to which the tooltip appears.</param>
     public static void ShowCardTips(int cardID, Vector3 showPos, CardTipsType tipsType)
     {
         if (!CardManager.IsCard(cardID)) return;
@@ -47,7 +47,7 @@ public class CardTipsManager : Component
     {
         if (tipsManager == null || cardTipsGenerater == null || cardItemBase == null || !tipsManager.ItemTips_UITable.Lives(out var table)) return false;
         toolTipsManager = tipsManager;
-        // Hidden while it is filled: it measures itself when it shows.
+        // Hide the tooltip while it is filled, because it calculates its size when it is shown.
         tipsManager.Object.Active = false;
         tipsManager.ClearAllContent();
         (table.sorting, table.padding) = (Sorting.None, new Vector2(table.padding.x, RowSpace));

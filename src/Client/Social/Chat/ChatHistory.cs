@@ -4,10 +4,10 @@ public struct ChatHistoryItem
 {
     const ulong Nobody = ulong.MaxValue;
 
-    /// <summary>How many numbers a link of each kind has in <see cref="IntData"/>.</summary>
+    /// <summary>The number of integers in <see cref="IntData"/> for each type of link.</summary>
     public enum LINK_INTDATA_COUNT { ITEM = 6, EQUIP = 9, COPYTEAM = 0, MOVETO = 4, PLAYERINFO = 2, SWORDSMAN = 3, GUILDRECRUIT = 7 }
 
-    /// <summary>How many texts it has in <see cref="StrData"/>.</summary>
+    /// <summary>The number of texts in <see cref="StrData"/> for each type of link.</summary>
     public enum LINK_STRDATA_COUNT { ITEM = 0, EQUIP = 0, COPYTEAM = 0, MOVETO = 0, PLAYERINFO = 0, SWORDSMAN = 0, GUILDRECRUIT = 0 }
 
     ulong m_SenderGuid;
@@ -27,7 +27,7 @@ public struct ChatHistoryItem
     public List<string>? StrData { readonly get => m_StrData; set => m_StrData = value; }
     public int SenderVIPLevel { readonly get => m_SenderVIPLevel; set => m_SenderVIPLevel = value; }
 
-    /// <summary>The lists stay, and keep what they hold.</summary>
+    /// <summary>Clears everything except the lists, which keep their contents.</summary>
     public void CleanUp()
     {
         m_SenderGuid = m_ReceiverGuid = Nobody;
@@ -77,7 +77,7 @@ public struct LastSpeaker
     public readonly bool IsValid() => m_Guid != ulong.MaxValue;
 }
 
-/// <summary>Who spoke last, the oldest first.</summary>
+/// <summary>The most recent speakers, oldest first.</summary>
 public class LastSpeakerRecord
 {
     const int Most = 99;

@@ -8,7 +8,7 @@ public struct ChatMainItemData
     public bool isHaveVoice;
 }
 
-/// <summary>The place of chat on the main screen. A script beside it tells the latest lines.</summary>
+/// <summary>The chat area on the main screen. A separate script fills in the latest messages.</summary>
 public class ChatMainUILogic : Component
 {
     const int Lines = 4, NotOpen = 4974, In = 11, OutWithScreen = 12, InWithScreen = 13;
@@ -87,7 +87,7 @@ public class ChatMainUILogic : Component
 
     public void Hide() => IsFinish = false;
 
-    /// <summary>The template's tween calls it at its end.</summary>
+    /// <summary>Called by the template's tween when it ends.</summary>
     public void TweenFinishHandler()
     {
         IsFinish = true;
@@ -97,7 +97,7 @@ public class ChatMainUILogic : Component
     public void QueueHandler() => CentreNoticeLogic.AddNotice(NotOpen);
     public void TongHandler() => CentreNoticeLogic.AddNotice(NotOpen);
 
-    // Scripts do these.
+    // These are handled by scripts.
     public void FriendHandler() { }
     public void OpenChatHandler() { }
     public void UpdateFriendNum() { }

@@ -1,4 +1,4 @@
-// Which channels each chat page shows: one decimal digit, 0 or 1, for each.
+// The channels shown on each chat page. Each decimal digit stands for one channel, and is 1 if the channel is shown or 0 if it is hidden.
 public static partial class PlayerPreferenceData
 {
     const string keyChannelConfig_World = "keyChannelConfig_World";

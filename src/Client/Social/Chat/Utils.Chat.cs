@@ -5,7 +5,7 @@ namespace GCGame;
 
 public partial class Utils
 {
-    /// <summary>Adds a chat line that only this client shows.</summary>
+    /// <summary>Adds a chat message that only this player can see.</summary>
     public static void addLocalChat(GC_CHAT.CHATTYPE chatType, string chatInfo, long sender, GC_CHAT.CHATUITYPE uiChatType)
     {
         var lua = LuaManager.GetInstance();

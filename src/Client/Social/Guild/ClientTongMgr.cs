@@ -1,17 +1,17 @@
 using GCGame.Table;
 
-/// <summary>The little that the game itself has to know of the player's guild. All else belongs to the scripts.</summary>
+/// <summary>The data about the player's guild that the game itself needs. Scripts manage everything else.</summary>
 public class ClientTongMgr
 {
     int tongId;
 
-    /// <summary>As the last answer to a ping told it, and counted on since.</summary>
+    /// <summary>The server's time. It is set by each answer to a ping and advanced in between.</summary>
     public DateTime Servertime = GlobalFunction.LinuxTimeToDataTime(0);
 
-    /// <summary>Those who stand for a guild's buildings.</summary>
+    /// <summary>The NPCs that represent guild buildings.</summary>
     public int[]? allTongBuildingAttrId;
 
-    /// <summary>0 without a guild.</summary>
+    /// <summary>Returns the ID of the guild, or 0 if the player is not in one.</summary>
     public int GetTongID() => tongId;
     public void SetTongID(int tongId) => this.tongId = tongId;
     public void ClearUp() => (tongId, allTongBuildingAttrId) = (0, null);
@@ -42,7 +42,7 @@ public class TongChaInfoData
         if (packet is not { nTongChaInfoCount: > 0 }) return;
         TongChaList.Clear();
         TongChaList.AddRange(packet.nTongChaInfoList);
-        // They would go back to their pool with the message.
+        // Otherwise, the members would return to their pool together with the message.
         packet.nTongChaInfoList.Clear();
     }
 }

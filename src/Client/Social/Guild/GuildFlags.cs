@@ -3,10 +3,10 @@ using Engine;
 using LuaFramework;
 using WidgetKit;
 
-/// <summary>The window in which a guild paints its flag. Its script does the work.</summary>
+/// <summary>The window for designing a guild's flag. It is controlled by a script.</summary>
 public class UITongFlagEditorLogic : UIModule
 {
-    /// <summary>For the scripts.</summary>
+    /// <summary>Used by scripts.</summary>
     public static UITongFlagEditorLogic? Instance;
 
     static UITongFlagEditorLogic() => GameStatics.EndWithGame(static () => Instance = null);
@@ -14,14 +14,14 @@ public class UITongFlagEditorLogic : UIModule
     public void Init(int tongId, object? serverData) => Scripts.CallModule(ModuleName, "Init", tongId, serverData);
 }
 
-/// <summary>A guild's flag, in the editor and over heads.</summary>
+/// <summary>A guild's flag, in the editor and above characters.</summary>
 public class UITongFlagEditorPreviewLogic : UILogicModule
 {
     public void InitPreview(int tongId, int flagStyle, string flagText) =>
         Scripts.Call("UITongFlagEditorPreviewLogic.InitPreview", TableInLua, tongId, flagStyle, flagText);
 }
 
-/// <summary>The colour of the word on the flag.</summary>
+/// <summary>The sliders for the colour of the word on the flag.</summary>
 public class UITongFlagWordColorLogic : Component
 {
     public Label? HLabel, SLabel, BLabel, TongFlagWord, TongFlagPreviewWord;

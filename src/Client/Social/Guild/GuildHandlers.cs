@@ -2,7 +2,7 @@ using Engine;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Somebody's guild, post or flag has changed.</summary>
+/// <summary>Handles changes to a character's guild, position or flag.</summary>
 public sealed partial class GC_TONGDATA_CHANGEDHandler
 {
     partial void Handle(GC_TongData_Changed packet, ref PACKET_EXE result)
@@ -32,7 +32,7 @@ public sealed partial class GC_TONGDATA_CHANGEDHandler
     }
 }
 
-/// <summary>What belongs to another guild goes no further.</summary>
+/// <summary>Stops messages that belong to another guild from being processed further.</summary>
 public sealed partial class GC_CHANGEMYFLAG_VALUEHandler
 {
     partial void Handle(GC_ChangeMyFlag_Value packet, ref PACKET_EXE result)
@@ -41,7 +41,7 @@ public sealed partial class GC_CHANGEMYFLAG_VALUEHandler
     }
 }
 
-/// <summary>A guild's building is being raised, or is done.</summary>
+/// <summary>Shows whether a guild building is under construction or damaged.</summary>
 public sealed partial class GC_TONGBUILDINGSTATUS_CHANGEDHandler
 {
     const int NotBuilt = 5183, Broken = 5184, IsRaised = 5185;

@@ -1,5 +1,5 @@
 using Engine;
-/// <summary>What tells one letter from all others.</summary>
+/// <summary>The unique ID of a mail.</summary>
 public sealed record MailID(int serverID, int createtime, int sequence);
 
 public class SMailUnit
@@ -8,16 +8,16 @@ public class SMailUnit
 
     public int type, timelimit, yuanbao, diamond, money;
 
-    /// <summary>Rows of item and number.</summary>
+    /// <summary>The attached items. Each row contains an item and its quantity.</summary>
     public readonly int[,] itemlist = new int[ItemCount, 2];
     public string title = "", text = "";
 
-    /// <summary>Chosen for something that is done with several letters.</summary>
+    /// <summary>Whether the mail is selected for an action that applies to several mails.</summary>
     public bool bChoose;
 
     public bool HasItems => itemlist[0, 0] != 0;
 
-    /// <summary>Whether there is something to take out. Such a letter can't be thrown away.</summary>
+    /// <summary>Whether the mail has attachments. Such a mail cannot be deleted.</summary>
     public bool IsFull
     {
         get
@@ -29,22 +29,22 @@ public class SMailUnit
     }
 }
 
-/// <summary>This client's copy of the player's letters. Whether one is read, emptied or thrown away, the server decides.</summary>
+/// <summary>The client's copy of the player's mail. The server decides whether a mail has been read, emptied or deleted.</summary>
 public class ClientMailManager : Singleton<ClientMailManager>
 {
     public const int Capacity = 25;
     const int NothingInIt = 5349, TakeOutFirst = 5350, ThrowAway = 5579;
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>All mails, in the order in which they were received.</summary>
     public readonly OrderedDictionary<MailID, SMailUnit> m_List = [];
 
-    /// <summary>The open one.</summary>
+    /// <summary>The open mail.</summary>
     public MailID? curread;
 
-    /// <summary>The one that was last emptied alone.</summary>
+    /// <summary>The last mail from which attachments were taken individually.</summary>
     public MailID? LastGet;
 
-    /// <summary>Asked in every step: a loop allocates nothing.</summary>
+    /// <summary>This is called in every step, so it must not allocate memory.</summary>
     public bool IsHavaUnreadMail()
     {
         foreach (var (_, mail) in m_List)

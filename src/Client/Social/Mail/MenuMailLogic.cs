@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>The letters, and one of them opened.</summary>
+/// <summary>The mail window, with a list of all mails and the open one.</summary>
 public class MenuMailLogic : Component
 {
     const int Title = 5553, Count = 5313, FirstSortNumber = 1000;
@@ -17,7 +17,7 @@ public class MenuMailLogic : Component
     public Label? MailTitle, MailText, money, yuanbao, mailcount;
     public EngineObject? m_itemCell_BackPack_Prefab, m_TopBarPrefab;
     public TextureWidget? beautiful;
-    /// <summary>What is done with the marked letters.</summary>
+    /// <summary>The buttons for actions on selected mails.</summary>
     public Button[] ForMarked = [];
     readonly Dictionary<MailID, MailUnitLogic> MailScriptList = [];
     TopBarLogic? m_TopBar;
@@ -67,7 +67,7 @@ public class MenuMailLogic : Component
         foreach (var button in ForMarked) button.Enabled = Mails.m_List.Values.Any(static mail => mail.bChoose);
     }
 
-    /// <summary>How long a letter is kept, only the server knows.</summary>
+    /// <summary>Lists all mails. Only the server knows how long they are kept.</summary>
     public void ShowAllMailUnit()
     {
         curSortNum = FirstSortNumber;
@@ -125,7 +125,7 @@ public class MenuMailLogic : Component
         ShowCount();
     }
 
-    /// <summary>Names that sort like their numbers.</summary>
+    /// <summary>Returns a name that sorts in the same order as the number.</summary>
     public static string GetRealSortIndex(int num) =>
         num is >= 1 and < FirstSortNumber ? num.ToString("D4", CultureInfo.InvariantCulture) : num.ToString(CultureInfo.InvariantCulture);
 
@@ -143,7 +143,7 @@ public class MenuMailLogic : Component
         ShowItemList(mail.itemlist[0, 0] >= 1 && mail.itemlist[0, 1] >= 1);
     }
 
-    /// <summary>What is in the open letter has changed.</summary>
+    /// <summary>Updates the attachments of the open mail.</summary>
     internal void ShowContents(SMailUnit mail)
     {
         WriteMoney(mail);
@@ -176,7 +176,7 @@ public class MenuMailLogic : Component
 
     public void OnClickClose() => UIManager.CloseUI(UIInfo.MailMenu);
 
-    /// <summary>Marks all, or none once all are marked.</summary>
+    /// <summary>Selects all mails, or none if all of them are selected.</summary>
     public void OnClickMultiChoose() => Mails.ChooseAllMail(Mails.m_List.Values.Any(static mail => !mail.bChoose));
 
     public void OnClickGetAttachment() => Mails.GetMutliMailAttachment();
@@ -185,7 +185,7 @@ public class MenuMailLogic : Component
     public void OnClickDelMailSingle() => Mails.DelOneMail();
 }
 
-/// <summary>One row of the list.</summary>
+/// <summary>A row in the list of mails.</summary>
 public class MailUnitLogic : Component
 {
     const string Opened = "mailicon_readed", Closed = "mailicon_unread";
@@ -228,7 +228,7 @@ public class MailUnitLogic : Component
     }
 }
 
-/// <summary>A plain cell for a thing in a letter.</summary>
+/// <summary>A cell for an attached item.</summary>
 public class MailItemLogic : Component
 {
     public Sprite? icon;

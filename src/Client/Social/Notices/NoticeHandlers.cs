@@ -3,7 +3,7 @@ using GCGame.Table;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Something that the server wants to tell the player.</summary>
+/// <summary>Shows notices from the server.</summary>
 public sealed partial class GC_NOTICEHandler
 {
     const int ParsedArguments = 2;
@@ -19,7 +19,7 @@ public sealed partial class GC_NOTICEHandler
 
     static string Text(Google.Protobuf.ByteString bytes) => ConverUtil.gbkToUtf8String(bytes.ToByteArray());
 
-    /// <summary>Up to the last one that is there.</summary>
+    /// <summary>Returns the arguments of a notice, up to the last one that is set.</summary>
     static string[] Arguments(GC_Notice packet)
     {
         if (!packet.HasSzStr) return [];
@@ -27,7 +27,7 @@ public sealed partial class GC_NOTICEHandler
         return [.. ((Google.Protobuf.ByteString[])[packet.SzStr, packet.SzStrEx1, packet.SzStrEx2, packet.SzStrEx3, packet.SzStrEx4]).Take(count).Select(Text)];
     }
 
-    /// <summary>A finished text, or the number of one with what belongs into it.</summary>
+    /// <summary>Returns the text of a notice. The server sends either the text itself or a reference to it with arguments.</summary>
     static string Finished(GC_Notice packet) =>
         Text(packet.SzStr) is var text && text.StartsWith("#{", StringComparison.Ordinal) ? StrDictionary.GetServerDictionaryFormatString(text) : text;
 
@@ -57,7 +57,7 @@ public sealed partial class GC_NOTICEHandler
     }
 }
 
-/// <summary>The player has gained something.</summary>
+/// <summary>Shows what the player has gained, such as money, experience or items.</summary>
 public sealed partial class GC_ADDPIC_NOTICEHandler
 {
     const int RewardSound = 112, Men = 1;
@@ -93,7 +93,7 @@ public sealed partial class GC_ADDPIC_NOTICEHandler
         DealReward(type);
     }
 
-    /// <summary>A thing without a picture for this player isn't named.</summary>
+    /// <summary>Returns the text for an item, or an empty text if it has no icon for this player.</summary>
     static string Item(int id, ulong number)
     {
         if (TableManager.GetItemBaseByID(id, 0) is not { } item || ClientCI.GetClientCI() is not { } player || item.ChartletPath is not [var first, ..] pictures) return "";
@@ -101,7 +101,10 @@ public sealed partial class GC_ADDPIC_NOTICEHandler
         return TableManager.GetItemIconByID(picture, 0) == null ? "" : GCGame.Utils.GetDicByID(5339, item.Name, number);
     }
 
-    /// <summary>Names what came on top, or was held back, by the server's rate and by the player's own bonus of a fifth.</summary>
+    /// <summary>
+    /// Returns the text for gained experience. It includes how much was added or deducted by the server's rate, and by the player's own bonus of 20
+    /// percent.
+    /// </summary>
     static string Experience(ulong gained, uint kind, int rate)
     {
         if (ClientCI.GetClientCI() == null || kind > 1) return "";

@@ -3,7 +3,7 @@ using static GlobalDefine;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>A look at another player. His script fills the window.</summary>
+/// <summary>Opens the window with the data of another player. A script fills it.</summary>
 public sealed partial class GC_OTHER_PLAYER_DATAHandler
 {
     const int NobodyThere = 4948;
@@ -15,7 +15,7 @@ public sealed partial class GC_OTHER_PLAYER_DATAHandler
     }
 }
 
-/// <summary>What became of the wish to have somebody as a friend.</summary>
+/// <summary>Shows the result of a friend request.</summary>
 public sealed partial class GC_SRS_ADDFRIEND_RSTHandler
 {
     const int IsFriendNow = 4719;
@@ -40,7 +40,7 @@ public sealed partial class GC_SRS_ADDFRIEND_RSTHandler
     }
 }
 
-/// <summary>The player is sent to his place among his sworn brothers, and tells when he stands there.</summary>
+/// <summary>Moves the player to their place in the ceremony of sworn brothers, and notifies the server when they arrive.</summary>
 public sealed partial class GC_JIEYIMOVETOPOINTHandler
 {
     const int Hundredths = 100, Straight = 1, Any = -1;
@@ -53,7 +53,7 @@ public sealed partial class GC_JIEYIMOVETOPOINTHandler
         if (order.Count > 4)
         {
             if (order[4] != Straight || !player.IsEnbleFlag(RoleFlagType.MOVE)) return;
-            // Nobody waits for him at the place of an earlier order any more.
+            // Cancel the walk to the place of an earlier message.
             if (AutoSearchManager.instance.Lives(out var earlier)) earlier.StopSearch();
             player.RunTo(point);
         }

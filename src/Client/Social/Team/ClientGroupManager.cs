@@ -8,28 +8,28 @@ public class SGroupUnit
     public ushort wHead;
     public string? szName;
 
-    /// <summary>0 when it isn't known.</summary>
+    /// <summary>0 if the level is unknown.</summary>
     public int nLevel;
 
-    /// <summary>Also chooses the picture.</summary>
+    /// <summary>The profession, which also determines the portrait.</summary>
     public int nProssion;
 
-    /// <summary>Whole units; -1 when it isn't known.</summary>
+    /// <summary>The position in whole units, or -1 if it is unknown.</summary>
     public float fPosX = -1f, fPosY = -1f;
 }
 
-/// <summary>Somebody who wants to join.</summary>
+/// <summary>A request to join the team.</summary>
 public class SGroupMsgUnit
 {
     public long nCharID;
     public string? szName;
     public int nLevel, nProfession, nStrength;
 
-    /// <summary>Seconds until the wish is forgotten.</summary>
+    /// <summary>The number of seconds until the request expires.</summary>
     public float fLifeTime = 60f;
 }
 
-/// <summary>The player's team, the captain first. Scripts fill the lists as the server tells them.</summary>
+/// <summary>The player's team, with the leader in first place. Scripts update the lists when the server sends changes.</summary>
 public class ClientGroupManager : Singleton<ClientGroupManager>
 {
     public enum Group_Set_Type
@@ -38,7 +38,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
         STC_GROUP_SET_CaptainChanged = 6, STC_GROUP_SET_AssignCaptain = 7, STC_GROUP_SET_KICK = 8, STC_GROUP_SET_END = 9,
     }
 
-    /// <summary>A full team.</summary>
+    /// <summary>The maximum number of members.</summary>
     public const int MaxMembers = 4;
     const int Joined = 4943, Dissolved = 4946, NoTeam = 5094, TeamTab = 2, PositionUnit = 10_000;
 
@@ -47,7 +47,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
 
     public int MAX_MSGNUM_IN1PAGE = 4, nGroupID = -1, nCurPage = 1;
 
-    /// <summary>The player follows the captain's call without being asked.</summary>
+    /// <summary>Whether the player accepts the leader's summons automatically.</summary>
     public bool bAutoAcceptTransTogether = true;
 
     static ClientGroupManager() => GameStatics.EndWithGame(DestroyInstance);
@@ -60,7 +60,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
 
     static bool IsMe(long id) => ObjManager.Instance.PlayerCha is var player && player != null && player.GetcharID() == id;
 
-    /// <summary>Counted from 1; null where nobody is.</summary>
+    /// <summary>Returns the member at a position, which starts at 1, or null if there is none.</summary>
     public SGroupUnit? GetAt(int nIndex) => nIndex >= 1 && nIndex <= m_List.Count ? m_List[nIndex - 1] : null;
     public SGroupUnit? Find(long nCharID) => m_List.Find(member => member.nCharID == nCharID);
     public SGroupUnit? FindFromName(string szName) => m_List.Find(member => member.szName == szName);
@@ -133,7 +133,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
     public void Remove(long nCharID) => Remove(nCharID, false, false);
     public void Remove(long nCharID, bool booKick) => Remove(nCharID, booKick, false);
 
-    /// <param name="nCharID">0 for everybody.</param>
+    /// <param name="nCharID">The character to remove, or 0 for all members.</param>
     public void Remove(long nCharID, bool booKick, bool booNotify)
     {
         if (nCharID == 0)
@@ -172,14 +172,14 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
         ShowWishes();
     }
 
-    /// <param name="nPos">On the present page, from 1.</param>
+    /// <param name="nPos">The position on the current page, starting at 1.</param>
     public void DelGroupMsgByPos(int nPos)
     {
         var index = nPos + MAX_MSGNUM_IN1PAGE * (nCurPage - 1) - 1;
         if ((uint)index < (uint)m_GroupMsgList.Count) RemoveWish(m_GroupMsgList[index].nCharID);
     }
 
-    /// <summary>Wishes expire while the player reads them, so that places change; whose it is doesn't.</summary>
+    /// <summary>Removes a request. It is identified by the character, because positions change when requests expire.</summary>
     public void RemoveWish(long nCharID)
     {
         m_GroupMsgList.RemoveAll(wish => wish.nCharID == nCharID);
@@ -196,7 +196,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
         ShowWishes();
     }
 
-    /// <param name="nType">0 when the captain calls, 1 for somebody who has just joined.</param>
+    /// <param name="nType">0 if the leader summons the team, or 1 if the player has just joined.</param>
     public void CheckTransToCaptain(int nType)
     {
         if (nType == 1) Ask(StrDictionary.GetClientDictionaryString("#{5048}"), null);

@@ -4,10 +4,10 @@ using GCGame;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>A member, in the window or on the main screen.</summary>
+/// <summary>A row for a team member, in the team window or on the main screen.</summary>
 public class GroupItemLogic : Component
 {
-    /// <summary>The member's place, from 1.</summary>
+    /// <summary>The position of the member, starting at 1.</summary>
     public int index;
     public Label? name;
     public Label? unitName, level, Profession;
@@ -31,7 +31,7 @@ public class GroupItemLogic : Component
         nCharID = member.nCharID;
     }
 
-    /// <summary>The player himself has no row there.</summary>
+    /// <summary>Updates the row on the main screen, where the player is not listed.</summary>
     public void RefreshGroupMain(List<SGroupUnit> list)
     {
         var member = In(list);
@@ -59,12 +59,12 @@ public class GroupItemLogic : Component
     }
 }
 
-/// <summary>Somebody who wants to join.</summary>
+/// <summary>A row for a request to join the team.</summary>
 public class GroupMsgItemLogic : Component
 {
     const int TeamIsFull = 1145, Strength = 4770;
 
-    /// <summary>The row's place on its page, from 1.</summary>
+    /// <summary>The position of the row on its page, starting at 1.</summary>
     public int index;
     public int nRealIndex;
     public Label? name;
@@ -101,7 +101,7 @@ public class GroupMsgItemLogic : Component
     }
 }
 
-/// <summary>Whom the player could invite.</summary>
+/// <summary>A row for somebody who can be invited.</summary>
 public class GroupInviteItemLogic : Component
 {
     const int LevelSuffix = 5049, Sent = 5113;
@@ -232,7 +232,7 @@ public class GroupInviteLogic : Component
     }
 }
 
-/// <summary>What the team's rows and menus share.</summary>
+/// <summary>Functions shared by the team's rows and menus.</summary>
 static class TeamText
 {
     const int TeamIsFull = 4938, CaptainsOnly = 4935, IsMember = 4936;
@@ -244,7 +244,7 @@ static class TeamText
 
     public static string Level(int level) => level == 0 ? "" : GlobalFunction.GetRevivalLevel(level);
 
-    /// <summary>Tells the player why not.</summary>
+    /// <summary>Whether a character can be invited. If not, the player is shown the reason.</summary>
     public static bool MayInvite(long whom)
     {
         var team = ClientGroupManager.Instance;

@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>The team's window: its members, and who wants to join.</summary>
+/// <summary>The team window, with its members and the requests to join.</summary>
 public class MenuGroupLogic : Component
 {
     const int CaptainsOnly = 4935, NobodyToCall = 4970, NotSoOften = 4953, Title = 5149, NotOpen = 4974, InviteLeaves = 2;
@@ -90,7 +90,7 @@ public class MenuGroupLogic : Component
         m_AutoAcceptCheckMark.SetShown(Team.bAutoAcceptTransTogether);
     }
 
-    /// <summary>The list of whom to invite leaves.</summary>
+    /// <summary>Hides the list of people to invite.</summary>
     public void OnClickOtherArea()
     {
         if (TweenLock || playTween == null) return;
@@ -125,7 +125,7 @@ public class MenuGroupLogic : Component
 
     public static void OnClickGroupFollow() => IsForCaptain();
 
-    /// <summary>The captain calls all to him; a member asks to go there.</summary>
+    /// <summary>Summons the team if the player is its leader, or else requests to be moved to the leader.</summary>
     public void OnClickCallTogether()
     {
         var isCaptain = Team.IsCaptain();

@@ -4,7 +4,7 @@ using GCGame.Table;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Where the captain is, for those who follow him. All else about the team goes to the scripts.</summary>
+/// <summary>Updates the position of the team leader for players who follow automatically. Scripts handle all other messages about the team.</summary>
 public sealed partial class GC_GROUPHandler
 {
     const float PositionUnit = 10_000f;
@@ -34,7 +34,7 @@ public sealed partial class GC_GROUPHandler
     }
 }
 
-/// <summary>Whose team somebody is in, and whether he leads it.</summary>
+/// <summary>Handles changes to a character's team and leadership.</summary>
 public sealed partial class GC_GROUPDATA_CHANGEDHandler
 {
     partial void Handle(GC_GroupData_Changed packet, ref PACKET_EXE result)

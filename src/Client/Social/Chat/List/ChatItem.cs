@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>One line in the chat's list. A script fills it.</summary>
+/// <summary>An entry in the chat list, which a script fills.</summary>
 public class ChatItem : Component
 {
     public enum UI_CHAT_TYPE
@@ -12,9 +12,9 @@ public class ChatItem : Component
     int mIndex;
     bool m_isRepostion;
 
-    /// <summary>The number of what it shows, which is its place in the list too.</summary>
+    /// <summary>The ID of the message, which is also its position in the list.</summary>
     public int index { get => mIndex; set => mIndex = value; }
-    /// <summary>The list was allowed to scroll to it.</summary>
+    /// <summary>Whether the list may scroll to this entry.</summary>
     public bool isRepostion { get => m_isRepostion; set => m_isRepostion = value; }
 
     public static ChatItem? CreateItem(SceneObject? grid, EngineObject? resItem)

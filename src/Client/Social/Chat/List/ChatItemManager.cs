@@ -2,7 +2,7 @@ using static ChatItem;
 
 namespace Games.KRChat;
 
-/// <summary>What a chat list shows: numbers that scripts understand, in order. They count from 0 after each <see cref="Clear"/>.</summary>
+/// <summary>The entries of a chat list. Each has an ID, with which scripts find the message. IDs start at 0 after each <see cref="Clear"/>.</summary>
 public class ChatItemManager
 {
     static ChatItemManager? instance;
@@ -12,7 +12,7 @@ public class ChatItemManager
 
     static ChatItemManager() => GameStatics.EndWithGame(static () => instance = null);
 
-    /// <summary>One for all; each list has its own besides.</summary>
+    /// <summary>Returns a shared instance. Each list also has its own.</summary>
     public static ChatItemManager GetInstance() => instance ??= new ChatItemManager();
 
     public void Clear()

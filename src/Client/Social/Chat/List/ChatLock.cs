@@ -3,7 +3,7 @@ using WidgetKit;
 
 namespace Games.KRChat;
 
-/// <summary>Whether new lines move the list. Not while somebody reads older ones.</summary>
+/// <summary>Locks a chat list while the player reads older messages, so that new ones do not scroll it.</summary>
 public class ChatLockScreenLogic
 {
     bool m_lockScreen;
@@ -24,14 +24,14 @@ public class ChatLockScreenLogic
         if (m_ChatlockScreenUI != null) m_ChatlockScreenUI.lockScreenUI(m_lockScreen);
     }
 
-    /// <summary>Moves the sign only.</summary>
+    /// <summary>Resets the indicator, but not the lock.</summary>
     public void reset()
     {
         if (m_ChatlockScreenUI != null) m_ChatlockScreenUI.reset();
     }
 }
 
-/// <summary>The sign beside the list that shows the lock.</summary>
+/// <summary>An indicator next to the list that shows whether it is locked.</summary>
 public class ChatLockScreenUI : Component
 {
     public Sprite? m_ballSprite;
@@ -47,7 +47,7 @@ public class ChatLockScreenUI : Component
     }
 }
 
-/// <summary>One of several choices: to switch it on switches the others of its group off.</summary>
+/// <summary>One of several options. Switching it on switches off the others in its group.</summary>
 public class ChatToggle : Component
 {
     public static readonly List<ChatToggle> list = [];

@@ -3,7 +3,7 @@ using WidgetKit;
 
 namespace Games.KRChat;
 
-// Where lines lie, and which of them exist.
+// The positions of the entries, and which of them have an object.
 public partial class ChatLoopScrollView
 {
     static float HeightOf(ChatItem item) => Widget.BoundsOf(item.Transform).Size.y;
@@ -37,7 +37,7 @@ public partial class ChatLoopScrollView
     bool isInListTop() => getListTopItemIndex() < 1;
     bool isInListBottom() => getListBottomItemIndex() is var index && (index == -1 || index == Data.GetDataCount() - 1);
 
-    /// <summary>The newest line can be seen.</summary>
+    /// <summary>Whether the newest message is visible.</summary>
     bool isListBottomItemShow()
     {
         if (!getListBottomItem().Lives(out var last)) return true;
@@ -74,7 +74,7 @@ public partial class ChatLoopScrollView
         else if (moveType == MoveType.MOVE_UP && !atBottom) ShowLater();
     }
 
-    /// <summary>Each line that left the view at the bottom comes back as the one above the first.</summary>
+    /// <summary>Removes entries that have left the view at the bottom, and adds earlier ones at the top.</summary>
     void ShowEarlier()
     {
         while (getListBottomItem().Lives(out var last) && isOut(last, MoveType.MOVE_DOWN) && !isInListTop())

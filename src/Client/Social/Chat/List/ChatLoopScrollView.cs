@@ -7,8 +7,8 @@ using static ChatItem;
 namespace Games.KRChat;
 
 /// <summary>
-/// A long list of chat lines, of which only a few exist at a time: they come and go while it scrolls. It knows their numbers; scripts know
-/// the rest and fill each line when it appears. Lines hang below one another, so their height counts downwards.
+/// A long list of chat messages. Only a few entries exist at a time, which are created and destroyed as the list scrolls. The list stores the IDs of
+/// the messages, and scripts fill in each entry when it appears. Entries are placed below one another, so their y coordinates decrease.
 /// </summary>
 public partial class ChatLoopScrollView : Component
 {
@@ -33,7 +33,7 @@ public partial class ChatLoopScrollView : Component
     public ChatLockScreenUI? m_chatLockScreenUI;
     public float spaceY = 6f;
 
-    /// <summary>Scripts keep it here.</summary>
+    /// <summary>Storage for scripts.</summary>
     public Vector2 clipOffset { get => mClipOffset; set => mClipOffset = value; }
 
     ChatItemManager Data => dataServer ??= new ChatItemManager();
@@ -103,13 +103,13 @@ public partial class ChatLoopScrollView : Component
         Destroy(item.Object);
     }
 
-    /// <summary>The latest lines.</summary>
+    /// <summary>Shows the latest messages.</summary>
     public void initItemList()
     {
         for (var i = Math.Max(0, Data.GetDataCount() - initItemsCount); i < Data.GetDataCount(); i++) ShowNewChat(i, true);
     }
 
-    /// <summary>The lines before a certain one, which comes to lie at the bottom.</summary>
+    /// <summary>Shows the messages before a given one, which is placed at the bottom.</summary>
     public void initEndItemList(int endIndex)
     {
         var first = Math.Max(endIndex - initItemsCount, 0);
@@ -125,7 +125,7 @@ public partial class ChatLoopScrollView : Component
         if (!isListBottomItemShow()) Lock.lockScreen(true);
     }
 
-    /// <summary>Shows a line that was just added: call it once for each.</summary>
+    /// <summary>Shows a message that has just been added. Must be called once for each message.</summary>
     public void UpdateData()
     {
         var newest = Data.GetDataCount() - 1;
@@ -191,7 +191,7 @@ public partial class ChatLoopScrollView : Component
         (item.isRepostion, item.index) = (isRepostion, dataId);
         var at = getInsertListIndex(dataId);
         itemsList.Insert(at, item);
-        // The script fills it now, so that its height is known.
+        // The script must fill the entry now, because its height is needed below.
         if (LuaManager.GetInstance().Lives(out var lua)) lua.SendEvent("SetChatItemData", [dataId, item.Object.Name]);
         Reposition(item, at, isRepostion);
     }
