@@ -1,2 +1,2 @@
-// Copies of living widgets keep what their properties say.
+// Copying a widget at runtime also copies its properties.
 [assembly: Engine.PropertiesAreData]

@@ -4,34 +4,37 @@ namespace WidgetKit;
 
 public enum ButtonState { Normal, Hover, Pressed, Disabled }
 
-/// <summary>Shows by colour and picture how it is touched, and runs its handlers on a click. Switched off, it takes no touches.</summary>
+/// <summary>A button. It shows its state with colours and sprites, and runs its handlers when clicked. Touches pass through a disabled button.</summary>
 public class Button : Component
 {
     Widget? shown;
     Colour restColour = Colour.White;
     Vector3 restScale = Vector3.One;
-    /// <summary>The picture without a touch, and the one that the last touch left.</summary>
+    /// <summary>The sprite of the normal state, and the sprite set for the current state.</summary>
     string restSprite = "", stateSprite = "";
     bool ready;
 
-    /// <summary>The widget that changes; the first one on this object or below when absent.</summary>
+    /// <summary>The object whose widget changes with the state. By default, this is the first widget on this object or below it.</summary>
     public SceneObject? tweenTarget;
     public Colour hover = Colour.White, pressed = new(0.82f, 0.8f, 0.78f), disabledColour = new(0.55f, 0.55f, 0.55f, 0.9f);
-    /// <summary>Pictures of the four states; an empty name keeps the normal one.</summary>
+    /// <summary>The sprites of the four states. An empty name keeps the normal sprite.</summary>
     public string normalSprite = "", hoverSprite = "", pressedSprite = "", disabledSprite = "";
-    /// <summary>Seconds for a change of colour.</summary>
+    /// <summary>The duration of colour changes in seconds.</summary>
     public float duration = 0.12f;
-    /// <summary>Share of its own size while pressed; 1 keeps it.</summary>
+    /// <summary>The scale while pressed, relative to the button's own. 1 means no change.</summary>
     public float pressedScale = 1f;
-    /// <summary>For buttons that pay, or that lie where another one has just been: a second click in a row doesn't mean them.</summary>
+    /// <summary>
+    /// Whether to ignore a second click right after another. Set this for buttons that spend something, or that appear where another button has just
+    /// been.
+    /// </summary>
     public bool ignoresSecondClick;
 
     public List<EventBinding> onClick = [];
 
-    /// <summary>A finger that was pressed elsewhere highlights the button as it passes.</summary>
+    /// <summary>Whether the button is highlighted when a finger that was pressed elsewhere moves over it.</summary>
     public bool DragHighlight { get; set; }
     public ButtonState State { get; private set; }
-    /// <summary>The button whose handlers are running.</summary>
+    /// <summary>Gets the button whose handlers are running.</summary>
     public static Button? Current { get; private set; }
 
     [NotCopied]
@@ -73,7 +76,7 @@ public class Button : Component
         if (!Enabled) SetState(ButtonState.Disabled, true);
     }
 
-    /// <summary>The original may be shown pressed or switched off just now.</summary>
+    /// <summary>Copies the normal appearance, because the original may be pressed or disabled at the moment.</summary>
     protected override void OnCopied(Component original)
     {
         if (original is not Button { ready: true } from) return;
@@ -99,7 +102,7 @@ public class Button : Component
     public virtual void OnPress(bool down)
     {
         if (!Enabled || down && KitCamera.Current is { } touch && Ignores(touch)) return;
-        // A press answers in its own frame; only the way back takes time.
+        // Show a press immediately. Only the change back is animated.
         SetState(down ? ButtonState.Pressed : KitCamera.Hovered == Object ? ButtonState.Hover : ButtonState.Normal, down);
     }
 
@@ -132,7 +135,7 @@ public class Button : Component
         if (shown == null) return;
         if (shown is Sprite sprite)
         {
-            // Whoever gave the widget another picture since then means it to stay.
+            // If other code has set a different sprite, use that as the new normal sprite.
             if (sprite.SpriteName != stateSprite) restSprite = sprite.SpriteName;
             var name = state switch { ButtonState.Hover => hoverSprite, ButtonState.Pressed => pressedSprite, ButtonState.Disabled => disabledSprite, _ => restSprite };
             sprite.SpriteName = stateSprite = string.IsNullOrEmpty(name) ? restSprite : name;

@@ -7,7 +7,7 @@ public partial class InputField
     Block? caretBlock, selectionBlock;
     string shownComposition = "", restSprite = "";
     float blinkFrom;
-    /// <summary>First character that is shown; a long line is moved so that the caret stays in sight.</summary>
+    /// <summary>The index of the first visible character. Long lines scroll to keep the caret visible.</summary>
     int firstShown;
 
     void ShowText()
@@ -44,7 +44,7 @@ public partial class InputField
             if (taken > room) break;
             from--;
         }
-        // Stay where the view was as long as the caret is inside it.
+        // Do not scroll while the caret is visible.
         return firstShown > from && firstShown <= caret ? firstShown : from;
     }
 
@@ -89,7 +89,7 @@ public partial class InputField
         TellInputMethod(at, height);
     }
 
-    /// <summary>Input methods open their lists beside the caret.</summary>
+    /// <summary>Sets the caret's position on the screen, where input methods open their windows.</summary>
     void TellInputMethod(Vector2 at, int height)
     {
         var camera = KitCamera.ForLayer(Object.Layer);

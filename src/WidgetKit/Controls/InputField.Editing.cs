@@ -4,22 +4,25 @@ namespace WidgetKit;
 
 public partial class InputField
 {
-    /// <summary>Whose the keys are is settled before anybody acts on them.</summary>
+    /// <summary>The order that runs before other input handlers, so that they know whether the field receives the keys.</summary>
     const int BeforeReaders = -1;
 
-    /// <summary>Whether the selected field has the keys.</summary>
+    /// <summary>Whether the selected field receives keyboard input.</summary>
     static bool hasKeys;
 
-    /// <summary>Shows the selected field, unless something covers it.</summary>
+    /// <summary>The camera that draws the selected field.</summary>
     static KitCamera? eye;
 
-    /// <summary>Strokes that wait until the player sees what they do.</summary>
+    /// <summary>Keystrokes that are applied once the player can see the field.</summary>
     static readonly List<Stroke> unread = [];
 
-    /// <summary>Places in the value: where typing goes on, and where the selection began.</summary>
+    /// <summary>Indexes in the value: the caret, and the other end of the selection.</summary>
     int caret, anchor;
 
-    /// <summary>The press that brings the keys here leaves the whole text selected, unless it turns into a drag from this place; else -1.</summary>
+    /// <summary>
+    /// The index that was pressed to select the field, or -1. This press selects the whole text. If it becomes a drag, the selection starts at this
+    /// index instead.
+    /// </summary>
     int firstPress = -1;
 
     int selectedIn;
@@ -33,11 +36,11 @@ public partial class InputField
         if (!on || !Enabled) return;
         Begin();
         Focused = this;
-        // What was pressed before belongs to whoever brought the keys here.
+        // Discard earlier keystrokes, which were not meant for this field.
         TakeKeys();
         FrameLoop.Hook(FramePhase.Input, FollowSight, BeforeReaders);
         selectedIn = Clock.Frame;
-        // The next letter replaces what stands there.
+        // Select everything, so that typing replaces the current text.
         (anchor, caret) = (0, value.Length);
         blinkFrom = Clock.UnscaledNow;
         ShowFocus(true);
@@ -68,8 +71,8 @@ public partial class InputField
     static void GiveKeysBack() => hasKeys = InputState.Typing = InputState.Secret = false;
 
     /// <summary>
-    /// What covers the field has the keys until the player sees it again and goes on where he was. When its camera is off, as behind a loading
-    /// picture or in a game that sleeps, nobody else wants them.
+    /// Gives up the keys while something covers the field, and takes them back when it is visible again. If the field's camera is off, for example
+    /// during loading or while the game is in the background, the field keeps the keys because nothing else needs them.
     /// </summary>
     void FollowSight()
     {
@@ -105,12 +108,12 @@ public partial class InputField
     public override void OnFrame()
     {
         if (!IsSelected || !hasKeys) return;
-        // Nobody writes where he can't read. What he goes on typing comes in its turn.
+        // Only apply keystrokes while the player can see the field. The others are kept until then.
         unread.AddRange(InputState.TakeStrokes());
         if (!KitCamera.Shows(Object)) return;
         Stroke[] strokes = [.. unread];
         unread.Clear();
-        // A tab among the strokes hands the rest to the next field.
+        // After a tab, the remaining keystrokes go to the next field.
         foreach (var (key, text, control, shift) in strokes)
         {
             if (Focused == null) break;
@@ -122,7 +125,7 @@ public partial class InputField
         ShowCaret();
     }
 
-    /// <summary>Puts a text where the caret is, character by character as if it was typed.</summary>
+    /// <summary>Inserts text at the caret, as if it had been typed.</summary>
     public void Insert(string text)
     {
         var before = value;
@@ -169,7 +172,7 @@ public partial class InputField
             case Keys.Escape:
                 IsSelected = false;
                 return;
-            // On a French keyboard they have changed places.
+            // A and Q are swapped on French keyboards.
             case 'a' or 'q' when control:
                 (anchor, caret) = (0, value.Length);
                 ShowText();
@@ -210,7 +213,7 @@ public partial class InputField
         ShowText();
     }
 
-    /// <summary>One character on, over both halves of a rare one.</summary>
+    /// <summary>Returns the next index in a direction. Skips the middle of a surrogate pair.</summary>
     int Step(int from, int by)
     {
         var to = Maths.Clamp(from + by, 0, value.Length);

@@ -6,35 +6,35 @@ public enum InputKind { Standard, Password }
 public enum Validation { None, Integer, Float, Alphanumeric, Username, Name }
 public enum EnterKey { Submit, NewLine }
 
-/// <summary>A line or a box of text that the player writes.</summary>
+/// <summary>A text field with one or more lines.</summary>
 public partial class InputField : Component
 {
     string value = "";
     bool started;
 
     public Label? label;
-    /// <summary>Shown in the label while the field is empty.</summary>
+    /// <summary>The text shown while the field is empty.</summary>
     public string defaultText = "";
     public Colour activeTextColour = Colour.White, caretColour = new(1f, 1f, 1f, 0.9f), selectionColour = new(0.55f, 0.75f, 1f, 0.4f);
     public Colour defaultColour = new(0.6f, 0.58f, 0.54f);
     public InputKind inputType;
     public Validation validation;
     public EnterKey onReturnKey;
-    /// <summary>0 for any number of characters.</summary>
+    /// <summary>The maximum number of characters, or 0 for no limit.</summary>
     public int characterLimit;
-    /// <summary>Picture of the field's own sprite while it has the keys; empty for no change.</summary>
+    /// <summary>The sprite shown while the field is selected, or empty to keep the normal one.</summary>
     public string focusSprite = "";
-    /// <summary>The value is saved under this key and comes back with the next start.</summary>
+    /// <summary>The key under which the value is saved for the next start, or empty to not save it. Passwords are never saved.</summary>
     public string savedAs = "";
-    /// <summary>The field that the tab key goes to.</summary>
+    /// <summary>The field that the Tab key selects next.</summary>
     public SceneObject? selectOnTab;
     public List<EventBinding> onSubmit = [], onChange = [], onSelect = [], onDeselect = [];
 
-    /// <summary>Text so far, place of the new character, the character; gives the one to take, 0 for none.</summary>
+    /// <summary>Checks each typed character. Receives the current text, the index and the character. Returns the character to insert, or 0 for none.</summary>
     public Func<string, int, char, char>? onValidate;
 
     public static InputField? Current { get; private set; }
-    /// <summary>The field that somebody writes in. It has the keys as long as he sees it.</summary>
+    /// <summary>Gets the field that is being edited. It receives the keys while it is visible.</summary>
     public static InputField? Focused { get; private set; }
 
     [NotCopied]
@@ -88,7 +88,7 @@ public partial class InputField : Component
         Run(onSubmit);
     }
 
-    /// <summary>What a text becomes when it is typed from the beginning.</summary>
+    /// <summary>Returns the text as if it had been typed into an empty field.</summary>
     string Cleaned(string text)
     {
         var taken = new System.Text.StringBuilder(text.Length);
@@ -102,7 +102,7 @@ public partial class InputField : Component
         return taken.ToString();
     }
 
-    /// <summary>A rare character comes in two halves, and neither without the other.</summary>
+    /// <summary>Returns whether another character fits. A surrogate pair needs room for both halves.</summary>
     bool HasRoom(int length, char next) => characterLimit <= 0 || length + (char.IsHighSurrogate(next) ? 2 : 1) <= characterLimit;
 
     char Check(string text, int at, char c)

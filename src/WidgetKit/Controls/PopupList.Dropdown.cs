@@ -9,7 +9,7 @@ public partial class PopupList
     protected Widget? background, highlight;
     protected Label? highlightedLabel;
     protected readonly List<Label> labelList = [];
-    /// <summary>The lower border of the drop-down's background.</summary>
+    /// <summary>The height of the lower border of the background.</summary>
     protected float backgroundBorder;
     protected SceneObject? selection, source;
     protected int openFrame;
@@ -33,7 +33,7 @@ public partial class PopupList
 
     public virtual void OnSelect(bool on)
     {
-        // A touch on one of the entries takes the selection, too.
+        // Touching an entry also changes the selection, so stay open in that case.
         if (!on && !(child != null && KitCamera.Selected != null && KitCamera.Selected.Transform.IsBelow(child.Transform))) CloseSelf();
     }
 
@@ -47,7 +47,7 @@ public partial class PopupList
 
     public override void OnDisabled() => CloseSelf();
 
-    /// <summary>Opens the drop-down under (or above) the control.</summary>
+    /// <summary>Opens the drop-down below or above the control.</summary>
     public virtual void Show()
     {
         if (!ActiveAndEnabled || child != null || !IsValid || items.Count == 0)
@@ -57,7 +57,7 @@ public partial class PopupList
         }
         labelList.Clear();
         StopTask(nameof(CloseIfUnselected));
-        // A finger doesn't hover: what lay below the pointer before may be something else.
+        // Prefer the touched object, because the hovered object is outdated when a finger is used.
         var touched = KitCamera.Current?.Object;
         if (touched == null) touched = KitCamera.Hovered;
         KitCamera.Selected = touched != null ? touched : Object;
@@ -88,7 +88,7 @@ public partial class PopupList
         Fill(drop, bounds);
     }
 
-    /// <summary>Puts the background and the entries into the drop-down and places it beside the control.</summary>
+    /// <summary>Adds the background and the entries to the drop-down and positions it next to the control.</summary>
     protected virtual void Fill(SceneObject drop, Bounds control)
     {
         var depth = separatePanel ? 0 : panel!.NextWidgetDepth;
@@ -134,7 +134,7 @@ public partial class PopupList
         foreach (var label in labelList) AnimateColour(label);
     }
 
-    /// <summary>The text of an entry, which can be pressed once it has a collider.</summary>
+    /// <summary>Adds the label of an entry. It can be pressed once it has a collider.</summary>
     protected Label AddEntry(SceneObject parent, int index, int depth, Pivot pivot, Overflow overflow)
     {
         var entry = new SceneObject(index.ToString()) { Layer = parent.Layer };
@@ -157,14 +157,14 @@ public partial class PopupList
             if (items[i] == chosen || i == 0 && string.IsNullOrEmpty(chosen)) Highlight(labelList[i], true);
     }
 
-    /// <summary>True when the control stands in the lower half of the view.</summary>
+    /// <summary>Returns whether the control is in the lower half of the view.</summary>
     protected bool LiesLow()
     {
         var camera = KitCamera.ForLayer(Object.Layer);
         return camera != null && camera.Camera.WorldToViewport(startingPosition).y < 0.5f;
     }
 
-    /// <summary>One picture of the drop-down; none without a texture, or without an atlas that has it.</summary>
+    /// <summary>Creates an image in the drop-down. Returns null if there is neither a texture nor an atlas sprite for it.</summary>
     protected Widget? Part(SceneObject parent, string name, Texture? single, string spriteName, int depth, Pivot pivot, Colour colour)
     {
         if (single == null && (atlas == null || spriteName.Length == 0)) return null;
@@ -237,7 +237,7 @@ public partial class PopupList
         TweenColour.Begin(widget.Object, 0.15f, colour).Easing = 2;
     }
 
-    /// <summary>The opening slide of one widget.</summary>
+    /// <summary>Makes a widget slide into place when the drop-down opens.</summary>
     protected virtual void AnimatePosition(Widget widget, bool placeAbove, float bottom)
     {
         var to = widget.Transform.LocalPosition;
@@ -267,13 +267,13 @@ public partial class PopupList
         background = highlight = null;
     }
 
-    /// <summary>Closes the open drop-down, whosever it is.</summary>
+    /// <summary>Closes the open drop-down, if there is one.</summary>
     public static void Close()
     {
         if (owner != null) owner.CloseSelf();
     }
 
-    /// <summary>A touch elsewhere closes the drop-down.</summary>
+    /// <summary>Closes the drop-down when the player touches something else.</summary>
     protected IEnumerator CloseIfUnselected()
     {
         while (true)

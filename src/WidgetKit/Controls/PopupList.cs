@@ -6,12 +6,12 @@ public enum PopupPosition { Auto, Above, Below }
 public enum OpenOn { ClickOrTap, RightClick, DoubleClick, Manual }
 
 /// <summary>
-/// A value chosen from a drop-down of texts. At most one drop-down is open in the whole kit. Open to derived lists that lay
-/// their entries out in another way.
+/// A control for choosing a value from a drop-down list. Only one drop-down can be open at a time. Derived classes can arrange the entries
+/// differently.
 /// </summary>
 public partial class PopupList : Component
 {
-    /// <summary>The open drop-down and the list it belongs to.</summary>
+    /// <summary>The open drop-down and the control it belongs to.</summary>
     protected static SceneObject? child;
     protected static PopupList? owner;
 
@@ -22,36 +22,35 @@ public partial class PopupList : Component
 
     public Atlas? atlas;
     public string backgroundSprite = "", highlightSprite = "";
-    /// <summary>Single pictures instead of those of the atlas.</summary>
+    /// <summary>Textures to use instead of the atlas sprites.</summary>
     public Texture? background2DSprite, highlight2DSprite;
     public KitFont? font;
     public int fontSize = 20;
     public TextAlignment alignment = TextAlignment.Left;
     public Colour textColour = Colour.White, backgroundColour = Colour.White, highlightColour = Colour.White;
-    /// <summary>Space around the entries.</summary>
     public Vector2 padding = new(8f, 6f);
     public PopupPosition position;
     public OpenOn openOn;
-    /// <summary>The drop-down gets a panel of its own above all others.</summary>
+    /// <summary>Whether the drop-down gets its own panel above all others.</summary>
     public bool separatePanel = true;
     public bool isAnimated = true;
-    /// <summary>Entries are keys of <see cref="Localise"/>.</summary>
+    /// <summary>Whether the entries are keys for <see cref="Localise"/>.</summary>
     public bool isLocalized;
-    /// <summary>The value stays after the change was told.</summary>
+    /// <summary>Whether the value is kept after the change handlers have run.</summary>
     public bool keepValue = true;
-    /// <summary>Units by which the drop-down lies over its control.</summary>
+    /// <summary>By how many units the drop-down overlaps the control.</summary>
     public int overlap;
-    /// <summary>Shows the value.</summary>
+    /// <summary>The label that shows the chosen value.</summary>
     public Label? textLabel;
     public List<EventBinding> onChange = [];
 
-    /// <summary>Finds the text of a key.</summary>
+    /// <summary>Returns the text of a key.</summary>
     public static Func<string, string>? Localise;
     public static PopupList? Current { get; protected set; }
-    /// <summary>Whether the player sees a drop-down: a story may have the screen meanwhile.</summary>
+    /// <summary>Whether the player can see an open drop-down. A cutscene can hide it.</summary>
     public static bool IsOpen => child.Lives(out var open) && KitCamera.Shows(open);
 
-    /// <summary>None until something is chosen.</summary>
+    /// <summary>Gets or sets the chosen entry. Null until something is chosen.</summary>
     [NotCopied]
     public virtual string? Value
     {
@@ -59,7 +58,7 @@ public partial class PopupList : Component
         set => Set(value, true);
     }
 
-    /// <summary>What was added with the chosen entry.</summary>
+    /// <summary>Gets the data that was added with the chosen entry.</summary>
     public virtual object? Data
     {
         get

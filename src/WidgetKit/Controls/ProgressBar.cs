@@ -4,17 +4,17 @@ namespace WidgetKit;
 
 public enum BarDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom }
 
-/// <summary>Shows a value from 0 to 1 as a bar.</summary>
+/// <summary>A bar that shows a value from 0 to 1.</summary>
 public class ProgressBar : Component
 {
     float value = 1f;
     Vector2 fullSize;
 
     public Widget? foreground, background;
-    /// <summary>Moves with the end of the bar.</summary>
+    /// <summary>A handle that moves with the end of the bar.</summary>
     public Transform? thumb;
     public BarDirection direction;
-    /// <summary>The value keeps to so many places; 0 or 1 for any.</summary>
+    /// <summary>The number of values that the bar can have. 0 or 1 allows any value.</summary>
     public int numberOfSteps;
     public List<EventBinding> onChange = [];
 
@@ -39,7 +39,7 @@ public class ProgressBar : Component
         }
     }
 
-    /// <summary>An equal value raises nothing.</summary>
+    /// <summary>Sets the value. The handlers only run if it has changed.</summary>
     public void Set(float v, bool notify = true)
     {
         v = float.IsNaN(v) ? 0f : Maths.Clamp01(v);
@@ -47,7 +47,7 @@ public class ProgressBar : Component
         var before = Value;
         value = v;
         if (before == Value) return;
-        // While the object is being made, the widgets may not have their size yet.
+        // While the object is being created, the widgets may not have their final size.
         if (Object.ActiveInTree) Show();
         if (!notify || !ActiveAndEnabled) return;
         var outer = Current;
@@ -56,12 +56,12 @@ public class ProgressBar : Component
         Current = outer;
     }
 
-    /// <summary>The bar may be short just now.</summary>
+    /// <summary>Copies the full size, because the original's bar may be shorter at the moment.</summary>
     protected override void OnCopied(Component original) => fullSize = ((ProgressBar)original).fullSize;
 
     public override void OnStart() => Show();
 
-    /// <summary>Brings the widgets in line with the value.</summary>
+    /// <summary>Updates the widgets to the current value.</summary>
     public virtual void Show()
     {
         var v = Value;

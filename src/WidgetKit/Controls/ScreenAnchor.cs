@@ -2,17 +2,17 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Keeps its object at a side of the view, or of another widget, as long as it is enabled.</summary>
+/// <summary>Keeps an object at a side of the screen or of another widget.</summary>
 public sealed class ScreenAnchor : Component
 {
-    /// <summary>The camera that draws this layer when absent.</summary>
+    /// <summary>The camera whose view to use. By default, this is the camera that draws the object's layer.</summary>
     public Camera? uiCamera;
-    /// <summary>Instead of the view.</summary>
+    /// <summary>The widget to use instead of the screen.</summary>
     public SceneObject? container;
     public Pivot side = Pivot.Centre;
-    /// <summary>Shares of the view's size to move by.</summary>
+    /// <summary>An offset relative to the size of the screen or widget.</summary>
     public Vector2 relativeOffset;
-    /// <summary>Units to move by.</summary>
+    /// <summary>An offset in units.</summary>
     public Vector2 pixelOffset;
     public bool runOnlyOnce;
 

@@ -2,11 +2,11 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>A bar whose value the player sets.</summary>
+/// <summary>A bar whose value the player can change.</summary>
 public class Slider : ProgressBar
 {
     public List<EventBinding> onDragFinished = [];
-    /// <summary>For code: runs beside the bound handlers.</summary>
+    /// <summary>Called when a drag has finished, before the bound handlers.</summary>
     public Action? DragFinished;
 
     public override void OnStart()
@@ -56,12 +56,12 @@ public class Slider : ProgressBar
     }
 }
 
-/// <summary>A slider whose thumb is as long as the share that is seen.</summary>
+/// <summary>A slider whose thumb shows how much of the content is visible.</summary>
 public class ScrollBar : Slider
 {
     float size = 1f;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>Gets or sets the visible share of the content, from 0 to 1.</summary>
     public float BarSize
     {
         get => size;

@@ -2,19 +2,19 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>On or off. Of the toggles of one group only one is on.</summary>
+/// <summary>An on/off switch. Only one toggle in a group can be on.</summary>
 public class Toggle : Component
 {
     static readonly List<Toggle> all = [];
     bool value, started;
 
-    /// <summary>0 for none.</summary>
+    /// <summary>The number of the group, or 0 for none.</summary>
     public int group;
     public bool startsActive;
-    /// <summary>Shown while on.</summary>
+    /// <summary>The widget that is shown while the toggle is on.</summary>
     public Widget? activeSprite;
     public bool instantTween;
-    /// <summary>A click may switch the last one of the group off.</summary>
+    /// <summary>Whether a click can switch off the active toggle of a group, so that none is on.</summary>
     public bool optionCanBeNone;
     public List<EventBinding> onChange = [];
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Lets a label's text appear character by character.</summary>
+/// <summary>Reveals the text of a label character by character.</summary>
 public sealed class Typewriter : Component
 {
     Label? label;
@@ -10,9 +10,9 @@ public sealed class Typewriter : Component
     float shown;
 
     public int charsPerSecond = 20;
-    /// <summary>Seconds in which each character comes into sight.</summary>
+    /// <summary>How many seconds each character takes to fade in.</summary>
     public float fadeInTime;
-    /// <summary>The label has the size of the whole text from the beginning.</summary>
+    /// <summary>Whether the label has the size of the whole text from the start.</summary>
     public bool keepFullDimensions = true;
     public List<EventBinding> onFinished = [];
 
@@ -32,7 +32,7 @@ public sealed class Typewriter : Component
         label.FadingCharacters = fadeInTime * charsPerSecond;
     }
 
-    /// <summary>Shows everything at once.</summary>
+    /// <summary>Shows the whole text immediately.</summary>
     public void Finish()
     {
         if (!IsActive) return;
@@ -46,7 +46,7 @@ public sealed class Typewriter : Component
 
     public override void OnFrame() => Advance(Clock.UnscaledDelta);
 
-    /// <summary>One step at once, for code that doesn't wait for the next frame.</summary>
+    /// <summary>Advances the animation by the given time, for code that does not wait for the next frame.</summary>
     public void Advance(float seconds)
     {
         if (!IsActive || label == null) return;

@@ -2,10 +2,10 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Lists of handlers that templates and code bind to a widget.</summary>
+/// <summary>Extension methods for lists of event handlers, which templates and code bind to widgets.</summary>
 public static class Bindings
 {
-    /// <summary>Runs all of them in order. Handlers may change the list or destroy its owner.</summary>
+    /// <summary>Runs all handlers in order. Handlers can change the list or destroy its owner.</summary>
     public static void Run(List<EventBinding>? list)
     {
         if (list is null || list.Count == 0) return;
@@ -17,7 +17,7 @@ public static class Bindings
         foreach (var binding in list.ToArray()) binding.Invoke();
     }
 
-    /// <summary>Adds a handler once and gives its binding, for removing it later.</summary>
+    /// <summary>Adds a handler unless it is in the list, and returns its binding.</summary>
     public static EventBinding Add(this List<EventBinding> list, Action handler)
     {
         var found = list.Find(b => b.Handler == handler);
@@ -27,7 +27,7 @@ public static class Bindings
 
     public static void Remove(this List<EventBinding> list, Action handler) => list.RemoveAll(b => b.Handler == handler);
 
-    /// <summary>Makes the handler the only one.</summary>
+    /// <summary>Replaces all handlers with this one.</summary>
     public static void Set(this List<EventBinding> list, Action handler)
     {
         list.Clear();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Can be picked up and dropped on a <see cref="DropTarget"/>; elsewhere it goes back.</summary>
+/// <summary>An item that can be dragged to a <see cref="DropTarget"/>. If it is dropped anywhere else, it returns to its place.</summary>
 public class DragItem : Component
 {
     Transform? home;
@@ -10,9 +10,9 @@ public class DragItem : Component
     int homeIndex;
     SceneObject? carried;
 
-    /// <summary>A copy is carried and the original stays.</summary>
+    /// <summary>Whether to drag a copy and leave the original in place.</summary>
     public bool cloneOnDrag;
-    /// <summary>Only a drag that starts so many degrees off the scroll direction picks the item up; 0 for any.</summary>
+    /// <summary>Whether only mostly horizontal drags pick the item up, so that vertical drags can scroll a list.</summary>
     public bool onlySideways;
 
     public Action<DragItem, SceneObject?>? Dropped;
@@ -27,7 +27,7 @@ public class DragItem : Component
         (home, homePosition, homeIndex) = (t.Parent, t.LocalPosition, t.Index);
         var root = KitRoot.Above(Object);
         var panel = Panel.Find(Transform);
-        // Out of the clip region, so that it can be carried anywhere.
+        // Leave the clipped panel, so that the item is visible everywhere.
         if (root != null && panel != null && panel.Clipping == Clipping.Clip) t.SetParent(root.Transform, true);
         foreach (var collider in carried.GetAllInTree<Collider>()) collider.Enabled = false;
     }
@@ -68,10 +68,10 @@ public class DragItem : Component
     }
 }
 
-/// <summary>Something that carried items can be dropped on.</summary>
+/// <summary>Accepts dragged items.</summary>
 public sealed class DropTarget : Component
 {
-    /// <summary>True when the item was taken; false sends it home.</summary>
+    /// <summary>Returns whether the item is accepted. Otherwise it returns to its place.</summary>
     public Func<DragItem, bool>? Accept;
     public List<EventBinding> onDrop = [];
     public static DragItem? Item { get; private set; }

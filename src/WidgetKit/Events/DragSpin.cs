@@ -2,12 +2,12 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Dragging over this object turns another one about the vertical axis.</summary>
+/// <summary>Rotates an object around its vertical axis when the player drags across this one.</summary>
 public sealed class DragSpin : Component
 {
-    /// <summary>This object when absent.</summary>
+    /// <summary>The object to rotate. By default, this is the same object.</summary>
     public Transform? target;
-    /// <summary>Degrees per pixel.</summary>
+    /// <summary>In degrees per pixel.</summary>
     public float speed = 0.5f;
 
     public void OnDrag(Vector2 delta)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Bound handlers for the plain events of one object.</summary>
+/// <summary>Runs bound handlers for the basic events of an object.</summary>
 public sealed class EventTrigger : Component
 {
     public List<EventBinding> onClick = [], onDoubleClick = [], onPress = [], onRelease = [], onHoverOver = [], onHoverOut = [], onSelect = [], onDeselect = [];
@@ -15,7 +15,6 @@ public sealed class EventTrigger : Component
     public void OnHover(bool over) => Run(over ? onHoverOver : onHoverOut);
     public void OnSelect(bool on) => Run(on ? onSelect : onDeselect);
 
-    /// <summary>Code runs single lists itself, too.</summary>
     public void Run(List<EventBinding> list)
     {
         var outer = Current;

@@ -8,10 +8,10 @@ public sealed partial class KitCamera
     static readonly List<Widget> widgetsBelow = [];
     static readonly Vector3[] viewCorners = new Vector3[4];
 
-    /// <summary>The layers that it shows now. Nothing else gets a press or a key.</summary>
+    /// <summary>The layers that the camera currently draws. Only these receive touches and keys.</summary>
     int Shown => Camera.ActiveAndEnabled ? Camera.CullingMask : 0;
 
-    /// <summary>Whether any camera shows the object's layer, and the object is there.</summary>
+    /// <summary>Returns whether the object is active and its layer is drawn by any camera.</summary>
     public static bool Shows(SceneObject o)
     {
         if (o == null || !o.ActiveInTree) return false;
@@ -20,7 +20,7 @@ public sealed partial class KitCamera
         return false;
     }
 
-    /// <summary>Corners of what a camera without perspective sees, in the world; good until the next call. Its own scale doesn't count.</summary>
+    /// <summary>Returns the world corners of an orthographic camera's view, ignoring the camera's scale. The next call overwrites the array.</summary>
     public static Vector3[] ViewCorners(Camera camera)
     {
         var t = camera.Transform;
@@ -32,7 +32,7 @@ public sealed partial class KitCamera
         return viewCorners;
     }
 
-    /// <summary>The widget below a point of the screen: topmost camera first, then panels, then widgets by depth.</summary>
+    /// <summary>Returns the object at a screen position. Picks the topmost camera first, then the topmost panel, then the topmost widget.</summary>
     public static SceneObject? Hit(Vector2 position, out KitCamera? camera)
     {
         camera = null;
@@ -48,7 +48,7 @@ public sealed partial class KitCamera
         return found;
     }
 
-    /// <summary>Whether a press on its middle would meet the widget: nothing lies over it.</summary>
+    /// <summary>Returns whether a touch in the centre of the widget hits it, which means that nothing covers it.</summary>
     public static bool Reaches(Widget widget) => ForLayer(widget.Object.Layer).Lives(out var camera)
         && Hit(camera.Camera.WorldToScreen(widget.Transform.ToWorld(widget.LocalCentre)), out _) == widget.Object;
 
@@ -69,7 +69,7 @@ public sealed partial class KitCamera
             best = o;
             bestRank = rank;
         }
-        // What stays in a list keeps its whole window in memory, long after it closed.
+        // Clear the list. Its objects would keep their windows in memory after closing.
         hits.Clear();
         return best;
     }
@@ -80,7 +80,7 @@ public sealed partial class KitCamera
         if (button != null && !button.Enabled) return false;
         var scale = o.Transform.WorldScale;
         if (scale.x == 0f || scale.y == 0f) return false;
-        // A single widget without colour may be there to be pressed; a whole panel that can't be seen is not there.
+        // A fully transparent widget may exist only to be pressed, but a fully transparent panel counts as hidden.
         var panel = Panel.Find(o.Transform);
         return panel == null || panel.FinalAlpha > 0f && panel.Shows(point);
     }
@@ -96,7 +96,7 @@ public sealed partial class KitCamera
         }
         else
         {
-            // A bare box stands where the lowest widget below it stands.
+            // A collider without a widget uses the depth of the lowest widget below it.
             o.GetAllInTree(inactive: false, widgetsBelow);
             if (widgetsBelow.Count > 0) depth = widgetsBelow.Min(static w => w.Depth);
             widgetsBelow.Clear();

@@ -4,13 +4,16 @@ namespace WidgetKit;
 
 public sealed partial class KitCamera
 {
-    /// <summary>The second click within this time is also a double click.</summary>
+    /// <summary>The maximum time between the clicks of a double click, in seconds.</summary>
     const float DoubleClickTime = 0.35f;
 
-    /// <summary>Each press and each release has a frame of its own: where frames take long, so does the quickest double click.</summary>
+    /// <summary>
+    /// Clicks at most this many frames apart always count as a double click. Each press and each release takes a frame, so at a low frame rate no
+    /// double click could meet the time limit.
+    /// </summary>
     const int DoubleClickFrames = 2;
 
-    /// <summary>A press within this time after a click is a second one.</summary>
+    /// <summary>How many seconds after a click a press counts as a second click.</summary>
     const float SecondClickTime = 0.5f;
 
     static readonly List<KitTouch> touches = [];
@@ -20,17 +23,17 @@ public sealed partial class KitCamera
     static int lastClickFrame;
     static (Vector2 Place, float Time, int Frame)? lastTap;
 
-    /// <summary>Pixels that a finger may slip before it drags: more on a larger view.</summary>
+    /// <summary>Gets how many pixels a finger can move before it counts as dragging. This grows with the window.</summary>
     public static float DragThreshold => MathF.Max(4f, GameWindow.Height * 0.015f);
 
-    /// <summary>Pixels: about as high as a button is.</summary>
+    /// <summary>The maximum distance between two clicks in pixels, about the height of a button.</summary>
     static float SecondClickReach => GameWindow.Height / 16f;
 
-    /// <summary>Once a frame, before everything else: all press, click and drag handlers run here.</summary>
+    /// <summary>Processes touches and keys and runs their handlers. Called once per frame, before everything else.</summary>
     static void Process()
     {
         ForgetDestroyed();
-        // Handlers may show boxes that pump events; walk a copy.
+        // Handlers can open message boxes that process events, so iterate over a copy.
         points.Clear();
         points.AddRange(InputState.Touches);
         for (var i = 0; i < points.Count; i++)
@@ -49,7 +52,7 @@ public sealed partial class KitCamera
         ProcessKeys();
     }
 
-    /// <summary>What was destroyed still refers to the rest of its window, and would keep it in memory.</summary>
+    /// <summary>Drops references to destroyed objects, which would keep their whole windows in memory.</summary>
     static void ForgetDestroyed()
     {
         if (hovered == null) hovered = null;
@@ -66,7 +69,7 @@ public sealed partial class KitCamera
         var over = Gui.Covers(InputState.Pointer) ? null : Hit(InputState.Pointer, out camera);
         Hovered = over;
         if (over == null) return;
-        // The axis counts tenths of a notch.
+        // The axis is in tenths of a notch.
         var wheel = InputState.Axis("Mouse ScrollWheel") * 10f;
         if (wheel == 0f) return;
         CurrentCamera = camera;
@@ -94,7 +97,7 @@ public sealed partial class KitCamera
         touches.Add(touch);
         Find(touch);
         touch.Pressed = touch.Dragged = touch.Object;
-        // Who drags across the world looks around; only a tap means a place in it.
+        // Dragging across the game world turns the camera, so only a tap counts as a click there.
         if (touch.Object == FallThrough) touch.Click = ClickRule.UnlessDragged;
         Handle(touch, static t =>
         {
@@ -151,7 +154,7 @@ public sealed partial class KitCamera
         }
         if (!mayClick || t.Pressed == null || t.Object != t.Pressed) return;
         if (t.Click == ClickRule.None || t.Click == ClickRule.UnlessDragged && t.IsDragging) return;
-        // Whoever goes on clicking goes on not to look.
+        // Remember ignored clicks as well, so that rapid clicking stays ignored.
         lastTap = (t.Position, Clock.UnscaledNow, Clock.Frame);
         if (t.Pressed.Get<Button>().Lives(out var button) && button.Ignores(t)) return;
         Click(t.Pressed);
@@ -167,7 +170,7 @@ public sealed partial class KitCamera
         if (t.Pressed != null) Notify(t.Pressed, "OnPress", down);
     }
 
-    /// <summary>A click as a finger would make it; code may use it to stand in for the player.</summary>
+    /// <summary>Clicks an object as if the player had touched it.</summary>
     public static void Click(SceneObject o)
     {
         var twice = lastClicked == o && (Clock.UnscaledNow - lastClickTime < DoubleClickTime || Clock.Frame - lastClickFrame <= DoubleClickFrames);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Lets the widgets that a camera draws take part in touches, mouse and keys.</summary>
+/// <summary>Sends touch, mouse and key events to the widgets that a camera draws.</summary>
 public sealed partial class KitCamera : Component
 {
     static readonly List<KitCamera> all = [];
@@ -20,9 +20,9 @@ public sealed partial class KitCamera : Component
 
     public static IReadOnlyList<KitCamera> All => all;
 
-    /// <summary>Layers that get events; they must be in the camera's own mask too.</summary>
+    /// <summary>Gets or sets the layers that receive events. The camera also has to draw them.</summary>
     public int EventMask { get; set; } = -1;
-    /// <summary>Hides the mouse pointer while keys are used.</summary>
+    /// <summary>Whether to hide the mouse pointer while keys are used.</summary>
     public bool AutoHideCursor { get; set; }
 
     public Camera Camera
@@ -34,25 +34,25 @@ public sealed partial class KitCamera : Component
         }
     }
 
-    /// <summary>The touch whose event is being handled; none at any other time.</summary>
+    /// <summary>Gets the touch whose event is being handled, or null at any other time.</summary>
     public static KitTouch? Current { get; internal set; }
-    /// <summary>The camera through which the current event's object is seen.</summary>
+    /// <summary>Gets the camera that draws the object of the current event.</summary>
     public static KitCamera? CurrentCamera { get; internal set; }
-    /// <summary>Where the last event happened.</summary>
+    /// <summary>Gets the screen position of the last event.</summary>
     public static Vector2 LastPosition { get; internal set; }
 
-    /// <summary>Gets the events of touches that meet no widget.</summary>
+    /// <summary>Gets or sets the object that receives touches that hit no widget.</summary>
     public static SceneObject? FallThrough { get; set; }
 
-    /// <summary>Told of every click before the object itself, in the order of adding.</summary>
+    /// <summary>Called for every click, before the clicked object is notified.</summary>
     public static Action<SceneObject>? OnClick;
-    /// <summary>Told of every press and release before the object itself.</summary>
+    /// <summary>Called for every press and release, before the object is notified.</summary>
     public static Action<SceneObject, bool>? OnPress;
 
     public static int TouchCount => touches.Count;
     public static KitTouch TouchAt(int index) => touches[index];
 
-    /// <summary>Below the mouse pointer.</summary>
+    /// <summary>Gets or sets the object under the mouse pointer.</summary>
     public static SceneObject? Hovered
     {
         get => hovered != null ? hovered : null;
@@ -66,7 +66,7 @@ public sealed partial class KitCamera : Component
         }
     }
 
-    /// <summary>The object that was touched last and gets the keys.</summary>
+    /// <summary>Gets or sets the object that was touched last. It receives key events.</summary>
     public static SceneObject? Selected
     {
         get => selected != null ? selected : null;
@@ -80,7 +80,7 @@ public sealed partial class KitCamera : Component
         }
     }
 
-    /// <summary>The first one that draws a layer.</summary>
+    /// <summary>Returns the first camera that draws a layer.</summary>
     public static KitCamera? ForLayer(int layer)
     {
         foreach (var c in all)
@@ -88,7 +88,7 @@ public sealed partial class KitCamera : Component
         return null;
     }
 
-    /// <summary>Sends an event by name to every component of the object that takes it.</summary>
+    /// <summary>Sends an event to all components of an object that have a method of this name.</summary>
     public static void Notify(SceneObject o, string method, object? arg = null)
     {
         if (o == null) return;
@@ -111,7 +111,7 @@ public sealed partial class KitCamera : Component
         }
     }
 
-    /// <summary>Runs handlers bound to a widget after all components of its object had the event that is being sent.</summary>
+    /// <summary>Runs handlers bound to a widget after all components of its object have received the current event.</summary>
     internal static void AfterComponents(SceneObject o, Action run)
     {
         if (sending == o && o != null) boundLists.Add(run);

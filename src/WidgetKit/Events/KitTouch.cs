@@ -5,30 +5,33 @@ namespace WidgetKit;
 public enum ClickRule
 {
     None,
-    /// <summary>Whenever the finger leaves the object it pressed.</summary>
+    /// <summary>The finger was lifted over the object that it pressed.</summary>
     Always,
-    /// <summary>Only when the finger hardly moved: for rows that are also dragged.</summary>
+    /// <summary>Like <see cref="Always"/>, but not after dragging. Used for rows of scrolling lists.</summary>
     UnlessDragged,
 }
 
-/// <summary>A finger, or the mouse, from press to release.</summary>
+/// <summary>A finger or the mouse, from press to release.</summary>
 public sealed class KitTouch
 {
     public int Finger;
-    /// <summary>The object that got the press.</summary>
+    /// <summary>The object that was pressed.</summary>
     public SceneObject? Pressed;
-    /// <summary>What lies below the finger now; <see cref="KitCamera.FallThrough"/> over no widget.</summary>
+    /// <summary>The object under the finger, or <see cref="KitCamera.FallThrough"/> if there is no widget.</summary>
     public SceneObject? Object;
-    /// <summary>What the finger carries; mostly <see cref="Pressed"/>. Whoever hands a drag on writes it.</summary>
+    /// <summary>The object being dragged. This is usually <see cref="Pressed"/>, but handlers can redirect the drag to another object.</summary>
     public SceneObject? Dragged;
-    /// <summary>Pixels from the bottom left.</summary>
+    /// <summary>In pixels from the bottom left.</summary>
     public Vector2 Position, LastPosition, Delta, TotalDelta;
     public ClickRule Click = ClickRule.Always;
     public float PressTime;
-    /// <summary>It came down where the player had just clicked: what lies there now may have come with that click, and he hasn't seen it yet.</summary>
+    /// <summary>
+    /// Whether the touch began soon after a click in the same place. The object there may have appeared after that click, before the player could see
+    /// it.
+    /// </summary>
     public bool IsSecondClick { get; internal set; }
 
-    /// <summary>The finger moved far enough to count as dragging.</summary>
+    /// <summary>Whether the finger has moved far enough to count as dragging.</summary>
     public bool IsDragging { get; internal set; }
     internal KitCamera? Camera;
     internal SceneObject? Over;

@@ -4,10 +4,10 @@ namespace WidgetKit;
 
 public enum SendWhen { Click, MouseOver, MouseOut, Press, Release, DoubleClick }
 
-/// <summary>Sends a named message to an object when something happens to this one.</summary>
+/// <summary>Sends a message to an object when something happens to this one.</summary>
 public sealed class MessageSender : Component
 {
-    /// <summary>This object when absent.</summary>
+    /// <summary>The receiver. By default, this is the same object.</summary>
     public SceneObject? target;
     public string functionName = "";
     public SendWhen trigger;

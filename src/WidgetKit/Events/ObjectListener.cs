@@ -2,10 +2,10 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Hands the events of one object to single callbacks, for code that has no component of its own there.</summary>
+/// <summary>Forwards the events of an object to callbacks, for code that has no component on that object.</summary>
 public sealed class ObjectListener : Component
 {
-    /// <summary>Whatever the code that listens wants to find again.</summary>
+    /// <summary>Any data that the callbacks need.</summary>
     public object? Parameter;
 
     public Action<SceneObject>? Clicked, DoubleClicked, DragStarted, DragEnded;
@@ -15,7 +15,7 @@ public sealed class ObjectListener : Component
     public Action<SceneObject, SceneObject>? Dropped;
     public Action<SceneObject, int>? KeyPressed;
 
-    /// <summary>The object's listener, added when it has none.</summary>
+    /// <summary>Returns the object's listener, adding one if necessary.</summary>
     public static ObjectListener On(SceneObject o)
     {
         var found = o.Get<ObjectListener>();

@@ -2,14 +2,14 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>After a drag the scroll area settles with one child in its middle.</summary>
+/// <summary>Makes a scroll area stop with one child in its centre.</summary>
 public class CentreOnChild : Component
 {
     public float springStrength = 8f;
-    /// <summary>Pixels of a drag that turn to the next child; 0 always takes the nearest.</summary>
+    /// <summary>How many pixels a drag must cover to move on to the next child. 0 always picks the nearest.</summary>
     public float nextPageThreshold;
     public Action? onFinished;
-    /// <summary>Told of the child when the area begins to settle on it.</summary>
+    /// <summary>Called when the area starts moving to a child.</summary>
     public Action<SceneObject>? onCentre;
 
     public ScrollArea? Area { get; protected set; }
@@ -39,7 +39,7 @@ public class CentreOnChild : Component
         if (ActiveAndEnabled) Recenter();
     }
 
-    /// <summary>Finds the area above and follows its drags; switches itself off without one.</summary>
+    /// <summary>Finds the scroll area above and subscribes to its drags. Disables this component if there is none.</summary>
     protected virtual bool FindArea()
     {
         if (Area != null) return true;
@@ -57,7 +57,7 @@ public class CentreOnChild : Component
         return true;
     }
 
-    /// <summary>Chooses the child nearest to where the present speed would end, and settles on it.</summary>
+    /// <summary>Centres the child that is nearest to where the current movement would end.</summary>
     public virtual void Recenter()
     {
         if (!FindArea() || Transform.ChildCount == 0) return;
@@ -88,7 +88,7 @@ public class CentreOnChild : Component
         CentreOn(children[chosen], centre);
     }
 
-    /// <summary>The children on which the area can settle, in the order in which pages turn.</summary>
+    /// <summary>Returns the children that can be centred, in order.</summary>
     protected virtual List<Transform> Candidates()
     {
         var children = Get<GridLayout>() is { IsNone: false } grid ? grid.ChildList() : Enumerable.Range(0, Transform.ChildCount).Select(Transform.Child).ToList();
@@ -103,7 +103,7 @@ public class CentreOnChild : Component
         CentreOn(target, (corners[0] + corners[2]) * 0.5f);
     }
 
-    /// <summary>Springs the area so that the child comes to a point of the world.</summary>
+    /// <summary>Moves the scroll area so that the child ends up at a point in the world.</summary>
     protected void CentreOn(Transform? target, Vector3 point)
     {
         if (target == null || Area == null)

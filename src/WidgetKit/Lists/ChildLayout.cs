@@ -4,18 +4,18 @@ namespace WidgetKit;
 
 public enum Sorting { None, Alphabetic, Horizontal, Vertical, Custom }
 
-/// <summary>Puts its children in order and gives each its place.</summary>
+/// <summary>Sorts and positions the children of an object.</summary>
 public abstract class ChildLayout : Component
 {
     bool due = true;
 
     public Sorting sorting;
     public Comparison<Transform>? CustomSort;
-    /// <summary>Inactive children take no place.</summary>
+    /// <summary>Whether inactive children are left out.</summary>
     public bool hideInactive = true;
     public Action? onReposition;
 
-    /// <summary>Writing true lays out with the next update.</summary>
+    /// <summary>Whether to update the layout in the next frame.</summary>
     public bool RepositionNow
     {
         get => due;
@@ -29,7 +29,7 @@ public abstract class ChildLayout : Component
         if (due) Reposition();
     }
 
-    /// <summary>Lays out now.</summary>
+    /// <summary>Updates the layout immediately.</summary>
     public virtual void Reposition()
     {
         due = false;
@@ -41,7 +41,7 @@ public abstract class ChildLayout : Component
 
     protected abstract void Place(List<Transform> list);
 
-    /// <summary>The children that have a place, in order.</summary>
+    /// <summary>Returns the children in the layout, in order.</summary>
     public List<Transform> ChildList()
     {
         var list = new List<Transform>();
@@ -50,7 +50,7 @@ public abstract class ChildLayout : Component
             var child = Transform.Child(i);
             if (!child.Object.IsDoomed && (!hideInactive || child.Object.Active)) list.Add(child);
         }
-        // Names sort by their characters, so that "000710" comes after "000700". Equal ones keep their order.
+        // Sort names by character code, so that "000710" comes after "000700". The sort is stable.
         var compare = sorting switch
         {
             Sorting.Alphabetic => static (a, b) => string.CompareOrdinal(a.Name, b.Name),

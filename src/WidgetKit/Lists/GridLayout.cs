@@ -4,17 +4,17 @@ namespace WidgetKit;
 
 public enum Arrangement { Horizontal, Vertical }
 
-/// <summary>Puts its children into equal cells, line by line.</summary>
+/// <summary>Arranges children in a grid of equal cells.</summary>
 public class GridLayout : ChildLayout
 {
-    /// <summary>Horizontal fills a row before the next one begins.</summary>
+    /// <summary>Horizontal fills rows first, Vertical fills columns first.</summary>
     public Arrangement arrangement;
-    /// <summary>The point of the grid that lies on its object.</summary>
+    /// <summary>The point of the grid that is at the position of its object.</summary>
     public Pivot pivot = Pivot.TopLeft;
-    /// <summary>Cells per line; 0 for one endless line.</summary>
+    /// <summary>The number of cells per line, or 0 for a single line.</summary>
     public int maxPerLine;
     public float cellWidth = 200f, cellHeight = 200f;
-    /// <summary>Children glide to their cells.</summary>
+    /// <summary>Whether children move to their cells smoothly.</summary>
     public bool animateSmoothly;
 
     public int IndexOf(Transform child) => ChildList().IndexOf(child);

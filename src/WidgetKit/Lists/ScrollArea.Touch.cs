@@ -6,7 +6,7 @@ public sealed partial class ScrollArea
 {
     bool showingBars;
 
-    /// <summary>Called by whatever lies in the area and was touched.</summary>
+    /// <summary>Handles a press or release on anything inside the area.</summary>
     public void Press(bool down)
     {
         if (!ActiveAndEnabled) return;
@@ -28,7 +28,7 @@ public sealed partial class ScrollArea
         DragFinished?.Invoke();
     }
 
-    /// <summary>Follows the finger of the current event.</summary>
+    /// <summary>Moves the content with the finger of the current event.</summary>
     public void Drag()
     {
         if (!ActiveAndEnabled || !ShouldMove || KitCamera.Current is not { } touch || KitCamera.CurrentCamera == null) return;
@@ -50,7 +50,7 @@ public sealed partial class ScrollArea
         };
         if (DragEffect != DragEffect.None)
             Momentum = Vector3.Lerp(Momentum, Momentum + offset * (0.01f * MomentumAmount), 0.67f);
-        // Outside its limits the content follows like a rubber band.
+        // Beyond its limits, the content only moves half as far.
         if (DragEffect == DragEffect.MomentumAndSpring && RestrictWithinPanel && IsOutside())
         {
             offset *= 0.5f;
@@ -60,7 +60,7 @@ public sealed partial class ScrollArea
         if (ConstrainOnDrag) RestrictWithinBounds(true, CanMoveHorizontally, CanMoveVertically);
     }
 
-    /// <summary>By notches of the wheel.</summary>
+    /// <summary>Scrolls by notches of the mouse wheel.</summary>
     public void Scroll(float notches)
     {
         if (!ActiveAndEnabled || notches == 0f) return;
@@ -79,7 +79,7 @@ public sealed partial class ScrollArea
         UpdateBars();
     }
 
-    /// <summary>A window that closes below the finger hears of no release.</summary>
+    /// <summary>Resets the touch. A window that closes under a finger receives no release event.</summary>
     public override void OnDisabled()
     {
         if (!Object.ActiveInTree) pressed = dragged = false;
@@ -90,7 +90,7 @@ public sealed partial class ScrollArea
         var delta = Clock.UnscaledDelta;
         if (pressed)
         {
-            // A finger that rests takes the speed away.
+            // Holding a finger still reduces the speed.
             var held = Momentum;
             Spring.Dampen(ref held, DampenStrength, delta);
             Momentum = held;
@@ -110,7 +110,7 @@ public sealed partial class ScrollArea
         FadeBars(delta);
     }
 
-    /// <summary>Content that flew out of its limits turns back.</summary>
+    /// <summary>Slows down content that has moved beyond its limits and then moves it back.</summary>
     void StopOutside()
     {
         if (CentreOnChild != null && CentreOnChild.ActiveAndEnabled) return;
@@ -148,7 +148,7 @@ public sealed partial class ScrollArea
         SetDragAmount(HorizontalBar != null ? HorizontalBar.Value : 0f, VerticalBar != null ? VerticalBar.Value : 0f, false);
     }
 
-    /// <summary>Shows on the bars where the content stands.</summary>
+    /// <summary>Updates the scroll bars to the position of the content.</summary>
     public void UpdateBars()
     {
         if (HorizontalBar == null && VerticalBar == null) return;
@@ -185,12 +185,12 @@ public sealed partial class ScrollArea
     }
 }
 
-/// <summary>On something that lies in a scroll area: hands its drags and the wheel on.</summary>
+/// <summary>Passes the drags and wheel events of an object to the scroll area around it.</summary>
 public class DragToScroll : Component
 {
     ScrollArea? found;
 
-    /// <summary>The one above when absent.</summary>
+    /// <summary>The scroll area to use. By default, this is the nearest one above.</summary>
     public ScrollArea? scrollArea;
 
     public ScrollArea? Area
@@ -221,7 +221,9 @@ public class DragToScroll : Component
     }
 }
 
-/// <summary>Behind the content of a scroll area: wheel and fingers move it from the gaps too. It stays with what one sees of the area.</summary>
+/// <summary>
+/// The background of a scroll area, which lets players drag and scroll in the gaps between its contents. It always covers the visible region.
+/// </summary>
 public sealed class ScrollGround : DragToScroll
 {
     public override void OnFrame()

@@ -7,8 +7,8 @@ public enum DragEffect { None, Momentum, MomentumAndSpring }
 public enum ShowBars { Always, WhenNeeded, WhileMoving }
 
 /// <summary>
-/// Moves a panel behind its clip region: by a finger, by the wheel, by bars. What it adds to the panel's position it takes
-/// off the clip offset, so the region stays in place.
+/// Scrolls the contents of a panel by dragging, with the mouse wheel or with scroll bars. Any change to the panel's position is subtracted from its
+/// clip offset, so the visible region stays in place.
 /// </summary>
 public sealed partial class ScrollArea : Component
 {
@@ -17,35 +17,35 @@ public sealed partial class ScrollArea : Component
     bool pressed, dragged;
 
     public Movement Movement { get; set; } = Movement.Vertical;
-    /// <summary>Shares of a drag for <see cref="Movement.Custom"/>.</summary>
+    /// <summary>Gets or sets the share of a drag to apply in each direction, for <see cref="Movement.Custom"/>.</summary>
     public Vector2 CustomMovement { get; set; } = new(1f, 0f);
     public DragEffect DragEffect { get; set; } = DragEffect.MomentumAndSpring;
-    /// <summary>The content comes back when a drag has ended outside; lists write it while they are dragged.</summary>
+    /// <summary>Whether content that was dragged beyond its limits moves back afterwards. Lists change this while they are scrolling.</summary>
     public bool RestrictWithinPanel { get; set; } = true;
-    /// <summary>The content never leaves, not even during a drag.</summary>
+    /// <summary>Whether content can never leave the region, not even during a drag.</summary>
     public bool ConstrainOnDrag { get; set; }
-    /// <summary>Content that fits stays.</summary>
+    /// <summary>Whether content that fits the region cannot be dragged.</summary>
     public bool DisableDragIfFits { get; set; }
     public float MomentumAmount { get; set; } = 35f;
     public float DampenStrength { get; set; } = 9f;
-    /// <summary>Units for one notch of the wheel.</summary>
+    /// <summary>Gets or sets how many units one notch of the mouse wheel scrolls.</summary>
     public float ScrollWheelStep { get; set; } = 60f;
 
     public ProgressBar? HorizontalBar { get; set; }
     public ProgressBar? VerticalBar { get; set; }
     public ShowBars ShowBars { get; set; } = ShowBars.WhenNeeded;
-    /// <summary>Where content lies that is smaller than the region.</summary>
+    /// <summary>Gets or sets the alignment of content that is smaller than the region.</summary>
     public Pivot ContentPivot { get; set; } = Pivot.TopLeft;
 
-    /// <summary>Speed of the content after a drag, in the world's units per sixtieth of a second.</summary>
+    /// <summary>Gets or sets the speed of the content after a drag, in world units per sixtieth of a second.</summary>
     [NotCopied]
     public Vector3 Momentum { get; set; }
-    /// <summary>The content is larger than the region.</summary>
+    /// <summary>Whether the current touch can move the content.</summary>
     public bool ShouldMove { get; set; } = true;
     [NotCopied]
     public CentreOnChild? CentreOnChild { get; set; }
 
-    /// <summary>What shows the content with a few objects, if anything does.</summary>
+    /// <summary>Gets or sets the list that shows the content with a few reused objects, or null.</summary>
     [NotCopied]
     internal WrapList? List { get; set; }
 
@@ -63,7 +63,7 @@ public sealed partial class ScrollArea : Component
     public bool CanMoveHorizontally => Movement is Movement.Horizontal or Movement.Free || Movement == Movement.Custom && CustomMovement.x != 0f;
     public bool CanMoveVertically => Movement is Movement.Vertical or Movement.Free || Movement == Movement.Custom && CustomMovement.y != 0f;
 
-    /// <summary>The box around the content, in the panel's space.</summary>
+    /// <summary>Gets the bounds of the content, in the panel's space.</summary>
     public Bounds Bounds
     {
         get
@@ -76,7 +76,7 @@ public sealed partial class ScrollArea : Component
         }
     }
 
-    /// <summary>The content changed: its box is measured again when it is needed.</summary>
+    /// <summary>Recalculates the bounds when they are next needed. Call this after the content has changed.</summary>
     public void InvalidateBounds() => bounds = null;
 
     public void MoveRelative(Vector3 by)
@@ -101,7 +101,7 @@ public sealed partial class ScrollArea : Component
 
     public void StopSpring() => Spring.Stop(Object);
 
-    /// <summary>Back to the start: the content's corner given by <see cref="ContentPivot"/> lies in the region's.</summary>
+    /// <summary>Scrolls back to the start, as defined by <see cref="ContentPivot"/>.</summary>
     public void ResetPosition()
     {
         InvalidateBounds();
@@ -110,7 +110,7 @@ public sealed partial class ScrollArea : Component
         SetDragAmount(at.x, 1f - at.y, true);
     }
 
-    /// <summary>Shows the content at a share of its way, 0 for left and top.</summary>
+    /// <summary>Scrolls to a relative position, from 0 (left or top) to 1 (right or bottom).</summary>
     public void SetDragAmount(float x, float y, bool updateBars = true)
     {
         StopSpring();
@@ -120,7 +120,7 @@ public sealed partial class ScrollArea : Component
         var r = Panel.FinalClip;
         var soft = Panel.Clipping == Clipping.Clip ? Panel.ClipSoftness : default;
         float halfW = r.z * 0.5f - soft.x, halfH = r.w * 0.5f - soft.y;
-        // The region's edge must come to lie between the two ends of the content.
+        // The centre of the region has to be between these two positions.
         var left = Place(b.Min.x + halfW, b.Max.x - halfW, x, ContentPivot.Offset().x);
         var middle = Place(b.Max.y - halfH, b.Min.y + halfH, y, 1f - ContentPivot.Offset().y);
         var move = new Vector3(CanMoveHorizontally ? r.x - left : 0f, CanMoveVertically ? r.y - middle : 0f, 0f);
@@ -129,11 +129,11 @@ public sealed partial class ScrollArea : Component
         if (updateBars) UpdateBars();
 
         static float Place(float first, float last, float share, float pivot) =>
-            // Too small to scroll: it rests by its pivot.
+            // Content that is too small to scroll is aligned by its pivot.
             (last - first) * (first <= last ? 1f : -1f) is var way && way < 0f ? first + (last - first) * pivot : first + (last - first) * share;
     }
 
-    /// <summary>Brings content that left the region back; true when it had to move.</summary>
+    /// <summary>Moves content that has left the region back. Returns whether that was necessary.</summary>
     public bool RestrictWithinBounds(bool instantly, bool horizontal = true, bool vertical = true)
     {
         if (Panel.Clipping == Clipping.None) return false;

@@ -4,15 +4,15 @@ namespace WidgetKit;
 
 public enum TableDirection { Down, Up }
 
-/// <summary>Stacks children of different size, in one column or several.</summary>
+/// <summary>Arranges children of different sizes in one or more columns.</summary>
 public class TableLayout : ChildLayout
 {
     public TableLayout() => sorting = Sorting.Alphabetic;
 
-    /// <summary>0 for one endless row.</summary>
+    /// <summary>The number of columns, or 0 for a single row.</summary>
     public int columns = 1;
     public TableDirection direction;
-    /// <summary>Space left and right, above and below each child.</summary>
+    /// <summary>The space on each side of a child, horizontally and vertically.</summary>
     public Vector2 padding;
 
     protected override void Place(List<Transform> list)

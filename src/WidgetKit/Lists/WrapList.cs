@@ -3,18 +3,19 @@ using Engine;
 namespace WidgetKit;
 
 /// <summary>
-/// Shows a long list with a few objects: one that leaves the region on one side comes back on the other and is filled anew.
-/// Stands on the parent of the objects, inside a scroll area. To the right and up real indices grow, down they fall.
+/// Shows a long list with only a few objects. An object that leaves the region on one side is moved to the other side and filled with new data. Add
+/// this component to the parent of the objects, inside a scroll area. Item indexes increase to the right and upwards, so they decrease from top to
+/// bottom.
 /// </summary>
 public class WrapList : Component
 {
     int lowest, highest;
     bool limited;
 
-    /// <summary>Units from one object to the next.</summary>
+    /// <summary>Gets or sets the distance between two objects in units.</summary>
     public int ItemSize { get; set; } = 100;
 
-    /// <summary>Limits that were never set leave the list endless; equal ones hold it to what fits on one page.</summary>
+    /// <summary>Gets or sets the lowest item index. The list is endless if neither limit is set. If both limits are equal, no objects are reused.</summary>
     [NotCopied]
     public int LowestIndex
     {
@@ -30,32 +31,32 @@ public class WrapList : Component
     }
 
     public bool IsEndless => !limited;
-    /// <summary>Objects outside the region are switched off.</summary>
+    /// <summary>Whether objects outside the region are deactivated.</summary>
     public bool Cull { get; set; } = true;
-    /// <summary>Inactive children don't take part.</summary>
+    /// <summary>Whether inactive children are left out.</summary>
     public bool HideInactive { get; set; }
 
-    /// <summary>Object, its place among the children, real index.</summary>
+    /// <summary>Called to fill an object. Receives the object, its index among the children, and the item index.</summary>
     public Action<SceneObject, int, int>? OnItem;
 
-    /// <summary>The index that was filled last.</summary>
+    /// <summary>Gets the item index that was filled last.</summary>
     public int LastRealIndex { get; protected set; }
 
     protected Transform Content => Transform;
     protected Panel? Panel { get; private set; }
     protected ScrollArea? Area { get; private set; }
     protected bool IsHorizontal { get; private set; }
-    /// <summary>True until every object has been filled once.</summary>
+    /// <summary>Whether the objects are being filled for the first time.</summary>
     protected bool FirstTime { get; set; } = true;
     protected List<Transform> Items { get; } = [];
-    /// <summary>The scroll area's local position when the list was laid out.</summary>
+    /// <summary>Gets or sets the local position that the scroll area had when the list was laid out.</summary>
     protected Vector3 StartPosition { get; set; }
 
-    /// <summary>Units from one line of objects to the next; in a plain list each object is a line.</summary>
+    /// <summary>Gets the distance between two lines in units. In a plain list, each object is a line.</summary>
     protected virtual int LineSize => ItemSize;
     protected virtual int LineCount => Items.Count;
 
-    /// <summary>Whether the limits leave room for a line.</summary>
+    /// <summary>Returns whether a line is within the limits.</summary>
     protected virtual bool Holds(int line) =>
         !limited || lowest != highest && line >= Math.Min(lowest, highest) && line <= Math.Max(lowest, highest);
 
@@ -78,13 +79,13 @@ public class WrapList : Component
         if (Panel != null) Panel.OnClipMove -= OnMove;
     }
 
-    /// <summary>A list that is switched off leaves its objects to others.</summary>
+    /// <summary>Does nothing if the list is disabled, because other code may then use its objects.</summary>
     protected virtual void OnMove(Panel moved)
     {
         if (Enabled) WrapContent();
     }
 
-    /// <summary>Finds panel and scroll area; false without one.</summary>
+    /// <summary>Finds the panel and the scroll area. Returns false if there is no scroll area with a single direction.</summary>
     protected bool FindArea()
     {
         Panel = Panel.Find(Transform);
@@ -95,7 +96,7 @@ public class WrapList : Component
         return Area.Movement is Movement.Horizontal or Movement.Vertical;
     }
 
-    /// <summary>Takes the children in the order in which they lie along the list, and lays them out.</summary>
+    /// <summary>Sorts the objects by their position and lays them out.</summary>
     public virtual void SortBasedOnScrollMovement()
     {
         if (!FindArea()) return;
@@ -133,7 +134,7 @@ public class WrapList : Component
         }
     }
 
-    /// <summary>One step: every object moves by at most one span of the list.</summary>
+    /// <summary>Moves objects that have left the region to the other end of the list.</summary>
     public virtual void WrapContent()
     {
         var size = LineSize;
@@ -172,7 +173,10 @@ public class WrapList : Component
         Area.InvalidateBounds();
     }
 
-    /// <summary>Objects outside the region are content all the same: without them nothing would draw the list back from beyond its ends.</summary>
+    /// <summary>
+    /// Adds the deactivated objects outside the region to the bounds. Without them, the scroll area would not move the list back from beyond its
+    /// ends.
+    /// </summary>
     internal void IncludeCulled(ref Bounds box)
     {
         if (!Cull || !ActiveAndEnabled || Area == null) return;
@@ -187,7 +191,7 @@ public class WrapList : Component
         }
     }
 
-    /// <summary>An object under a finger stays active: switching it off would cut the drag.</summary>
+    /// <summary>Activates or deactivates an object. An object under a finger stays active, because deactivating it would interrupt the drag.</summary>
     protected static void SetShown(SceneObject item, bool on)
     {
         if (item.Active == on) return;

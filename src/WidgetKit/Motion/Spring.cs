@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Draws an object to a place: fast while far, slow when near. On a panel the clip region stays where it is.</summary>
+/// <summary>Moves an object to a position, slowing down as it gets closer. If the object is a panel, its clip region stays in place.</summary>
 public sealed class Spring : Component
 {
     Panel? panel;
@@ -30,8 +30,8 @@ public sealed class Spring : Component
     }
 
     /// <summary>
-    /// The way that something still goes in some seconds while its speed dies away; takes as much off the speed. Speeds count
-    /// per sixtieth of a second.
+    /// Returns the distance covered in the given time while the velocity decreases, and updates the velocity. Velocities are in units per sixtieth of
+    /// a second.
     /// </summary>
     public static Vector3 Dampen(ref Vector3 velocity, float strength, float seconds)
     {
@@ -42,7 +42,7 @@ public sealed class Spring : Component
         return way;
     }
 
-    /// <summary>The share of the way to go in this time.</summary>
+    /// <summary>Returns the share of the remaining distance to cover in the given time.</summary>
     public static float Share(float strength, float seconds) => 1f - MathF.Exp(-strength * MathF.Min(seconds, 1f));
 
     public override void OnStart()

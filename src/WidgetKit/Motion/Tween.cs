@@ -4,41 +4,41 @@ namespace WidgetKit;
 
 public enum TweenStyle { Once, Loop, PingPong }
 
-/// <summary>Moves a value from one end to the other over time.</summary>
+/// <summary>Animates a value from start to end.</summary>
 public abstract class Tween : Component
 {
     float direction = 1f, startsAt;
     bool started;
 
-    /// <summary>Curves beyond the kit's own, by number.</summary>
+    /// <summary>Calculates additional easing curves. Receives the number of the curve and the factor.</summary>
     public static Func<int, float, float>? OtherEasings;
-    /// <summary>The tween whose <see cref="Finished"/> handlers are running.</summary>
+    /// <summary>Gets the tween whose <see cref="Finished"/> handlers are running.</summary>
     public static Tween? Current { get; private set; }
 
     public float Duration { get; set; } = 1f;
     public float Delay { get; set; }
     public TweenStyle Style { get; set; }
-    /// <summary>1 in, 2 out, 3 in and out, 4 bounce in, 5 bounce out; others belong to <see cref="OtherEasings"/>.</summary>
+    /// <summary>Gets or sets the easing: 1 in, 2 out, 3 in and out, 4 bounce in, 5 bounce out. Other values use <see cref="OtherEasings"/>.</summary>
     public int Easing { get; set; }
-    /// <summary>Shapes the eased value further.</summary>
+    /// <summary>Gets or sets a curve to apply after the easing.</summary>
     public Curve? Curve { get; set; }
-    /// <summary>What a <see cref="TweenPlayer"/> plays together.</summary>
+    /// <summary>Gets or sets the group. A <see cref="TweenPlayer"/> plays all tweens of a group together.</summary>
     public int Group { get; set; }
-    /// <summary>Goes on while game time stands still.</summary>
+    /// <summary>Whether the tween ignores the speed of game time. It then also runs while the game is paused.</summary>
     public bool Unscaled { get; set; } = true;
     public List<EventBinding> Finished { get; set; } = [];
 
-    /// <summary>0 at the start, 1 at the end.</summary>
+    /// <summary>Gets or sets the progress, from 0 at the start to 1 at the end.</summary>
     [NotCopied]
     public float Factor { get; set; }
 
-    /// <summary>The object's tween of this type, or a new one, from the present value. The caller sets where it ends.</summary>
+    /// <summary>Starts the object's tween of this type from the current value, adding a tween if necessary. The caller sets the end value.</summary>
     public static T Begin<T>(SceneObject o, float duration) where T : Tween, new()
     {
         T? tween = null;
         var all = new List<T>();
         o.GetAll(all);
-        // Tweens of a group belong to a player and keep their own ends.
+        // Tweens in a group belong to a player and keep their own end values.
         foreach (var t in all)
             if (t.Group == 0 && tween == null) tween = t;
         if (tween == null) tween = o.Add<T>();
@@ -53,7 +53,7 @@ public abstract class Tween : Component
         return tween;
     }
 
-    /// <summary>Ends a tween that was just begun with no time to run.</summary>
+    /// <summary>Finishes a new tween immediately if its duration is 0.</summary>
     protected static T Ready<T>(T tween) where T : Tween
     {
         if (tween.Duration > 0f) return tween;
@@ -73,7 +73,7 @@ public abstract class Tween : Component
         Enabled = true;
     }
 
-    /// <summary>Back to the end from which it would now run.</summary>
+    /// <summary>Goes back to the start, or to the end if the tween plays backwards.</summary>
     public void Rewind()
     {
         started = false;
@@ -87,7 +87,7 @@ public abstract class Tween : Component
         Enabled = true;
     }
 
-    /// <summary>Shows the value at a factor, through easing and curve.</summary>
+    /// <summary>Applies the value for a factor, with easing and curve.</summary>
     public virtual void Sample(float factor, bool finished) => OnSample(Eased(factor), finished);
 
     protected float Eased(float factor)
@@ -154,7 +154,7 @@ public abstract class Tween : Component
 
     public override void OnDisabled() => started = false;
 
-    /// <summary>Raised once for whoever plays this tween in a group.</summary>
+    /// <summary>Called when the tween has ended. Used by the player of its group.</summary>
     internal Action<Tween>? Ended;
 
     void RunFinished()
@@ -166,10 +166,10 @@ public abstract class Tween : Component
         Current = outer;
     }
 
-    /// <summary>Falls onto 1 and bounces three times, each time half as long and a quarter as high.</summary>
+    /// <summary>An easing that drops to 1 and bounces three times, each time half as long and a quarter as high.</summary>
     static float Bounce(float f)
     {
-        // The first fall takes 4 of 11 parts of the time, the bounces 4, 2 and 1.
+        // The drop takes 4/11 of the time, and the bounces take 4/11, 2/11 and 1/11.
         f *= 11f / 4f;
         if (f < 1f) return f * f;
         var (middle, low) = f < 2f ? (1.5f, 0.75f) : f < 2.5f ? (2.25f, 0.9375f) : (2.625f, 0.984375f);

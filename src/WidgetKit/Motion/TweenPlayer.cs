@@ -6,27 +6,27 @@ public enum EnableTarget { DoNothing, EnableThenPlay, IgnoreDisabled }
 public enum DisableTarget { Never, AfterForward, AfterBackward }
 public enum PlayWhen { Never, Click, Press, Hover, Enabled }
 
-/// <summary>Plays all tweens of one group together and tells when the last one has ended.</summary>
+/// <summary>Plays all tweens of a group together and runs its handlers when the last one has ended.</summary>
 public class TweenPlayer : Component
 {
     readonly List<Tween> playing = [];
     int run;
     bool forwards;
 
-    /// <summary>This object when absent.</summary>
+    /// <summary>Gets or sets the object with the tweens. By default, this is the same object.</summary>
     public SceneObject? Target { get; set; }
     public int Group { get; set; }
-    /// <summary>Tweens below the target take part.</summary>
+    /// <summary>Whether to include tweens on objects below the target.</summary>
     public bool Children { get; set; }
-    /// <summary>Each play begins at its own start.</summary>
+    /// <summary>Whether to rewind the tweens before playing them.</summary>
     public bool RewindFirst { get; set; }
-    /// <summary>What to do when the target is inactive.</summary>
+    /// <summary>Gets or sets what to do if the target is inactive.</summary>
     public EnableTarget WhenDisabled { get; set; }
     public DisableTarget DisableAfter { get; set; }
     public PlayWhen Trigger { get; set; }
     public List<EventBinding> Finished { get; set; } = [];
 
-    /// <summary>The tween that ended last, while <see cref="Finished"/> handlers run.</summary>
+    /// <summary>Gets the tween that ended last, while the <see cref="Finished"/> handlers are running.</summary>
     public static Tween? Current { get; private set; }
     public static TweenPlayer? CurrentPlayer { get; private set; }
 
@@ -34,7 +34,7 @@ public class TweenPlayer : Component
 
     SceneObject Played => Target != null ? Target : Object;
 
-    /// <summary>An empty group ends at once, inside this call.</summary>
+    /// <summary>Plays the tweens. If the group is empty, it ends immediately, before this method returns.</summary>
     public void Play(bool forward = true)
     {
         var target = Played;
@@ -64,7 +64,7 @@ public class TweenPlayer : Component
         }
     }
 
-    /// <summary>Leaves everything where it is. <see cref="Finished"/> doesn't run.</summary>
+    /// <summary>Stops the tweens where they are, without running the <see cref="Finished"/> handlers.</summary>
     public void Stop()
     {
         run++;
@@ -80,7 +80,7 @@ public class TweenPlayer : Component
         if (playing.Count == 0) End(tween);
     }
 
-    /// <summary>Tweens that were destroyed, hidden or switched off never end: nobody waits for them.</summary>
+    /// <summary>Ends the group if all remaining tweens were destroyed, hidden or disabled. They would never end by themselves.</summary>
     public override void OnFrame()
     {
         if (playing.Count == 0 || !Played.ActiveInTree || playing.Exists(static t => t != null && t.ActiveAndEnabled)) return;

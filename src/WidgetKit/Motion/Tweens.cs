@@ -29,7 +29,7 @@ public class TweenPosition : Tween
     public override void SetEndToCurrentValue() => to = Value;
 }
 
-/// <summary>Euler angles in degrees, one by one: a full turn is 0 to 360.</summary>
+/// <summary>Animates the rotation. Each Euler angle is interpolated separately, in degrees, so 0 to 360 is a full turn.</summary>
 public class TweenRotation : Tween
 {
     public Vector3 from, to;

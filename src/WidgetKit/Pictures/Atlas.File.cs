@@ -8,7 +8,7 @@ public sealed partial class Atlas : IPackedAsset<Atlas>
     static string IPackedAsset<Atlas>.Kind => "atlas";
     static Atlas IPackedAsset<Atlas>.Read(AssetData data) => Read(data.Name, data.Bytes);
 
-    /// <summary>As it lies in a bundle: sprites, then the pixels, rows from the bottom.</summary>
+    /// <summary>Returns an atlas in the format used in bundles: the sprites, then the pixels, starting with the bottom row.</summary>
     public static byte[] Write(float pixelSize, int width, int height, IReadOnlyCollection<AtlasSprite> sprites, ReadOnlySpan<byte> rgba)
     {
         using var memory = new MemoryStream();

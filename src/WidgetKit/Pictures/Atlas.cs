@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>One picture of an atlas: its place in pixels from the upper left corner, and the border that stays when it is stretched.</summary>
+/// <summary>An image in an atlas. Its position is in pixels from the upper left corner. Its border keeps its size when the image is stretched.</summary>
 public sealed class AtlasSprite
 {
     public string Name { get; init; } = "";
@@ -10,13 +10,13 @@ public sealed class AtlasSprite
     public int Y { get; init; }
     public int Width { get; init; }
     public int Height { get; init; }
-    /// <summary>Left, bottom, right, top.</summary>
+    /// <summary>Gets the border in the order left, bottom, right, top.</summary>
     public Vector4 Border { get; init; }
-    /// <summary>Empty pixels that were cut off around the picture: left, bottom, right, top.</summary>
+    /// <summary>Gets the number of transparent pixels that were trimmed on each side: left, bottom, right, top.</summary>
     public Vector4 Padding { get; init; }
 }
 
-/// <summary>Many small pictures by name.</summary>
+/// <summary>A collection of named images in one texture.</summary>
 public sealed partial class Atlas : EngineObject
 {
     readonly Dictionary<string, AtlasSprite> sprites = new(StringComparer.Ordinal);
@@ -27,15 +27,18 @@ public sealed partial class Atlas : EngineObject
         foreach (var sprite in sprites) this.sprites[sprite.Name] = sprite;
     }
 
-    /// <summary>Units per pixel of the pictures.</summary>
+    /// <summary>Gets or sets the size of an image pixel in units.</summary>
     public float PixelSize { get; set; } = 1f;
     public Texture? Texture { get; private set; }
     public IReadOnlyCollection<AtlasSprite> Sprites => sprites.Values;
 
-    /// <summary>By exact name; none when absent or empty.</summary>
+    /// <summary>Returns the sprite with this exact name, or null.</summary>
     public AtlasSprite? Find(string? name) => name is null ? null : sprites.GetValueOrDefault(name);
 
-    /// <summary>Takes the pixels, rows from the bottom. All but very large atlases share textures, so that windows are drawn at once.</summary>
+    /// <summary>
+    /// Sets the pixels, starting with the bottom row. Most atlases share a texture, so that whole windows can be drawn with one call. Only very large
+    /// ones get their own.
+    /// </summary>
     public void SetPixels(int width, int height, ReadOnlySpan<byte> rgba)
     {
         if (TexturePage.Takes(width, height))
@@ -52,6 +55,6 @@ public sealed partial class Atlas : EngineObject
 
     int left, top;
 
-    /// <summary>Where a point of the atlas lies in its texture; pixels from the upper left corner.</summary>
+    /// <summary>Returns the texture coordinates of a point in the atlas, given in pixels from the upper left corner.</summary>
     internal Vector2 Uv(float x, float y) => Texture != null ? new Vector2((left + x) / Texture.Width, (top - y) / Texture.Height) : default;
 }

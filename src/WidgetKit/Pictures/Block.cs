@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>A plain area of one colour. It shares the common texture, so it costs no draw of its own.</summary>
+/// <summary>A rectangle in a single colour. It uses the shared texture, so it needs no draw call of its own.</summary>
 public sealed class Block : Widget
 {
     static Picture? page;

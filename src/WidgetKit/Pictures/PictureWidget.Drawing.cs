@@ -2,17 +2,17 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>The part of a texture that a widget shows. Edges are left, bottom, right, top.</summary>
+/// <summary>The part of a texture that a widget shows. Edges are in the order left, bottom, right, top.</summary>
 public struct PictureArea
 {
     public Vector4 Uv, Border, Padding;
-    /// <summary>Natural size in units.</summary>
+    /// <summary>The natural size in units.</summary>
     public Vector2 Size;
 }
 
 public abstract partial class PictureWidget
 {
-    /// <summary>False draws nothing.</summary>
+    /// <summary>Finds the image to draw. Returns false if there is none.</summary>
     protected abstract bool FindPicture(out PictureArea area);
 
     public override void OnFill(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours)
@@ -31,7 +31,7 @@ public abstract partial class PictureWidget
         }
     }
 
-    /// <summary>Pixels that were cut off around the picture take their share of the area.</summary>
+    /// <summary>Returns the area for the image itself, without the share of the transparent pixels that were trimmed from it.</summary>
     static Vector4 Padded(Vector4 e, in PictureArea area)
     {
         if (area.Padding == default) return e;
@@ -43,7 +43,7 @@ public abstract partial class PictureWidget
     void FillSliced(in Quads quads, Vector4 e, in PictureArea area)
     {
         var b = area.Border;
-        // Borders of a picture that is larger than the area share what there is.
+        // If the area is too small for both borders, shrink them.
         float fitX = MathF.Min(1f, (e.z - e.x) / MathF.Max(1e-3f, b.x + b.z)), fitY = MathF.Min(1f, (e.w - e.y) / MathF.Max(1e-3f, b.y + b.w));
         Span<float> x = [e.x, e.x + b.x * fitX, e.z - b.z * fitX, e.z], y = [e.y, e.y + b.y * fitY, e.w - b.w * fitY, e.w];
         float perX = (area.Uv.z - area.Uv.x) / area.Size.x, perY = (area.Uv.w - area.Uv.y) / area.Size.y;
@@ -65,7 +65,7 @@ public abstract partial class PictureWidget
         {
             for (var x = e.x; x < e.z - 0.01f; x += area.Size.x)
             {
-                // The last tile of a row or column is cut.
+                // The last tile of a row or column is cropped.
                 float w = MathF.Min(area.Size.x, e.z - x), h = MathF.Min(area.Size.y, e.w - y);
                 var uv = area.Uv;
                 uv.z = uv.x + (uv.z - uv.x) * w / area.Size.x;
@@ -105,7 +105,7 @@ public abstract partial class PictureWidget
         }
     }
 
-    /// <summary>One quarter turn after the other, until the amount is used up.</summary>
+    /// <summary>Fills the parts one after another, each with a quarter turn, until the fill amount is used up.</summary>
     void AddSectors(in Quads quads, Vector4 e, Vector4 uv, ReadOnlySpan<(Vector4 Part, int Corner)> sectors)
     {
         var left = fillAmount * sectors.Length;
@@ -117,7 +117,7 @@ public abstract partial class PictureWidget
     }
 }
 
-/// <summary>Adds quads to a widget's lists. Areas are left, bottom, right, top.</summary>
+/// <summary>Adds quads to the vertex lists of a widget. Areas are in the order left, bottom, right, top.</summary>
 readonly struct Quads(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours, Colour colour)
 {
     public void Add(Vector4 e, Vector4 t)
@@ -128,16 +128,16 @@ readonly struct Quads(List<Vector3> vertices, List<Vector2> uv, List<Colour> col
         Corner(e.z, e.y, t.z, t.y);
     }
 
-    /// <summary>Only a part of the area, in shares.</summary>
+    /// <summary>Adds only a part of the area. The edges of the part are relative to the area, from 0 to 1.</summary>
     public void AddPart(Vector4 e, Vector4 t, Vector4 part) => Add(Part(e, part), Part(t, part));
 
     /// <summary>
-    /// The piece of a part that a hand sweeps which turns clockwise about one of its corners: 0 lower left (from the top), 1 lower
-    /// right, 2 upper right, 3 upper left. Turned back, it begins at the other side.
+    /// Adds the sector that a clock hand covers when it turns clockwise around one corner of a part: 0 lower left (starting at the top), 1 lower
+    /// right, 2 upper right, 3 upper left. If <paramref name="back"/> is true, the hand starts at the other end.
     /// </summary>
     public void AddSector(Vector4 e, Vector4 t, Vector4 part, int corner, float amount, bool back)
     {
-        // In shares of the part, seen with the corner at the origin and the hand starting along y.
+        // Coordinates are relative to the part, with the corner at the origin and the hand starting along the y axis.
         var angle = amount * MathF.PI / 2f;
         if (amount >= 0.999f)
         {
@@ -149,7 +149,7 @@ readonly struct Quads(List<Vector3> vertices, List<Vector2> uv, List<Colour> col
         Span<Vector2> piece = s <= c ? [default, new Vector2(0f, 1f), tip, tip] : [default, new Vector2(0f, 1f), new Vector2(1f, 1f), tip];
         foreach (var point in piece)
         {
-            // Mirrored at the diagonal the hand starts along x and turns the other way.
+            // Mirrored at the diagonal, the hand starts along the x axis and turns the other way.
             var p = back ? new Vector2(point.y, point.x) : point;
             p = corner switch
             {
@@ -163,7 +163,7 @@ readonly struct Quads(List<Vector3> vertices, List<Vector2> uv, List<Colour> col
         }
     }
 
-    /// <summary>The circle that fits into the area: two thin slices in each quad.</summary>
+    /// <summary>Adds the circle that fits the area. Each quad covers two thin slices.</summary>
     public void AddDisc(Vector4 e, Vector4 t)
     {
         const int slices = 48;

@@ -4,20 +4,20 @@ namespace WidgetKit;
 
 public enum PictureStyle
 {
-    /// <summary>Sliced when the picture has a border, else simple.</summary>
+    /// <summary>Sliced if the image has a border, otherwise simple.</summary>
     Automatic,
     Simple,
-    /// <summary>The border keeps its size, the middle stretches.</summary>
+    /// <summary>The border keeps its size and the middle is stretched.</summary>
     Sliced,
     Tiled,
-    /// <summary>Only a part is shown, by <see cref="PictureWidget.FillAmount"/>.</summary>
+    /// <summary>Only a part is visible, depending on <see cref="PictureWidget.FillAmount"/>.</summary>
     Filled,
 }
 
 public enum FillDirection { Horizontal, Vertical, Radial90, Radial180, Radial360 }
 public enum Flip { None, Horizontally, Vertically, Both }
 
-/// <summary>What all widgets share that show a picture: stretched, sliced, tiled or partly filled.</summary>
+/// <summary>The base class of all widgets that show an image: simple, sliced, tiled or partly filled.</summary>
 public abstract partial class PictureWidget : Widget
 {
     PictureStyle style;
@@ -28,20 +28,20 @@ public abstract partial class PictureWidget : Widget
 
     public PictureStyle Style { get => style; set => Change(ref style, value); }
     public FillDirection FillDirection { get => fillDirection; set => Change(ref fillDirection, value); }
-    /// <summary>Fills from the other side.</summary>
+    /// <summary>Whether to fill from the opposite side.</summary>
     public bool Invert { get => invert; set => Change(ref invert, value); }
-    /// <summary>A sliced picture shows its middle, too.</summary>
+    /// <summary>Whether a sliced image shows its middle.</summary>
     public bool FillCentre { get => fillCentre; set => Change(ref fillCentre, value); }
     public Flip Flip { get => flip; set => Change(ref flip, value); }
 
-    /// <summary>0 to 1. A share of nothing (NaN) counts as 0.</summary>
+    /// <summary>Gets or sets the visible share of a filled image, from 0 to 1. NaN, the result of dividing zero by zero, counts as 0.</summary>
     public float FillAmount
     {
         get => fillAmount;
         set => Change(ref fillAmount, float.IsNaN(value) ? 0f : Maths.Clamp01(value));
     }
 
-    /// <summary>Left, bottom, right, top, in units.</summary>
+    /// <summary>Gets or sets the border in units, in the order left, bottom, right, top.</summary>
     public abstract Vector4 Border { get; set; }
 
     public override int MinimumWidth => IsSliced ? Math.Max(2, Maths.Nearest(Border.x + Border.z)) : 2;

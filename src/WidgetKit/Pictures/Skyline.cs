@@ -1,14 +1,14 @@
 namespace WidgetKit;
 
-/// <summary>Gives out space on a page: every block stands on the lowest place where it fits.</summary>
+/// <summary>Allocates space on a texture page. Each block is placed at the lowest position where it fits.</summary>
 public sealed class Skyline(int width, int height)
 {
     readonly List<(int X, int Y, int Width)> steps = [(0, 0, width)];
 
-    /// <summary>Height of the tallest column so far.</summary>
+    /// <summary>Gets the height of the tallest column.</summary>
     public int Top => steps.Max(static s => s.Y);
 
-    /// <summary>None when the page is full.</summary>
+    /// <summary>Returns the position of a new block, or null if it does not fit.</summary>
     public (int X, int Y)? Reserve(int w, int h)
     {
         int best = -1, bestY = int.MaxValue;
@@ -24,7 +24,7 @@ public sealed class Skyline(int width, int height)
         return (x, bestY);
     }
 
-    /// <summary>The level on which a block stands that begins at this step; -1 when it would leave the page.</summary>
+    /// <summary>Returns the lowest free height for a block that starts at this step, or -1 if it is too wide for the page.</summary>
     int LevelAt(int first, int w)
     {
         if (steps[first].X + w > width) return -1;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>A picture of an atlas, by name. An unknown or empty name draws nothing.</summary>
+/// <summary>Shows an image from an atlas. If the atlas has no image with this name, nothing is drawn.</summary>
 public class Sprite : PictureWidget
 {
     Atlas? atlas;
@@ -25,7 +25,7 @@ public class Sprite : PictureWidget
         set => Change(ref spriteName, value ?? "");
     }
 
-    /// <summary>None when the atlas has no such picture.</summary>
+    /// <summary>Gets the image, or null if the atlas does not contain it.</summary>
     public AtlasSprite? Picture => atlas != null ? atlas.Find(spriteName) : null;
 
     public override Vector4 Border
@@ -53,7 +53,6 @@ public class Sprite : PictureWidget
         return true;
     }
 
-    /// <summary>The picture's own size.</summary>
     public override void MakePixelPerfect()
     {
         base.MakePixelPerfect();
@@ -61,7 +60,7 @@ public class Sprite : PictureWidget
         SetSize(
             Even(p.Width + Maths.Nearest(p.Padding.x + p.Padding.z)), Even(p.Height + Maths.Nearest(p.Padding.y + p.Padding.w)));
 
-        // Odd sizes around a centre would blur every edge by half a pixel.
+        // Widgets with odd sizes are blurred when centred, because their edges are half a pixel off.
         int Even(int pixels)
         {
             var v = Maths.Nearest(pixels * atlas.PixelSize);

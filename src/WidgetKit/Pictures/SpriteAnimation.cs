@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Shows the pictures of an atlas whose names begin alike, one after the other in order of name.</summary>
+/// <summary>An animation of all images in an atlas whose names start with a prefix, sorted by name.</summary>
 public sealed class SpriteAnimation : Component
 {
     readonly List<string> names = [];
@@ -14,7 +14,7 @@ public sealed class SpriteAnimation : Component
     public int framesPerSecond = 30;
     public string namePrefix = "";
     public bool loop = true;
-    /// <summary>Takes the size of each picture.</summary>
+    /// <summary>Whether the widget takes the size of each image.</summary>
     public bool pixelPerfect = true;
 
     public bool IsPlaying { get; private set; } = true;
@@ -22,7 +22,6 @@ public sealed class SpriteAnimation : Component
     public void Play() => IsPlaying = true;
     public void Pause() => IsPlaying = false;
 
-    /// <summary>Restarts from the first picture.</summary>
     public void ResetToBeginning()
     {
         IsPlaying = true;

@@ -2,14 +2,17 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Large pictures that atlases and drawn characters share, so that whole windows become one draw.</summary>
+/// <summary>Large textures shared by atlases and text, so that a whole window can be drawn with one call.</summary>
 sealed class TexturePage
 {
-    /// <summary>Two thirds are full when a player stands in the village; the rest is for characters of further sizes.</summary>
+    /// <summary>In the village, about two thirds of a page are in use. The rest is for text in other sizes.</summary>
     const int PageWidth = 2048, PageHeight = 3072, Gap = 1;
     const int Tallest = 2048;
 
-    /// <summary>Pixels of a character. Thousands are drawn ahead, and shall leave nothing behind.</summary>
+    /// <summary>
+    /// Blocks with up to this many pixels are prepared on the stack. Thousands of characters are drawn in advance and would otherwise create a lot of
+    /// garbage.
+    /// </summary>
     internal const int Small = 4096;
 
     static readonly List<TexturePage> all = [];
@@ -19,20 +22,20 @@ sealed class TexturePage
 
     static TexturePage() => FrameLoop.Ended += Forget;
 
-    /// <summary>Pictures of atlases stay for good, characters only while some text shows them.</summary>
+    /// <summary>Whether the page contains images of atlases. These are kept for good, but characters are only kept while a text uses them.</summary>
     bool holdsPictures;
 
     TexturePage() => (picture.Name, picture.Wrap) = ($"Shared page {all.Count + 1}", TextureWrap.Clamp);
 
     public Picture Picture => picture;
 
-    /// <summary>From four fifths on the room is for what is seen.</summary>
+    /// <summary>Whether more than four fifths of the page are in use. The rest is reserved for text that is shown.</summary>
     public bool IsNearlyFull => free.Top > PageHeight * 4 / 5;
 
-    /// <summary>Larger pictures are better off with a texture of their own.</summary>
+    /// <summary>Returns whether an image fits on a page. Larger ones get their own texture.</summary>
     public static bool Takes(int width, int height) => width <= PageWidth - Gap * 2 && height <= Tallest;
 
-    /// <summary>An atlas that is read again, or from another bundle, finds its pixels in place.</summary>
+    /// <summary>The images of atlases by size and hash. An atlas that is loaded again, or from another bundle, reuses its image.</summary>
     static readonly Dictionary<(int, int, string), (Picture, int, int)> sheets = [];
 
     public static (Picture Page, int X, int Y) AddSheet(int width, int height, ReadOnlySpan<byte> rgba)
@@ -41,7 +44,7 @@ sealed class TexturePage
         return sheets.TryGetValue(key, out var known) ? known : sheets[key] = Add(width, height, rgba);
     }
 
-    /// <summary>Copies a block of pixels (rows from the bottom) into the first page that has room.</summary>
+    /// <summary>Copies an image, starting with the bottom row, to the first page with enough space.</summary>
     public static (Picture Page, int X, int Y) Add(int width, int height, ReadOnlySpan<byte> rgba)
     {
         foreach (var page in all)
@@ -66,8 +69,8 @@ sealed class TexturePage
     }
 
     /// <summary>
-    /// A new page for characters. The full one goes with the last text that was drawn from it: every size that a window ever had leaves
-    /// its own characters behind.
+    /// Returns a new page for characters. The full page is freed once no text uses it. It can contain characters in every size that the window has
+    /// had.
     /// </summary>
     public static TexturePage After(TexturePage full)
     {
@@ -83,12 +86,12 @@ sealed class TexturePage
         KitFont.ForgetPage();
     }
 
-    /// <summary>None when the page is full.</summary>
+    /// <summary>Copies an image to this page. Returns its position, or null if the page is full.</summary>
     public (int X, int Y)? Place(int width, int height, ReadOnlySpan<byte> rgba)
     {
         int w = width + Gap * 2, h = height + Gap * 2;
         if (free.Reserve(w, h) is not { } place) return null;
-        // Nobody else clears the page, and smoothing reaches a pixel beyond the block.
+        // Also write the gap around the image, because texture filtering reads one pixel beyond the edge and the page is not cleared.
         var block = w * h <= Small ? stackalloc byte[w * h * 4] : new byte[w * h * 4];
         for (var y = 0; y < height; y++) rgba.Slice(y * width * 4, width * 4).CopyTo(block[(((y + Gap) * w + Gap) * 4)..]);
         picture.SetBlock(place.X, place.Y, w, h, block);

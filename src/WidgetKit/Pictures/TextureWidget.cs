@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Shows a whole texture, a picture of its own or what a camera draws.</summary>
+/// <summary>Shows a texture, such as a single image or the output of a camera.</summary>
 public class TextureWidget : PictureWidget
 {
     Texture? texture;
@@ -22,13 +22,13 @@ public class TextureWidget : PictureWidget
         }
     }
 
-    /// <summary>The part of the texture that is shown.</summary>
+    /// <summary>Gets or sets the part of the texture to show.</summary>
     public Rect UvRect { get => uvRect; set => Change(ref uvRect, value); }
     public override Vector4 Border { get => border; set => Change(ref border, value); }
-    /// <summary>The picture covers the area in its own proportions; what stands over is cut off.</summary>
+    /// <summary>Whether the image fills the whole area without being distorted. Parts outside the area are cropped.</summary>
     public bool Cover { get => cover; set => Change(ref cover, value); }
 
-    /// <summary>Only the circle within the area is shown.</summary>
+    /// <summary>Whether only a circle within the area is shown.</summary>
     public bool Round { get => round; set => Change(ref round, value); }
 
     public override void OnFill(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours)
@@ -64,5 +64,5 @@ public class TextureWidget : PictureWidget
     }
 }
 
-/// <summary>A single picture that is no part of an atlas.</summary>
+/// <summary>Shows an image that is not part of an atlas.</summary>
 public class SinglePicture : TextureWidget;

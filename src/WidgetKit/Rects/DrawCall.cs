@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Neighbouring widgets of one panel that share texture and material, drawn at once.</summary>
+/// <summary>Consecutive widgets in a panel that use the same texture and material and are drawn together.</summary>
 public sealed class DrawCall
 {
     static ushort[] quadTriangles = [];
@@ -15,7 +15,7 @@ public sealed class DrawCall
 
     internal readonly List<Widget> Widgets = [];
 
-    /// <summary>Quads of up to four corners in one call.</summary>
+    /// <summary>The maximum number of corners in a call, limited by 16-bit indices. A multiple of four.</summary>
     internal const int MaxCorners = 65532;
 
     public Material? Material => batch.Material;
@@ -23,7 +23,7 @@ public sealed class DrawCall
     public int RenderQueue => batch.Queue;
     public int Corners => count;
 
-    /// <summary>A corner in the panel's space, as it will be drawn.</summary>
+    /// <summary>Returns the position of a corner in the panel's space.</summary>
     public Vector3 CornerAt(int i) => corners[i].Position;
 
     internal void Begin(Widget first)
@@ -35,7 +35,7 @@ public sealed class DrawCall
         batch.Texture = first.Texture;
         if (material == null && first.OnRender is not null)
         {
-            // Whoever writes into the material means this widget alone.
+            // The callback changes the material, so it must not be shared with other widgets.
             if (own == null) own = new Material(Plain);
             material = own;
         }

@@ -1,4 +1,4 @@
-/// <summary>An object that is ticked from a list instead of by the engine. Rectangles of the kit are; the game keeps the list.</summary>
+/// <summary>An object that the game updates from its own list instead of through the engine. All panels and widgets are updated this way.</summary>
 public interface ICustomTick
 {
     void OnCustomUpdate();

@@ -4,12 +4,12 @@ namespace WidgetKit;
 
 public enum AnchorUpdate { OnEnabled, EveryFrame, OnStart }
 
-/// <summary>One edge tied to another object: a share of its width or height, then whole units.</summary>
+/// <summary>Anchors an edge to another object: a position relative to that object's size, plus an offset in units.</summary>
 [Serializable]
 public sealed class AnchorPoint
 {
     public Transform? target;
-    /// <summary>0 left or bottom, 1 right or top.</summary>
+    /// <summary>0 is the left or bottom edge, and 1 the right or top edge.</summary>
     public float relative;
     public int absolute;
 
@@ -27,8 +27,8 @@ public sealed class AnchorPoint
 }
 
 /// <summary>
-/// What panels and widgets share: an area with four corners whose edges may be tied to other areas. Rectangles have no
-/// engine callback each frame; whoever registers with <see cref="Shown"/> and <see cref="Hidden"/> ticks them.
+/// The base class of panels and widgets: a rectangle whose edges can be anchored to other objects. Rectangles are not updated by the engine. The code
+/// that sets <see cref="Shown"/> and <see cref="Hidden"/> has to update them every frame.
 /// </summary>
 public abstract class KitRect : Component, ICustomTick
 {
@@ -37,17 +37,17 @@ public abstract class KitRect : Component, ICustomTick
     int updatedIn = -1;
     bool anchorsDue = true;
 
-    /// <summary>Called when a rectangle is enabled and disabled. Set by the game, which keeps the tick list.</summary>
+    /// <summary>Called when a rectangle is enabled or disabled. The game sets these and keeps the list of rectangles to update.</summary>
     public static Action<KitRect>? Shown, Hidden;
 
     public AnchorPoint leftAnchor = new(), rightAnchor = new(1f), bottomAnchor = new(), topAnchor = new(1f);
 
     public AnchorUpdate AnchorUpdate { get; set; }
 
-    /// <summary>Left, bottom, right, top in the object's own space.</summary>
+    /// <summary>Gets the left, bottom, right and top edges in the object's space.</summary>
     public abstract Vector4 LocalEdges { get; }
 
-    /// <summary>Bottom left, top left, top right, bottom right in the object's own space.</summary>
+    /// <summary>Gets the corners in the object's space, in the order bottom left, top left, top right, bottom right.</summary>
     public Vector3[] LocalCorners
     {
         get
@@ -61,7 +61,7 @@ public abstract class KitRect : Component, ICustomTick
         }
     }
 
-    /// <summary>The same corners in the world.</summary>
+    /// <summary>Gets the corners in world space.</summary>
     public Vector3[] WorldCorners
     {
         get
@@ -75,7 +75,7 @@ public abstract class KitRect : Component, ICustomTick
 
     public abstract float Alpha { get; set; }
 
-    /// <summary>With the alpha of every rectangle above.</summary>
+    /// <summary>Gets the alpha multiplied by that of all rectangles above.</summary>
     public float FinalAlpha
     {
         get
@@ -105,7 +105,7 @@ public abstract class KitRect : Component, ICustomTick
 
     public virtual void OnCustomLateUpdate() { }
 
-    /// <summary>Ties all four edges to the edges of another area, keeping the present distances.</summary>
+    /// <summary>Anchors all four edges to another object, keeping the current distances.</summary>
     public void AnchorTo(Transform? t)
     {
         if (t == null)
@@ -140,15 +140,15 @@ public abstract class KitRect : Component, ICustomTick
         ForgetTargets();
     }
 
-    /// <summary>The anchors are worked out again with the next tick.</summary>
+    /// <summary>Updates the anchors in the next frame.</summary>
     public void MarkAnchors() => anchorsDue = true;
 
-    /// <summary>Follows the anchors now.</summary>
+    /// <summary>Updates the anchors immediately.</summary>
     public void UpdateAnchors()
     {
         anchorsDue = false;
         if (!IsAnchored || IsDoomed) return;
-        // The result is relative to the parent, so every rectangle above has to be in its final position first. So do the targets.
+        // The result depends on the positions of all rectangles above and of the anchor targets, so update those first.
         for (var above = Transform.Parent; above != null; above = above.Parent) PlaceIfDue(above.Object.Get<KitRect>());
         leftAnchor.Rect = Placed(leftAnchor);
         rightAnchor.Rect = Placed(rightAnchor);
@@ -182,13 +182,15 @@ public abstract class KitRect : Component, ICustomTick
 
     public override void OnStart() => OnCustomUpdate();
 
-    /// <summary>Work of derived rectangles in a tick.</summary>
+    /// <summary>Called once per frame for derived classes.</summary>
     protected virtual void OnTick() { }
 
-    /// <summary>Takes place and size from the anchors.</summary>
+    /// <summary>Applies the position and size given by the anchors.</summary>
     protected abstract void OnAnchor();
 
-    /// <summary>Left, bottom, right, top of this rectangle by its anchors, in the space of its parent; edges without anchor keep their value.</summary>
+    /// <summary>
+    /// Returns the left, bottom, right and top edges given by the anchors, in the parent's space. Edges without an anchor keep their current value.
+    /// </summary>
     protected Vector4 AnchoredEdges(Vector4 present)
     {
         var parent = Transform.Parent;
@@ -205,7 +207,7 @@ public abstract class KitRect : Component, ICustomTick
         return a.absolute + (horizontal ? e.x + (e.z - e.x) * a.relative : e.y + (e.w - e.y) * a.relative);
     }
 
-    /// <summary>Left, bottom, right and top of four corners in another space.</summary>
+    /// <summary>Returns the left, bottom, right and top edges of four corners in another space.</summary>
     static Vector4 EdgesIn(Transform? space, Vector3[] corners)
     {
         Vector3 a = corners[0], b = corners[2];
@@ -218,7 +220,7 @@ public abstract class KitRect : Component, ICustomTick
         return new Vector4(MathF.Min(a.x, b.x), MathF.Min(a.y, b.y), MathF.Max(a.x, b.x), MathF.Max(a.y, b.y));
     }
 
-    /// <summary>The area of an object without a rectangle: the whole view of a camera, or a single point.</summary>
+    /// <summary>Returns the corners of an object without a rectangle: the view of a camera, or a single point.</summary>
     static Vector3[] CornersOf(SceneObject o)
     {
         var camera = o.Get<Camera>();
@@ -227,7 +229,7 @@ public abstract class KitRect : Component, ICustomTick
         return [p, p, p, p];
     }
 
-    /// <summary>The alpha of everything below changed with this one's.</summary>
+    /// <summary>Marks all widgets below for an update of their alpha.</summary>
     protected void MarkAlpha()
     {
         faded.Clear();
@@ -243,7 +245,7 @@ public abstract class KitRect : Component, ICustomTick
         foreach (var rect in tree.GetAllInTree<KitRect>(inactive: true))
         {
             rect.MarkAnchors();
-            // The tick list looks at rectangles only just after one was shown, so show them again.
+            // The game only checks the anchors of newly shown rectangles, so hide and show them again.
             if (!rect.ActiveAndEnabled || !rect.IsAnchored) continue;
             Hidden?.Invoke(rect);
             Shown?.Invoke(rect);

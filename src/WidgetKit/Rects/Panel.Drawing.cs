@@ -13,10 +13,10 @@ public sealed partial class Panel
 
     public IReadOnlyList<DrawCall> DrawCalls => calls;
 
-    /// <summary>Pixels of the window for one unit of this panel.</summary>
+    /// <summary>Gets the number of window pixels per unit in this panel.</summary>
     public float PixelsPerUnit { get; private set; } = 1f;
 
-    /// <summary>Brings every panel up to date. The game calls it once a frame, after everything has moved.</summary>
+    /// <summary>Updates all panels. The game calls this once per frame, after everything has moved.</summary>
     public static void UpdateAll()
     {
         Widget.FindPanels();
@@ -29,7 +29,9 @@ public sealed partial class Panel
         PlaceAll();
     }
 
-    /// <summary>Right before drawing: plates and the like still moved after the update.</summary>
+    /// <summary>
+    /// Updates all panels again right before drawing, because some widgets, such as name plates, can still move after <see cref="UpdateAll"/>.
+    /// </summary>
     static void FollowLateMoves()
     {
         var panels = All;
@@ -38,7 +40,7 @@ public sealed partial class Panel
         PlaceAll();
     }
 
-    /// <summary>Draw calls follow each other through all panels; effects of a panel come right after it.</summary>
+    /// <summary>Numbers the draw calls of all panels in order. The effects of a panel come directly after it.</summary>
     static void PlaceAll()
     {
         var queue = FirstQueue;
@@ -53,13 +55,13 @@ public sealed partial class Panel
         }
     }
 
-    /// <summary>Widgets came, went or changed their order.</summary>
+    /// <summary>Regroups the widgets after some were added, removed or reordered.</summary>
     internal void MarkOrder() => shapeDue = orderChanged = true;
 
     void Refresh()
     {
         MeasurePixels();
-        // Widgets that were carried below another panel leave; walk backwards, since they go from the list.
+        // Move widgets to their new panel if they or a parent were moved. This removes them from the list, so iterate backwards.
         for (var i = widgets.Count - 1; i >= 0; i--)
             if (i < widgets.Count && widgets[i].LeftPanel()) widgets[i].JoinPanel();
         if (orderChanged)
@@ -88,7 +90,7 @@ public sealed partial class Panel
         UpdateClips();
     }
 
-    /// <summary>Cuts the widgets into draw calls anew.</summary>
+    /// <summary>Divides the widgets into draw calls again.</summary>
     void Regroup()
     {
         shapeDue = false;
@@ -138,7 +140,7 @@ public sealed partial class Panel
         return null;
     }
 
-    /// <summary>The panel's place, moved to whole pixels so that type stays sharp wherever a list was scrolled to.</summary>
+    /// <summary>Returns the panel's position, aligned to whole pixels so that text stays sharp after scrolling.</summary>
     Matrix4 SnappedPlace()
     {
         var place = Transform.World;
@@ -157,7 +159,7 @@ public sealed partial class Panel
         }
     }
 
-    /// <summary>The own region and that of the nearest panel above that cuts.</summary>
+    /// <summary>Collects up to two clip regions, starting with this panel's own and continuing with the panels above.</summary>
     void UpdateClips()
     {
         var count = 0;
@@ -177,7 +179,7 @@ public sealed partial class Panel
         return new ClipRegion(new Vector2(r.x, r.y), new Vector2(r.z * 0.5f, r.w * 0.5f), p.ClipSoftness);
     }
 
-    /// <summary>Another panel's region in this panel's space.</summary>
+    /// <summary>Returns the clip region of another panel in this panel's space.</summary>
     ClipRegion Seen(Panel other) => Moved(RegionOf(other), Transform.World.Inverse * other.Transform.World);
 
     static ClipRegion Moved(in ClipRegion r, in Matrix4 place)

@@ -5,13 +5,13 @@ namespace WidgetKit;
 public enum Clipping
 {
     None,
-    /// <summary>What lies outside the region is cut away, with soft edges if wanted.</summary>
+    /// <summary>Content outside the region is cut off, optionally with soft edges.</summary>
     Clip,
-    /// <summary>Nothing is cut, but scroll areas keep to the region.</summary>
+    /// <summary>Nothing is cut off, but scroll areas keep their content within the region.</summary>
     Constrain,
 }
 
-/// <summary>Collects the widgets below it and draws them in order of depth, cut to a region if it has one.</summary>
+/// <summary>Draws all widgets below it in order of their depth, optionally clipped to a region.</summary>
 public sealed partial class Panel : KitRect
 {
     static readonly List<Panel> all = [];
@@ -24,10 +24,10 @@ public sealed partial class Panel : KitRect
     Vector4 baseClip = new(0f, 0f, 300f, 200f);
     Vector2 clipOffset;
 
-    /// <summary>Read by nothing any more; code still writes it around the update of all panels.</summary>
+    /// <summary>Has no effect. Existing code sets it before and after updating all panels.</summary>
     public static bool msIsUpdatePartCircle;
 
-    /// <summary>In the order of drawing.</summary>
+    /// <summary>Gets all panels in drawing order.</summary>
     public static IReadOnlyList<Panel> All
     {
         get
@@ -37,11 +37,11 @@ public sealed partial class Panel : KitRect
         }
     }
 
-    /// <summary>Above everything in this panel: where effects that belong to it are drawn.</summary>
+    /// <summary>The render queue and sorting order for effects that belong to this panel. They are drawn on top of everything in it.</summary>
     public int panelEffectRenderQueue, panelEffectSortingOrder;
-    /// <summary>What the lists above leave of an effect, in the world's space. The regions follow the panel.</summary>
+    /// <summary>Gets the clip regions for effects that belong to this panel, in world space. They are updated when the panel moves.</summary>
     public ClipRegion[] EffectClips { get; private set; } = [];
-    /// <summary>Raised when one of the two changed.</summary>
+    /// <summary>Raised when the values for effects have changed.</summary>
     public event Action? TeXiaoChangedEvent;
 
     public int Depth
@@ -66,7 +66,7 @@ public sealed partial class Panel : KitRect
         }
     }
 
-    /// <summary>Free for a widget that has to lie above all others in this panel.</summary>
+    /// <summary>Gets a depth that is above all widgets in this panel.</summary>
     public int NextWidgetDepth => widgets.Count == 0 ? 0 : widgets.Max(static w => w.Depth) + 1;
 
     public override float Alpha
@@ -94,7 +94,7 @@ public sealed partial class Panel : KitRect
         }
     }
 
-    /// <summary>Centre x and y, width and height, in the panel's space.</summary>
+    /// <summary>Gets or sets the clip region in the panel's space: the centre (x and y), width and height.</summary>
     public Vector4 BaseClip
     {
         get => baseClip;
@@ -106,7 +106,7 @@ public sealed partial class Panel : KitRect
         }
     }
 
-    /// <summary>Moves the region. A scroll area takes off here what it adds to the panel's position.</summary>
+    /// <summary>Gets or sets the offset of the clip region. When a scroll area moves the panel, it changes this in the opposite direction.</summary>
     public Vector2 ClipOffset
     {
         get => clipOffset;
@@ -118,10 +118,10 @@ public sealed partial class Panel : KitRect
         }
     }
 
-    /// <summary>Width of the soft edges.</summary>
+    /// <summary>Gets or sets the width of the soft edges.</summary>
     public Vector2 ClipSoftness { get; set; } = new(4f, 4f);
 
-    /// <summary>Base and offset together; the whole view for a panel without clipping.</summary>
+    /// <summary>Gets the clip region including its offset. Without clipping, this is the whole view.</summary>
     public Vector4 FinalClip
     {
         get
@@ -132,13 +132,13 @@ public sealed partial class Panel : KitRect
         }
     }
 
-    /// <summary>Runs at every change of the region. A plain field: some code replaces it, other code adds to it.</summary>
+    /// <summary>Called whenever the clip region changes. This is a field rather than an event, because some code replaces the callback.</summary>
     public Action<Panel>? OnClipMove;
 
     public float Width => FinalClip.z;
     public float Height => FinalClip.w;
 
-    /// <summary>The whole view in the panel's units.</summary>
+    /// <summary>Gets the size of the whole view in the panel's units.</summary>
     public Vector2 ViewSize
     {
         get
@@ -158,7 +158,7 @@ public sealed partial class Panel : KitRect
         }
     }
 
-    /// <summary>The panel that holds this place in the tree; none outside any.</summary>
+    /// <summary>Returns the panel that a transform belongs to, or null.</summary>
     public static Panel? Find(Transform? t)
     {
         for (; t != null; t = t.Parent)
@@ -169,7 +169,7 @@ public sealed partial class Panel : KitRect
         return null;
     }
 
-    /// <summary>True when the point (in the world) lies inside the region, and inside those of all panels above.</summary>
+    /// <summary>Returns whether a point in world space is inside the clip regions of this panel and all panels above.</summary>
     public bool Shows(Vector3 point)
     {
         for (var p = this; p != null; p = p.Transform.Parent != null ? Find(p.Transform.Parent) : null)
@@ -182,7 +182,7 @@ public sealed partial class Panel : KitRect
         return true;
     }
 
-    /// <summary>How far an area must move to lie inside the region.</summary>
+    /// <summary>Returns how far an area has to move to be inside the region.</summary>
     public Vector2 OffsetToShow(Vector2 min, Vector2 max)
     {
         var r = FinalClip;
@@ -196,7 +196,7 @@ public sealed partial class Panel : KitRect
 
         static float Push(float lo, float hi, float from, float to)
         {
-            // What is larger than the region covers it; what is smaller lies inside.
+            // An area larger than the region has to cover it, and a smaller one has to be inside.
             if (hi - lo > to - from) (from, to) = (to - (hi - lo), from + (hi - lo));
             return lo < from ? from - lo : hi > to ? to - hi : 0f;
         }
@@ -221,7 +221,7 @@ public sealed partial class Panel : KitRect
 
     public override void OnDestroyed()
     {
-        // Widgets that go on living look for another panel.
+        // Remaining widgets have to find another panel.
         foreach (var widget in widgets.ToArray())
             if (!widget.IsDoomed && widget.ActiveAndEnabled) widget.JoinPanel();
     }
@@ -246,7 +246,7 @@ public sealed partial class Panel : KitRect
         if (widgets.Remove(widget)) MarkOrder();
     }
 
-    /// <summary>A panel added to a tree of widgets takes them over from the panel above.</summary>
+    /// <summary>Takes over the widgets below this panel from the panel above.</summary>
     void TakeWidgetsBelow()
     {
         var above = Transform.Parent != null ? Find(Transform.Parent) : null;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-// The widget's corners as its panel keeps them: filled when something changed, moved when only the place did.
+// This part calculates the corners that the panel draws. If only the widget's position has changed, the existing corners are moved.
 public partial class Widget
 {
     static readonly List<Vector3> fillVertices = [];
@@ -18,18 +18,18 @@ public partial class Widget
 
     internal BatchVertex[] Corners = [];
     internal int CornerCount;
-    /// <summary>First corner in its batch.</summary>
+    /// <summary>The index of the widget's first corner in its draw call.</summary>
     internal int BatchStart;
 
-    /// <summary>Pixels of the window for one unit here.</summary>
+    /// <summary>Gets the number of window pixels per unit.</summary>
     protected float PixelsPerUnit => panel != null ? panel.PixelsPerUnit : 1f;
 
     internal virtual bool DependsOnPixels => false;
 
-    /// <summary>Corners lie on whole pixels when the widget is neither turned nor scaled.</summary>
+    /// <summary>Whether to align the corners to whole pixels, as long as the widget is not rotated or scaled.</summary>
     internal virtual bool SnapToPixels => DependsOnPixels;
 
-    /// <summary>What changed in the panel's picture of this widget.</summary>
+    /// <summary>What a panel has to update for a widget: nothing, the corners, or the division into draw calls.</summary>
     internal enum Redraw { None, Corners, Shape }
 
     internal Redraw Refresh(in Matrix4 toPanel)
@@ -53,7 +53,7 @@ public partial class Widget
             CornerCount = 0;
             return shape ? Redraw.Shape : Redraw.None;
         }
-        // What was invisible has no corners yet.
+        // A widget that was fully transparent has no corners yet.
         if (alphaChanged && finalAlpha <= 0.001f) Changed = true;
         var place = toPanel * t.World;
         if (Changed)
@@ -115,7 +115,7 @@ public partial class Widget
         Tint();
     }
 
-    /// <summary>Puts the alpha of everything above into the colours; the own one is in them already.</summary>
+    /// <summary>Multiplies the colours by the alpha of everything above. They already include the widget's own alpha.</summary>
     void Tint()
     {
         alphaChanged = false;
@@ -141,7 +141,7 @@ public partial class Widget
         for (var i = 0; i < CornerCount; i++) Corners[i].Position = place.Point(localVertices[i]);
     }
 
-    /// <summary>Equal but for rounding: a panel that moved with all its widgets changes nothing inside.</summary>
+    /// <summary>Compares two transformations, ignoring the rounding errors that occur when a panel moves with all its widgets.</summary>
     static bool Same(in Matrix4 a, in Matrix4 b) =>
         MathF.Abs(a.m03 - b.m03) < 0.002f && MathF.Abs(a.m13 - b.m13) < 0.002f && MathF.Abs(a.m23 - b.m23) < 0.01f
         && MathF.Abs(a.m00 - b.m00) < 1e-5f && MathF.Abs(a.m01 - b.m01) < 1e-5f && MathF.Abs(a.m10 - b.m10) < 1e-5f && MathF.Abs(a.m11 - b.m11) < 1e-5f

@@ -2,10 +2,10 @@ using Engine;
 
 namespace WidgetKit;
 
-// How a widget belongs to its panel, and what the panel keeps of it.
+// This part connects a widget to its panel.
 public partial class Widget
 {
-    /// <summary>Shown below no panel: rows and signs are often made first and put into their window afterwards.</summary>
+    /// <summary>Active widgets that are not below any panel. Many widgets are created before they are added to their window.</summary>
     static readonly List<Widget> astray = [];
     static int soughtAt;
 
@@ -24,10 +24,10 @@ public partial class Widget
         }
     }
 
-    /// <summary>Filled again before the next drawing.</summary>
+    /// <summary>Marks the widget to be filled again before the next frame is drawn.</summary>
     public void MarkChanged() => Changed = true;
 
-    /// <summary>Something above has another alpha: the corners stay and only their colours are worked out again.</summary>
+    /// <summary>Marks the colours for an update after the alpha of a parent has changed. The corners stay the same.</summary>
     internal void MarkFaded() => alphaChanged = true;
 
     public override void OnEnabled()
@@ -43,7 +43,7 @@ public partial class Widget
         LeavePanel();
     }
 
-    /// <summary>Looks for the panel again, after the widget or something above it moved to another parent.</summary>
+    /// <summary>Finds the widget's panel again. Call this after the widget or one of its parents was moved to another parent.</summary>
     public void JoinPanel()
     {
         var found = Panel.Find(Transform);
@@ -55,7 +55,7 @@ public partial class Widget
         Changed = true;
     }
 
-    /// <summary>Looks for the panels of widgets that had none, once something has moved in the tree.</summary>
+    /// <summary>Finds panels for the widgets that have none, if any object was moved to another parent.</summary>
     internal static void FindPanels()
     {
         if (astray.Count == 0 || soughtAt == Transform.Rearrangements) return;
@@ -64,7 +64,7 @@ public partial class Widget
             if (Panel.Find(astray[i].Transform) != null) astray[i].JoinPanel();
     }
 
-    /// <summary>True when something above moved below another parent, so that the panel may be a different one.</summary>
+    /// <summary>Returns whether the widget now belongs to another panel, because it or one of its parents was moved.</summary>
     internal bool LeftPanel()
     {
         if (rearrangedAt == Transform.Rearrangements || !Transform.Changed) return false;
@@ -78,7 +78,7 @@ public partial class Widget
         panel = null;
     }
 
-    /// <summary>A box that was given no size of its own takes that of the widget.</summary>
+    /// <summary>Finds a box collider without a size of its own, which then follows the size of the widget.</summary>
     void FindCollider()
     {
         if (followingCollider != null) return;

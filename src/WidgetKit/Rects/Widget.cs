@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Something drawn in a panel: an area of whole units with a colour and a place in the panel's order.</summary>
+/// <summary>Something that a panel draws: a rectangle with a size in whole units, a colour and a depth.</summary>
 public partial class Widget : KitRect
 {
     int width = 100, height = 100, depth;
@@ -12,7 +12,7 @@ public partial class Widget : KitRect
     Material? material;
     Action<Material>? onRender;
 
-    /// <summary>At least <see cref="MinimumWidth"/>.</summary>
+    /// <summary>Gets or sets the width in units, which is at least <see cref="MinimumWidth"/>.</summary>
     public virtual int Width
     {
         get => width;
@@ -28,10 +28,12 @@ public partial class Widget : KitRect
     public virtual int MinimumWidth => 2;
     public virtual int MinimumHeight => 2;
 
-    /// <summary>Width by height to keep when one of them changes through anchors; 0 keeps none.</summary>
+    /// <summary>Gets or sets the ratio of width to height to keep when anchors resize the widget, or 0 for none.</summary>
     public float AspectRatio { get; set; }
 
-    /// <summary>Higher ones lie on top within a panel; equal ones in order of creation.</summary>
+    /// <summary>
+    /// Gets or sets the drawing order within the panel. Higher values are on top. Widgets with the same value are drawn in order of creation.
+    /// </summary>
     public int Depth
     {
         get => depth;
@@ -68,7 +70,7 @@ public partial class Widget : KitRect
         }
     }
 
-    /// <summary>Also that of every widget below.</summary>
+    /// <summary>Gets or sets the alpha, which also applies to all widgets below.</summary>
     public override float Alpha
     {
         get => colour.a;
@@ -78,7 +80,7 @@ public partial class Widget : KitRect
         }
     }
 
-    /// <summary>Drawn or not, apart from whether the object is active.</summary>
+    /// <summary>Whether the widget is drawn. This does not depend on whether its object is active.</summary>
     public bool Visible
     {
         get => visible;
@@ -112,7 +114,7 @@ public partial class Widget : KitRect
         }
     }
 
-    /// <summary>None for the kit's own.</summary>
+    /// <summary>Gets or sets the material, or null for the default one.</summary>
     public virtual Material? Material
     {
         get => material != null ? material : null;
@@ -138,10 +140,10 @@ public partial class Widget : KitRect
         }
     }
 
-    /// <summary>What it is drawn with, together with its neighbours; none while nothing is drawn.</summary>
+    /// <summary>Gets the draw call that contains this widget, or null if it is not drawn.</summary>
     public DrawCall? DrawCall { get; internal set; }
 
-    /// <summary>Called before the widget's draw call is drawn, with its material.</summary>
+    /// <summary>Gets or sets a callback that receives the material before the widget is drawn.</summary>
     public Action<Material>? OnRender
     {
         get => onRender;
@@ -152,10 +154,12 @@ public partial class Widget : KitRect
         }
     }
 
-    /// <summary>Runs after <see cref="OnFill"/>: widget, index of its first corner, and the lists it may change or add to.</summary>
+    /// <summary>
+    /// Gets or sets a callback that runs after <see cref="OnFill"/>. It receives the widget, the index of its first corner, and the vertex lists,
+    /// which it can change.
+    /// </summary>
     public Action<Widget, int, List<Vector3>, List<Vector2>, List<Colour>>? AfterFill { get; set; }
 
-    /// <summary>Changes both measures at once.</summary>
     public void SetSize(int newWidth, int newHeight)
     {
         newWidth = Math.Max(newWidth, MinimumWidth);
@@ -168,14 +172,14 @@ public partial class Widget : KitRect
         OnSizeChanged();
     }
 
-    /// <summary>Takes the natural size of what is shown.</summary>
+    /// <summary>Rounds the position to whole units. Derived widgets also take the natural size of their content.</summary>
     public virtual void MakePixelPerfect()
     {
         var p = Transform.LocalPosition;
         Transform.LocalPosition = new Vector3(Maths.Nearest(p.x), Maths.Nearest(p.y), Maths.Nearest(p.z));
     }
 
-    /// <summary>Adds four corners for each quad: bottom left, top left, top right, bottom right, in the object's own space.</summary>
+    /// <summary>Adds four corners per quad, in the object's space: bottom left, top left, top right, bottom right.</summary>
     public virtual void OnFill(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours) { }
 
     protected virtual void OnSizeChanged() { }
@@ -197,7 +201,7 @@ public partial class Widget : KitRect
         if (place != p) Transform.LocalPosition = place;
     }
 
-    /// <summary>The box around all widgets of a tree, in the space of another transform.</summary>
+    /// <summary>Returns the bounds of all widgets on an object and below it, in the space of another transform.</summary>
     public static Bounds BoundsOf(Transform tree, Transform relativeTo, bool inactive = false)
     {
         var toLocal = relativeTo.World.Inverse;

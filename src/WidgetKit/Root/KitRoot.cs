@@ -4,13 +4,13 @@ namespace WidgetKit;
 
 public enum Scaling
 {
-    /// <summary><see cref="KitRoot.manualHeight"/> units always fill the height.</summary>
+    /// <summary>The height of the view is always <see cref="KitRoot.manualHeight"/> units.</summary>
     Constrained,
-    /// <summary>One unit is one pixel, within the limits of the two heights.</summary>
+    /// <summary>One unit is one pixel, within the minimum and maximum height.</summary>
     Flexible,
 }
 
-/// <summary>Top of a tree of widgets: its scale makes a fixed number of units fill the view, whatever the window's size.</summary>
+/// <summary>The root of a widget hierarchy. Its scale makes a fixed number of units fill the view, regardless of the window's size.</summary>
 public sealed class KitRoot : Component
 {
     static readonly List<KitRoot> all = [];
@@ -23,14 +23,14 @@ public sealed class KitRoot : Component
 
     public Scaling Scaling { get; set; }
 
-    /// <summary>Units from the lower to the upper edge of the view.</summary>
+    /// <summary>Gets the height of the view in units.</summary>
     public int ActiveHeight => Scaling == Scaling.Flexible
         ? Maths.Clamp(GameWindow.Height, minimumHeight, maximumHeight)
         : Math.Max(manualHeight, 2);
 
     public float UnitsPerPixel => GameWindow.Height > 0 ? (float)ActiveHeight / GameWindow.Height : 1f;
 
-    /// <summary>Pixels as they would look on an ordinary screen, for the density of this one.</summary>
+    /// <summary>Converts a height in pixels to its size on a screen with 96 DPI, as an even number.</summary>
     public static int AdjustByDpi(int height)
     {
         var dpi = GameWindow.Dpi;
@@ -39,7 +39,7 @@ public sealed class KitRoot : Component
         return (h & 1) == 1 ? h + 1 : h;
     }
 
-    /// <summary>The root above an object; without one, the first there is.</summary>
+    /// <summary>Returns the root above an object, or the first root if there is none above.</summary>
     public static KitRoot? Above(SceneObject o)
     {
         var found = o.GetInParents<KitRoot>();
@@ -61,7 +61,7 @@ public sealed class KitRoot : Component
 
     public override void OnFrame() => Fit();
 
-    /// <summary>Brings the scale in line with <see cref="manualHeight"/>. Also runs every frame.</summary>
+    /// <summary>Updates the scale. This also happens every frame.</summary>
     public void Fit()
     {
         var scale = 2f / ActiveHeight;
@@ -69,10 +69,13 @@ public sealed class KitRoot : Component
         Transform.LocalScale = new Vector3(scale, scale, scale);
     }
 
-    /// <summary>Puts everything below into its place at once. A new window would else be drawn once as it lies in its template.</summary>
+    /// <summary>
+    /// Positions everything below an object immediately. Without this, a new window would be drawn for one frame with the positions from its
+    /// template.
+    /// </summary>
     public static void Place(SceneObject tree)
     {
-        // Outer ones first: the others hang on them.
+        // Parents come first, because the positions of their children depend on them.
         foreach (var part in tree.GetAllInTree<Component>(inactive: false))
         {
             if (part is KitRect rect) rect.UpdateAnchors();

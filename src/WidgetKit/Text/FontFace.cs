@@ -4,7 +4,7 @@ using StbTrueTypeSharp;
 
 namespace WidgetKit;
 
-/// <summary>One typeface out of a font file. Measures are shares of the type size.</summary>
+/// <summary>A typeface from a font file. Measurements are relative to the font size.</summary>
 public sealed unsafe class FontFace
 {
     readonly StbTrueType.stbtt_fontinfo info = new();
@@ -13,12 +13,12 @@ public sealed unsafe class FontFace
     readonly Dictionary<int, int> glyphs = [];
     readonly Dictionary<int, float> advances = [];
 
-    /// <summary>A .ttf, .otf or .ttc file; collections hold several faces.</summary>
+    /// <summary>Loads a .ttf, .otf or .ttc file. Collections contain several typefaces.</summary>
     public FontFace(ReadOnlySpan<byte> file, int index = 0)
     {
         data = (byte*)NativeMemory.Alloc((nuint)file.Length);
         file.CopyTo(new Span<byte>(data, file.Length));
-        // A collection's faces lie behind a table of their own.
+        // The typefaces in a collection are listed in a table of their own.
         var offset = StbTrueType.stbtt_GetFontOffsetForIndex(data, index);
         if (offset < 0 || StbTrueType.stbtt_InitFont(info, data, offset) == 0) throw new InvalidDataException("This is no font file, or it has no such face.");
         emScale = StbTrueType.stbtt_ScaleForMappingEmToPixels(info, 1f);
@@ -29,7 +29,10 @@ public sealed unsafe class FontFace
 
     ~FontFace() => NativeMemory.Free(data);
 
-    /// <summary>The same face for the same file: fonts of different bundles are often made of one. The head of a font file holds sums of all its parts.</summary>
+    /// <summary>
+    /// Returns the same instance for the same font file, because fonts in different bundles often use the same one. Hashing the start of the file is
+    /// enough, because it contains checksums of all its parts.
+    /// </summary>
     public static FontFace Shared(ReadOnlySpan<byte> file, int index)
     {
         var key = (file.Length, index, Convert.ToHexString(System.Security.Cryptography.MD5.HashData(file[..Math.Min(file.Length, 4096)])));
@@ -44,11 +47,11 @@ public sealed unsafe class FontFace
 
     static readonly Dictionary<(int, int, string), WeakReference<FontFace>> known = [];
 
-    /// <summary>Above and below the base line.</summary>
+    /// <summary>Gets the height above the baseline.</summary>
     public float Ascent { get; }
     public float Descent { get; }
 
-    /// <summary>0 when the face has no such character.</summary>
+    /// <summary>Returns the glyph of a character, or 0 if the typeface does not contain it.</summary>
     public int GlyphOf(int character)
     {
         if (glyphs.TryGetValue(character, out var glyph)) return glyph;
@@ -65,7 +68,9 @@ public sealed unsafe class FontFace
 
     public float Kerning(int left, int right) => StbTrueType.stbtt_GetGlyphKernAdvance(info, left, right) * emScale;
 
-    /// <summary>Coverage of each pixel, rows from the top; the place of its upper left corner counts from the pen, y down.</summary>
+    /// <summary>
+    /// Draws a glyph. Returns the coverage of each pixel, starting with the top row. Left and top are relative to the pen, with y pointing down.
+    /// </summary>
     public byte[] Draw(int glyph, float pixels, float shift, out int left, out int top, out int width, out int height)
     {
         var scale = emScale * pixels;

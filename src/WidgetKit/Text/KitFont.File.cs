@@ -8,7 +8,7 @@ public sealed partial class KitFont : IPackedAsset<KitFont>
     static string IPackedAsset<KitFont>.Kind => "font";
     static KitFont IPackedAsset<KitFont>.Read(AssetData data) => Read(data.Name, data.Bytes);
 
-    /// <summary>One typeface of a font file, with its size and height beside the others.</summary>
+    /// <summary>A typeface in the font, with its relative size and vertical offset.</summary>
     public readonly record struct Part(byte[] File, int Index, float Scale, float Raise);
 
     public static byte[] Write(int size, float ascent, float lineHeight, IReadOnlyCollection<Part> parts)

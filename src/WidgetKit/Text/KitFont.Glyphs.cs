@@ -3,7 +3,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>A drawn character: where it lies in its page, and around the pen (pixels, y up).</summary>
+/// <summary>A drawn character: its position on the texture page, and its offset from the pen in pixels, with y pointing up.</summary>
 readonly record struct GlyphPicture(Picture? Page, int X, int Y, int Width, int Height, int Left, int Bottom);
 
 public sealed partial class KitFont
@@ -12,20 +12,21 @@ public sealed partial class KitFont
     readonly Dictionary<(int Character, int Size, int Shift, int Outline), GlyphPicture> drawn = [];
     int drawnFor;
 
-    /// <summary>How many pictures of characters there are at present.</summary>
+    /// <summary>Gets the number of characters that are currently drawn.</summary>
     public int Drawn => drawn.Count;
 
-    /// <summary>Grows when characters move on to a new page.</summary>
+    /// <summary>Increases whenever characters move to a new page.</summary>
     internal static int Generation { get; private set; }
 
-    /// <summary>Quarters of a pixel by which small Latin letters are drawn beside the grid, so that their gaps look even.</summary>
+    /// <summary>The number of horizontal positions within a pixel at which Latin characters are drawn, so that their spacing looks even.</summary>
     internal const int Shifts = 4;
 
     internal static bool IsShifted(int character) => character < 0x2E80;
 
-    /// <param name="size">Type size in pixels.</param>
-    /// <param name="shift">Quarters of a pixel to the right.</param>
-    /// <param name="outline">Quarters of a pixel by which the strokes are wider on each side.</param>
+    /// <summary>Returns a drawn character, drawing it if necessary.</summary>
+    /// <param name="size">The font size in pixels.</param>
+    /// <param name="shift">The offset to the right in quarters of a pixel.</param>
+    /// <param name="outline">How much wider the strokes are on each side, in quarters of a pixel.</param>
     internal GlyphPicture Glyph(int character, int size, int shift, int outline)
     {
         if (drawnFor != Generation)
@@ -38,8 +39,7 @@ public sealed partial class KitFont
     }
 
     /// <summary>
-    /// Draws characters ahead of use, a few each frame and as most of the present labels would show them, so that later texts appear
-    /// without a hitch.
+    /// Draws characters in advance, a few per frame, in the styles that most visible labels use. This prevents stuttering when new text appears.
     /// </summary>
     public IEnumerator Prerender(string characters)
     {
@@ -53,7 +53,7 @@ public sealed partial class KitFont
             {
                 for (var shift = 0; shift < (IsShifted(rune.Value) ? Shifts : 1); shift++)
                 {
-                    // What is drawn for later must not push out what is seen.
+                    // Leave enough space for text that is really shown.
                     if (glyphPage is { IsNearlyFull: true }) yield break;
                     Glyph(rune.Value, size, shift, 0);
                     if (outline > 0) Glyph(rune.Value, size, shift, outline);
@@ -70,8 +70,8 @@ public sealed partial class KitFont
     }
 
     /// <summary>
-    /// All characters of one text must lie in one page. When it is full, a new one begins and everything is drawn again as it is
-    /// needed; what was filled before keeps the old page.
+    /// Adds a drawn character to the current page. All characters of a text must be on the same page. If the page is full, this starts a new one, and
+    /// all characters are drawn again when they are needed. Labels filled earlier keep using the old page.
     /// </summary>
     static (Picture Page, int X, int Y) Store(int width, int height, ReadOnlySpan<byte> rgba)
     {
@@ -90,7 +90,7 @@ public sealed partial class KitFont
         var coverage = face.Draw(glyph, size * ScaleOf(index), shift / (float)Shifts, out var left, out var top, out var width, out var height);
         if (width == 0) return default;
         top -= (int)MathF.Round(RaiseOf(index) * size);
-        // One clear pixel all round, so that smoothing never reaches a neighbour.
+        // Leave a transparent pixel on each side, so that texture filtering never includes a neighbouring character.
         var margin = 1 + (outline + 3) / 4;
         int w = width + margin * 2, h = height + margin * 2;
         var alpha = new byte[w * h];
@@ -101,7 +101,7 @@ public sealed partial class KitFont
         var rgba = w * h <= TexturePage.Small ? stackalloc byte[w * h * 4] : new byte[w * h * 4];
         for (var y = 0; y < h; y++)
         {
-            // White also where it is clear: only alpha fades at the edges.
+            // Transparent pixels are also white, so that only the alpha changes at the edges.
             for (var x = 0; x < w; x++)
             {
                 var at = ((h - 1 - y) * w + x) * 4;
@@ -114,7 +114,7 @@ public sealed partial class KitFont
     }
 }
 
-/// <summary>Makes strokes wider on all sides, with a smooth edge.</summary>
+/// <summary>Widens the strokes of a character on all sides, with smooth edges.</summary>
 static class GlyphOutline
 {
     public static byte[] Widen(byte[] alpha, int width, int height, float radius)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Typefaces that complete each other: the first one that has a character draws it.</summary>
+/// <summary>A list of fallback typefaces. Each character is drawn with the first one that contains it.</summary>
 public sealed partial class KitFont : EngineObject
 {
     readonly FontFace[] faces;
@@ -13,22 +13,24 @@ public sealed partial class KitFont : EngineObject
         this.faces = faces;
     }
 
-    /// <summary>For labels that name no font.</summary>
+    /// <summary>Gets or sets the font for labels that do not specify one.</summary>
     public static KitFont? Default { get; set; }
 
-    /// <summary>The font's own size, in units.</summary>
+    /// <summary>Gets or sets the default size in units.</summary>
     public int Size { get; set; } = 20;
 
-    /// <summary>From the top of a line to its base line, and the height of a line, as shares of the type size.</summary>
+    /// <summary>Gets or sets the distance from the top of a line to its baseline, relative to the font size.</summary>
     public float Ascent { get; set; } = 0.88f;
     public float LineHeight { get; set; } = 1.16f;
 
-    /// <summary>Shifts of single faces that sit too high or low beside the others, as shares of the type size.</summary>
+    /// <summary>
+    /// Gets or sets vertical offsets of the typefaces, relative to the font size, for those that are too high or low compared with the others.
+    /// </summary>
     public float[] Raise { get; set; } = [];
-    /// <summary>Sizes of single faces beside the first.</summary>
+    /// <summary>Gets or sets the sizes of the typefaces, relative to the first.</summary>
     public float[] Scale { get; set; } = [];
 
-    /// <summary>Size of a text on one line at the font's own size, without its colour marks.</summary>
+    /// <summary>Returns the size of a text on a single line at the font's default size, without colour tags.</summary>
     public Vector2 PrintedSize(string text) => PrintedSize(text, Size);
 
     public Vector2 PrintedSize(string text, int size)
@@ -42,7 +44,7 @@ public sealed partial class KitFont : EngineObject
     {
         for (var i = 0; i < faces.Length; i++)
             if (faces[i].GlyphOf(character) is not 0 and var glyph) return (faces[i], i, glyph);
-        // What no face knows shows as the first one's empty box.
+        // Characters that no typeface contains are shown as the empty box of the first one.
         return (faces[0], 0, 0);
     }
 

@@ -12,7 +12,7 @@ public partial class Label
 
     Picture? page;
 
-    /// <summary>Type is drawn for the pixels of the window, so it is filled again when their number changes.</summary>
+    /// <summary>Text is drawn for the pixels of the window, so it has to be filled again when their number changes.</summary>
     internal override bool DependsOnPixels => true;
 
     public override void OnFill(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours)
@@ -24,7 +24,7 @@ public partial class Label
         var generation = KitFont.Generation;
         PrintAll(vertices, uv, colours);
         if (generation == KitFont.Generation) return;
-        // The page was full half way: begin again on the new one.
+        // The texture page filled up half way through, so start again on the new page.
         vertices.RemoveRange(first, vertices.Count - first);
         uv.RemoveRange(first, uv.Count - first);
         colours.RemoveRange(first, colours.Count - first);
@@ -48,7 +48,7 @@ public partial class Label
         Print(vertices, uv, colours, origin, pixels, size, 0, plain: false);
     }
 
-    /// <summary>Size in pixels, and quarters of a pixel by which the strokes below the text are wider.</summary>
+    /// <summary>Gets the font size in pixels, and how much wider the strokes of the outline are, in quarters of a pixel.</summary>
     internal (int Size, int Outline) Type
     {
         get
@@ -100,7 +100,7 @@ public partial class Label
         }
     }
 
-    /// <summary>The pixel at which a character begins, and by how many quarters of a pixel it stands to the right of that.</summary>
+    /// <summary>Returns the whole pixel at which a character starts, and its offset to the right in quarters of a pixel.</summary>
     static (float X, int Shift) Snap(float x, int character)
     {
         if (!KitFont.IsShifted(character)) return (MathF.Round(x), 0);
@@ -118,7 +118,7 @@ public partial class Label
         }
     }
 
-    /// <summary>At the upper and the lower edge of a character, which lie so far below the top of its line.</summary>
+    /// <summary>Returns the colours at the upper and lower edges of a character. The edges are distances from the top of the line.</summary>
     (Colour High, Colour Low) ColoursOf(PlacedCharacter c, float highEdge, float lowEdge)
     {
         var colour = Colour;

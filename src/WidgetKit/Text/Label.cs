@@ -4,22 +4,22 @@ namespace WidgetKit;
 
 public enum Overflow
 {
-    /// <summary>The type gets smaller until the text fits the area.</summary>
+    /// <summary>Reduces the font size until the text fits.</summary>
     Shrink,
-    /// <summary>What doesn't fit is left out.</summary>
+    /// <summary>Leaves out text that does not fit.</summary>
     Clamp,
-    /// <summary>The same, and three dots tell of it.</summary>
+    /// <summary>Like <see cref="Clamp"/>, but ends with three dots.</summary>
     Ellipsis,
-    /// <summary>The area takes the size of the text.</summary>
+    /// <summary>Resizes the label to fit the text.</summary>
     Free,
-    /// <summary>The width stays, the height follows the text.</summary>
+    /// <summary>Keeps the width and adjusts the height to the text.</summary>
     GrowHeight,
 }
 
 public enum TextEffect { None = 0, Shadow = 1, Outline = 2, Outline8 = 3 }
 
 /// <summary>
-/// Text. Width, height and printed size are right as soon as the text is set. "[RRGGBB]", "[RRGGBBAA]" and "[-]" are colours.
+/// A widget that shows text. Its size is up to date as soon as the text is set. "[RRGGBB]" and "[RRGGBBAA]" start a colour, and "[-]" ends it.
 /// </summary>
 public partial class Label : Widget
 {
@@ -55,7 +55,7 @@ public partial class Label : Widget
         }
     }
 
-    /// <summary>Units; 0 or less shows nothing.</summary>
+    /// <summary>Gets or sets the font size in units. Nothing is shown if it is 0 or less.</summary>
     public int FontSize
     {
         get => fontSize;
@@ -68,14 +68,14 @@ public partial class Label : Widget
         set => Change(ref spacingX, value);
     }
 
-    /// <summary>Added between lines.</summary>
+    /// <summary>Gets or sets the additional space between lines.</summary>
     public int SpacingY
     {
         get => spacingY;
         set => Change(ref spacingY, value);
     }
 
-    /// <summary>0 for as many as there are.</summary>
+    /// <summary>Gets or sets the maximum number of lines, or 0 for no limit.</summary>
     public int MaximumLines
     {
         get => maximumLines;
@@ -88,35 +88,35 @@ public partial class Label : Widget
         set => Change(ref overflow, value);
     }
 
-    /// <summary>Automatic follows the pivot.</summary>
+    /// <summary>Gets or sets the alignment. Automatic uses the pivot.</summary>
     public TextAlignment Alignment
     {
         get => alignment;
         set => Change(ref alignment, value);
     }
 
-    /// <summary>Colour marks are read rather than printed.</summary>
+    /// <summary>Whether colour tags in the text are applied. Otherwise they are shown as text.</summary>
     public bool Markup
     {
         get => markup;
         set => Change(ref markup, value);
     }
 
-    /// <summary>Colours from the top to the bottom of each line.</summary>
+    /// <summary>Whether each line has a colour gradient from top to bottom.</summary>
     public bool Gradient { get => gradient; set => Restyle(ref gradient, value); }
     public Colour GradientTop { get => gradientTop; set => Restyle(ref gradientTop, value); }
     public Colour GradientBottom { get => gradientBottom; set => Restyle(ref gradientBottom, value); }
 
-    /// <summary>Prints everything in grey, whatever its colours are, as on what can't be used.</summary>
+    /// <summary>Whether to show the whole text in grey, regardless of its colours. Used for things that are unavailable.</summary>
     public bool Grey { get => grey; set => Restyle(ref grey, value); }
 
     public TextEffect Effect { get => effect; set => Restyle(ref effect, value); }
     public Colour EffectColour { get => effectColour; set => Restyle(ref effectColour, value); }
     public Vector2 EffectDistance { get => effectDistance; set => Restyle(ref effectDistance, value); }
 
-    /// <summary>Only so many characters are shown; -1 for all.</summary>
+    /// <summary>Gets or sets the number of visible characters, or -1 for all.</summary>
     public int VisibleCharacters { get => visibleCharacters; set => Restyle(ref visibleCharacters, value); }
-    /// <summary>The last so many visible characters grow pale towards the end.</summary>
+    /// <summary>Gets or sets how many of the last visible characters fade out.</summary>
     public float FadingCharacters { get => fadingCharacters; set => Restyle(ref fadingCharacters, value); }
 
     bool gradient, grey;
@@ -147,7 +147,7 @@ public partial class Label : Widget
         set => base.Height = value;
     }
 
-    /// <summary>The text's own size, whatever the area.</summary>
+    /// <summary>Gets the size of the text itself, regardless of the size of the label.</summary>
     public Vector2 PrintedSize
     {
         get
@@ -157,7 +157,7 @@ public partial class Label : Widget
         }
     }
 
-    /// <summary>How many characters are printed; colour marks don't count.</summary>
+    /// <summary>Gets the number of characters shown, not counting colour tags.</summary>
     public int PrintedCharacters
     {
         get
@@ -176,10 +176,10 @@ public partial class Label : Widget
         }
     }
 
-    /// <summary>The printed text without colour marks.</summary>
+    /// <summary>Gets the text without colour tags.</summary>
     public string PlainText => markup ? TextMarkup.Strip(text) : text;
 
-    /// <summary>Takes the size of the text, whatever the mode.</summary>
+    /// <summary>Resizes the label to the size of the text, regardless of <see cref="Overflow"/>.</summary>
     public override void MakePixelPerfect()
     {
         base.MakePixelPerfect();
@@ -188,7 +188,7 @@ public partial class Label : Widget
         SetSize(Up(size.x), Up(size.y));
     }
 
-    /// <summary>Where the gap before a character lies, in the object's own space, at the base of its line's area.</summary>
+    /// <summary>Returns the position in the object's space, at the bottom of the line, where a caret before this character belongs.</summary>
     public Vector2 PlaceOf(int sourceIndex)
     {
         Arrange();
@@ -203,7 +203,7 @@ public partial class Label : Widget
         return new Vector2(origin.x + at.x, origin.y - at.y - layout.Size);
     }
 
-    /// <summary>The index in <see cref="Text"/> of the gap nearest to a point of the object's own space.</summary>
+    /// <summary>Returns the index in <see cref="Text"/> where a caret is closest to a point in the object's space.</summary>
     public int IndexAt(Vector2 local)
     {
         Arrange();
@@ -248,7 +248,7 @@ public partial class Label : Widget
     TextAlignment ActualAlignment => alignment != TextAlignment.Automatic ? alignment
         : Pivot.IsLeft() ? TextAlignment.Left : Pivot.IsRight() ? TextAlignment.Right : TextAlignment.Centre;
 
-    /// <summary>Works out lines and size if anything changed since the last time.</summary>
+    /// <summary>Updates lines and size if anything has changed.</summary>
     void Arrange()
     {
         if (arranging || !layoutDue && layout.Alignment == ActualAlignment) return;
@@ -289,7 +289,7 @@ public partial class Label : Widget
                 SetSize(width, Up(layout.PrintedSize.y));
                 break;
             case Overflow.Shrink:
-                // Smaller type also wraps differently, so try sizes downwards.
+                // A smaller font size also changes where lines wrap, so try one size after another.
                 while (!Fits(width, height) && fontSize * shrink > 6f) RunAt(shrink - MathF.Max(1f / fontSize, 0.02f));
                 break;
             case Overflow.Clamp or Overflow.Ellipsis when maximumLines == 0:
@@ -301,7 +301,7 @@ public partial class Label : Widget
         }
     }
 
-    /// <summary>A long word that had to be cut counts as not fitting: smaller type may hold it in one piece.</summary>
+    /// <summary>Returns whether the text fits the area and the maximum number of lines.</summary>
     bool Fits(int width, int height) =>
         layout.PrintedSize.x <= width + 0.5f && layout.PrintedSize.y <= height + layout.Size * 0.2f && !layout.Truncated;
 
@@ -314,11 +314,11 @@ public partial class Label : Widget
 
     static int Up(float v) => (int)MathF.Ceiling(v - 0.01f);
 
-    /// <summary>Upper left corner of the first line.</summary>
+    /// <summary>Returns the upper left corner of the first line.</summary>
     Vector2 TextOrigin()
     {
         var edges = LocalEdges;
-        // Where the text's box lies in the area follows the pivot.
+        // The pivot determines where the text is within the label.
         var free = edges.w - edges.y - layout.PrintedSize.y;
         var up = Pivot.IsTop() ? 0f : Pivot.IsBottom() ? free : free * 0.5f;
         var side = layout.MaximumWidth > 0f ? 0f

@@ -4,12 +4,12 @@ namespace WidgetKit;
 
 public enum TextAlignment { Automatic, Left, Centre, Right, Justified }
 
-/// <summary>A character in its place: x from the left edge, y down from the top to the base line of its row.</summary>
+/// <summary>A character and its position: x from the left edge, and y from the top down to the baseline.</summary>
 struct PlacedCharacter
 {
     public int Character, Source, Line;
     public float X, Y, Advance;
-    /// <summary>From a colour mark; none when alpha is negative.</summary>
+    /// <summary>The colour set by a tag. There is none if the alpha is negative.</summary>
     public Colour Colour;
 }
 
@@ -17,13 +17,13 @@ struct TextLine
 {
     public int First, Count;
     public float Width;
-    /// <summary>Ended by a line feed rather than by the edge.</summary>
+    /// <summary>Whether the line ends with a line feed, and not because the text was wrapped.</summary>
     public bool EndsParagraph;
 }
 
 /// <summary>
-/// Breaks a text into lines and puts every character in its place. Measures don't depend on the window: the same text
-/// wraps the same way at every size.
+/// Divides a text into lines and positions each character. The result does not depend on the window's size, so a text always wraps in the same
+/// places.
 /// </summary>
 sealed class TextLayout
 {
@@ -32,25 +32,25 @@ sealed class TextLayout
 
     public KitFont Font = null!;
     public float Size = 20f;
-    /// <summary>Added between characters and between lines.</summary>
+    /// <summary>Additional space between characters and between lines.</summary>
     public Vector2 Spacing;
-    /// <summary>0 never wraps.</summary>
+    /// <summary>The width at which lines wrap, or 0 for no wrapping.</summary>
     public float MaximumWidth;
     public int MaximumLines;
     public bool Markup = true, OneLine;
-    /// <summary>Three dots stand for what didn't fit.</summary>
+    /// <summary>Whether three dots replace text that does not fit.</summary>
     public bool EndsWithDots;
     public TextAlignment Alignment = TextAlignment.Left;
 
     public readonly List<PlacedCharacter> Characters = [];
     public readonly List<TextLine> Lines = [];
     public Vector2 PrintedSize;
-    /// <summary>Some of the text didn't fit into the allowed lines.</summary>
+    /// <summary>Whether the text needs more lines than allowed.</summary>
     public bool Truncated;
 
     public float LineHeight => Size * Font.LineHeight + Spacing.y;
 
-    /// <summary>Where the next character of the line stands, and whom it follows.</summary>
+    /// <summary>The position of the next character in the line, and the character before it.</summary>
     float x;
     int previous;
     int lineStart, breakAfter;
@@ -93,14 +93,14 @@ sealed class TextLayout
         EndLine(Characters.Count, true);
     }
 
-    /// <summary>False when it would need a line more than are allowed.</summary>
+    /// <summary>Adds a character. Returns false if it needs a new line but no more are allowed.</summary>
     bool Add(int c, int source)
     {
         var advance = Font.Advance(c, Size);
         if (previous != 0) x += Font.Kerning(previous, c, Size);
         if (MaximumWidth > 0f && !OneLine && x + advance > MaximumWidth + 0.01f && Characters.Count > lineStart && c != ' ')
         {
-            // Break after the last good place; a word longer than the line is cut where it ends.
+            // Wrap after the last position that allows it. A word that is longer than the line is split.
             if (!StartLine(breakAfter > lineStart ? breakAfter : Characters.Count, false)) return false;
         }
         Characters.Add(new PlacedCharacter { Character = c, Source = source, X = x, Advance = advance, Colour = marks.Count > 0 ? marks[^1] : noColour });
@@ -112,13 +112,15 @@ sealed class TextLayout
     void EndLine(int end, bool endsParagraph)
     {
         var last = end - 1;
-        // Spaces at a soft break hang over the edge.
+        // Spaces where a line wraps do not count towards its width.
         while (!endsParagraph && last >= lineStart && Characters[last].Character == ' ') last--;
         var width = last >= lineStart ? Characters[last].X + Characters[last].Advance : 0f;
         Lines.Add(new TextLine { First = lineStart, Count = end - lineStart, Width = width, EndsParagraph = endsParagraph });
     }
 
-    /// <summary>The next line begins with whatever stood behind the break. When no further one is allowed that is dropped, and the answer false.</summary>
+    /// <summary>
+    /// Ends the current line and moves the text after the break to the next one. If no more lines are allowed, removes that text and returns false.
+    /// </summary>
     bool StartLine(int end, bool endsParagraph)
     {
         EndLine(end, endsParagraph);
@@ -143,7 +145,7 @@ sealed class TextLayout
         return true;
     }
 
-    /// <summary>Behind what is left of the last line.</summary>
+    /// <summary>Ends the last line with three dots, replacing characters if there is not enough space.</summary>
     void AddDots()
     {
         const int dots = 3;
@@ -166,7 +168,7 @@ sealed class TextLayout
         Lines[^1] = line;
     }
 
-    /// <summary>Moves the lines sideways for the alignment and down to their rows.</summary>
+    /// <summary>Positions the lines for the alignment, one below the other.</summary>
     public void Arrange(float areaWidth)
     {
         for (var l = 0; l < Lines.Count; l++)
@@ -174,7 +176,7 @@ sealed class TextLayout
             var line = Lines[l];
             var free = areaWidth - line.Width;
             var shift = Alignment switch { TextAlignment.Centre => free * 0.5f, TextAlignment.Right => free, _ => 0f };
-            // Only lines that fill most of the width are stretched.
+            // Only stretch lines that fill most of the width.
             var stretch = Alignment == TextAlignment.Justified && !line.EndsParagraph && line.Count > 1 && free < areaWidth * 0.35f ? free / (line.Count - 1) : 0f;
             var start = line.Count > 0 ? Characters[line.First].X : 0f;
             for (var k = 0; k < line.Count; k++)
@@ -189,7 +191,7 @@ sealed class TextLayout
     }
 }
 
-/// <summary>Where a line may end.</summary>
+/// <summary>Determines where lines can wrap.</summary>
 static class LineBreaks
 {
     const string NotAtStart = "、。，．：；！？）〉》」』】〕”’…—～·,.:;!?)]}%";
@@ -205,10 +207,10 @@ static class LineBreaks
     static bool IsWide(int c) => c is >= 0x2E80 and < 0xD800 or >= 0xF900 and < 0xFB00 or >= 0xFF00 and < 0xFFF0 or >= 0x20000;
 }
 
-/// <summary>"[RRGGBB]" and "[RRGGBBAA]" begin a colour, "[-]" ends it. Anything else in brackets is text.</summary>
+/// <summary>Reads colour tags. "[RRGGBB]" and "[RRGGBBAA]" start a colour, and "[-]" ends it. All other text in brackets is left as it is.</summary>
 public static class TextMarkup
 {
-    /// <summary>Steps over a mark at this place; false when there is none.</summary>
+    /// <summary>Skips a tag at this position. Returns false if there is none.</summary>
     internal static bool Read(string text, ref int i, List<Colour>? marks)
     {
         if (i + 2 < text.Length && text[i + 1] == '-' && text[i + 2] == ']')
@@ -228,7 +230,7 @@ public static class TextMarkup
         return false;
     }
 
-    /// <summary>The text as it is read, without its marks.</summary>
+    /// <summary>Returns the text without colour tags.</summary>
     public static string Strip(string text)
     {
         if (!text.Contains('[')) return text;
