@@ -9,12 +9,12 @@ using Server.World;
 namespace Server;
 
 /// <summary>
-/// The whole server. It does nothing by itself: whoever holds it hands it links and steps its time, in a loop by the
-/// clock or from within a test.
+/// The game server without sockets, web pages or a clock. Its owner passes it connections and calls <see cref="Step"/>, either in a loop or from a
+/// test.
 /// </summary>
 public sealed class GameServer : ILinkHost
 {
-    /// <summary>Links that nobody has logged in on yet.</summary>
+    /// <summary>The maximum number of connections that have not logged in yet.</summary>
     const int MaxPendingConnections = 1000;
 
     readonly List<Doorman> doormen = [];
@@ -25,11 +25,12 @@ public sealed class GameServer : ILinkHost
     readonly FigureIds ids = new();
     readonly TimeProvider clock;
 
-    /// <param name="settings">How it is run.</param>
-    /// <param name="world">What is where; by default what the settings name.</param>
-    /// <param name="seed">Makes its chances come alike each time.</param>
-    /// <param name="content">Decides fights; by default the game's own, if the world is.</param>
-    /// <param name="clock">Tells the day.</param>
+    /// <param name="world">The scenes and the figures in them. Loaded from the world file in the settings by default.</param>
+    /// <param name="seed">The seed for random numbers. With 0, they differ in each run.</param>
+    /// <param name="content">
+    /// The game's tables, which fights depend on. Loaded from the content folder by default, unless <paramref name="world"/> is given.
+    /// </param>
+    /// <param name="clock">The source of the date and time.</param>
     public GameServer(ServerSettings settings, WorldPlan? world = null, int seed = 0, GameContent? content = null, TimeProvider? clock = null)
     {
         this.clock = clock ?? TimeProvider.System;
@@ -42,33 +43,33 @@ public sealed class GameServer : ILinkHost
         Cards = content is not { Cards.Count: > 0 } ? null : new CardDealer(content, random);
         scenes = World.Scenes.Where(static plan => !plan.IsPrivate).ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random, content));
         Beasts = [.. (content?.Beasts.Values ?? Enumerable.Empty<GCGame.Table.Tab_WorldBoss>()).Select(row => new GreatBeast(this, row))];
-        Accounts = new AccountStore(settings.DataFile); // The last, so that nothing that fails leaves it open.
+        Accounts = new AccountStore(settings.DataFile); // Opened last, so that no other failure leaves the file open.
     }
 
     public ServerSettings Settings { get; }
     public WorldPlan World { get; }
     public AccountStore Accounts { get; }
 
-    /// <summary>None where nobody fights or owns anything.</summary>
+    /// <summary>The game's tables, or null for a server without fights and items.</summary>
     public GameContent? Content { get; }
 
     internal Forge? Forge { get; }
     internal GreatBeast[] Beasts { get; }
 
-    /// <summary>For trying things out: the great beast comes in the next step, whatever the clock says.</summary>
+    /// <summary>Whether the world boss appears in the next step, regardless of the time. For testing.</summary>
     public bool CallsBeast { get; set; }
     internal Rankings Rankings { get; }
 
-    /// <summary>None where there are no cards.</summary>
+    /// <summary>Null if the content has no cards.</summary>
     internal CardDealer? Cards { get; }
 
-    /// <summary>Seconds since the start.</summary>
+    /// <summary>The time since the server started, in seconds.</summary>
     public double Now { get; private set; }
 
-    /// <summary>Seconds since 1970, right also after the machine has slept.</summary>
+    /// <summary>The Unix time in seconds. Unlike <see cref="Now"/>, it stays correct if the machine sleeps.</summary>
     public uint CalendarTime => (uint)clock.GetUtcNow().ToUnixTimeSeconds();
 
-    /// <summary>Where the server stands.</summary>
+    /// <summary>The date in the server's time zone.</summary>
     public DateOnly Today => DateOnly.FromDateTime(clock.GetLocalNow().DateTime);
 
     public uint Milliseconds => (uint)(long)(Now * 1000);
@@ -78,10 +79,10 @@ public sealed class GameServer : ILinkHost
     internal LoginQueue Queue { get; } = new();
     internal int Room => Settings.MaxPlayers - players.Count;
 
-    /// <summary>A scene for all. Dungeons and stages are none.</summary>
+    /// <summary>Returns a shared scene, or null if there is none with this ID. Dungeons and stages are not shared.</summary>
     public Scene? FindScene(int id) => scenes.GetValueOrDefault(id);
 
-    /// <summary>A scene of one's own, as nobody has entered it yet.</summary>
+    /// <summary>Creates a private scene, such as a dungeon. Returns null if the ID is not that of a private scene.</summary>
     internal Scene? OpenPrivate(int id)
     {
         if (Array.Find(World.Scenes, plan => plan.Id == id && plan.IsPrivate) is not { } plan)
@@ -99,7 +100,7 @@ public sealed class GameServer : ILinkHost
             return false;
         if (doormen.Count >= MaxPendingConnections)
         {
-            // Whoever holds many links can't keep others out with them.
+            // Drop the oldest one, so that nobody can lock others out by opening many connections.
             doormen[0].Link.Close();
             doormen.RemoveAt(0);
         }
@@ -124,12 +125,12 @@ public sealed class GameServer : ILinkHost
         Each(scenes.Values.Concat(privateScenes), scene => scene.Step(seconds), Renew);
         Each(Beasts, beast => beast.Step(CallsBeast), static (beast, why) => ServerLog.Error($"{beast.Row.BossName} stays away: {why}"));
         CallsBeast = false;
-        // Saved first, then told: what a player has seen of his characters and things outlives any crash.
+        // Save before sending anything, so that the characters and items that players have seen survive a crash.
         var isSaved = Accounts.Save();
         Each(players, player => player.EndStep(isSaved), static (player, why) => player.LetGo(why));
     }
 
-    /// <summary>One's trouble must not end the game for everyone: who fails is let go, and the others go on.</summary>
+    /// <summary>Calls a step for each element. If one throws an exception, only that element is removed, and the others continue.</summary>
     static void Each<T>(IEnumerable<T> all, Action<T> step, Action<T, Exception> letGo)
     {
         foreach (var one in all.ToArray())
@@ -145,7 +146,9 @@ public sealed class GameServer : ILinkHost
         }
     }
 
-    /// <summary>Nobody knows what is wrong in it. Everybody leaves, and a scene for all begins anew.</summary>
+    /// <summary>
+    /// Handles an exception in a scene. The scene may be in an invalid state, so everyone in it is disconnected, and a shared scene is created again.
+    /// </summary>
     void Renew(Scene scene, Exception why)
     {
         ServerLog.Error($"The scene {scene.Plan.Id} ends: {why}");
@@ -157,7 +160,7 @@ public sealed class GameServer : ILinkHost
             scenes[scene.Plan.Id] = new Scene(scene.Plan, ids, random, Content);
     }
 
-    /// <summary>Sends everyone home and saves. The server takes no links afterwards.</summary>
+    /// <summary>Disconnects all players and saves. The server accepts no connections afterwards.</summary>
     public void Stop()
     {
         Each(players, static player => player.Dismiss(), static (player, why) => player.LetGo(why));
@@ -173,10 +176,10 @@ public sealed class GameServer : ILinkHost
 
     internal Player? FindSession(long id) => players.Find(player => player.Session.Id == id);
 
-    /// <summary>Whose login gave out this token.</summary>
+    /// <summary>Returns the player whose login issued this token.</summary>
     internal Player? FindToken(string token) => players.Find(player => Credentials.IsAccessToken(player.Session.Key, token));
 
-    /// <summary>Who plays this character now.</summary>
+    /// <summary>Returns the player who is in the game with this character.</summary>
     internal Player? FindCharacter(long id) => players.Find(player => player.IsPlaying && player.Character!.Id == id);
 
     internal Player? FindPlayer(Account account) => players.Find(player => player.Account == account);
@@ -190,7 +193,7 @@ public sealed class GameServer : ILinkHost
         }
         var player = new Player(this, account, session);
         players.Add(player);
-        // A login server only confirms who one is.
+        // The login port only verifies the account.
         if (port != Settings.LoginPort)
             player.SendCharacters();
     }

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>What players are told: rows of the client's dictionary.</summary>
+/// <summary>Notices that the server shows to players. The values are rows of the client's dictionary.</summary>
 public enum Notice
 {
     InvitationSent = 5113,
@@ -42,7 +42,7 @@ public enum Notice
     CannotYet = 20153,
     LargestBag = 20154,
 
-    /// <summary>Another life would need levels above 100.</summary>
+    /// <summary>The reply to a rebirth request. Rebirth requires a level above 100.</summary>
     NoOtherLife = 20107,
 
     CannotSave = 20108,

@@ -4,7 +4,7 @@ using Server.Net;
 
 namespace Server;
 
-// What the game and its scripts ask for.
+// Handles requests from the client and its scripts.
 public sealed partial class Player
 {
     const int FrameHead = 4, HighestFightMode = 3;
@@ -16,7 +16,8 @@ public sealed partial class Player
             Arrive();
             return;
         }
-        // The game's own frames and those of its scripts, to this server or to the second one, which it is too.
+        // The first bytes show whether the client or a script sent the packet, and whether it is for the game server or the ranking server. This
+        // server acts as both.
         var isForSecond = frame is [0x00 or 0x01, 0x90, ..];
         if (frame.Length < FrameHead || !isForSecond && frame is not [0xFE or 0xFD, 0, ..])
             return;
@@ -39,7 +40,10 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Each of these leaves to the next what it doesn't know. What is asked too early stays without an answer.</summary>
+    /// <summary>
+    /// Passes the message to the first handler that accepts it. Messages that arrive too early, for example before the player is in a scene, are
+    /// ignored.
+    /// </summary>
     void Answer(PacketDistributed message)
     {
         if (message is CG_PING ping)

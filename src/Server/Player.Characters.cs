@@ -40,8 +40,8 @@ public sealed partial class Player
         var result =
             name.Length is 0 or > LongestName || nameBytes.Length >= LegacyPackets.NameSize ? CharacterResult.InvalidName
             : name.Any(static letter => char.IsWhiteSpace(letter) || !Names.Takes(letter)) ? CharacterResult.InvalidName
-            : name.AsSpan().ContainsAny('[', ']') ? CharacterResult.InvalidName // They colour a text, or hide it.
-            : !LegacyPackets.Gbk.GetBytes(name).AsSpan().SequenceEqual(nameBytes) ? CharacterResult.InvalidName // Damaged.
+            : name.AsSpan().ContainsAny('[', ']') ? CharacterResult.InvalidName // Brackets are formatting codes in the client's texts.
+            : !LegacyPackets.Gbk.GetBytes(name).AsSpan().SequenceEqual(nameBytes) ? CharacterResult.InvalidName // Invalid encoding.
             : model is < 1 or > Professions.Count || icon is < 0 or > ushort.MaxValue ? CharacterResult.InvalidName
             : server.Accounts.IsNameTaken(name) ? CharacterResult.NameTaken
             : account.Characters.Count >= Account.MaxCharacters ? CharacterResult.SlotsFull
@@ -55,7 +55,7 @@ public sealed partial class Player
             Answer(CharacterCommand.Create, result, null);
     }
 
-    /// <summary>Tells of a new character at the end of the step, when it is known whether it could be saved.</summary>
+    /// <summary>Reports a new character at the end of the step, when it is known whether it was saved.</summary>
     void TellOfCreation(bool isSaved)
     {
         if (unsaved is not { } created)
@@ -64,7 +64,7 @@ public sealed partial class Player
         var isMade = isSaved && !server.Accounts.IsFaulty(created);
         if (!isMade)
             server.Accounts.RemoveCharacter(account, created);
-        // Whoever is refused reads the reason first.
+        // Send the reason first, so that the player sees it before the refusal.
         if (!isSaved)
             Send(Messages.Notice(Notice.CannotSave, "", GC_Notice.TYPE.MessageBox));
         Answer(CharacterCommand.Create, isMade ? CharacterResult.Success : CharacterResult.Failed, isMade ? created : null);

@@ -9,20 +9,20 @@ using Server.World;
 
 namespace Server;
 
-/// <summary>Somebody who is logged in: first with the characters of the account, then with one of them in a scene.</summary>
+/// <summary>A logged-in player, who first sees the characters of the account and then enters the game with one of them.</summary>
 public sealed partial class Player(GameServer server, Account account, Session session)
 {
-    /// <summary>How long a player stays in the world after the link broke.</summary>
+    /// <summary>How long players stay in the game after losing their connection, in seconds.</summary>
     const double KeepFor = 60;
 
     const double LongestKeep = 600;
 
-    /// <summary>What a player may send. More waits on the way, so that a flood holds up nobody but its sender.</summary>
+    /// <summary>The number of records accepted from a player per second. Further ones have to wait, so a flood only delays its sender.</summary>
     const double RecordsPerSecond = 300;
 
     const double RecordsAtOnce = 1000;
 
-    /// <summary>Places change all the time; everything else is saved as soon as it does.</summary>
+    /// <summary>Seconds between two saves of the player's position. Everything else is saved as soon as it changes.</summary>
     const double SaveEvery = 30;
 
     readonly RecordWriter writer = new();
@@ -34,14 +34,14 @@ public sealed partial class Player(GameServer server, Account account, Session s
     double allowance = RecordsAtOnce;
     Character? character;
 
-    /// <summary>Made in this step, and not on the disk yet.</summary>
+    /// <summary>A character that was created in this step and has not been saved yet.</summary>
     Character? unsaved;
 
-    /// <summary>Has been told that nothing can be saved, and not yet that it works again.</summary>
+    /// <summary>Whether the player has been told that saving fails, but not yet that it works again.</summary>
     bool isWarned;
     Scene? scene;
 
-    /// <summary>The scene that the client is loading, and where he is to stand there.</summary>
+    /// <summary>The scene that the client is loading, followed by the player's position in it.</summary>
     Scene? ahead;
     (float X, float Z) arrival;
 
@@ -49,7 +49,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
     internal MissionTopic Missions => field ??= new(this);
     internal LetterTopic Letters => field ??= new(this);
 
-    /// <summary>Each has its turn in this order.</summary>
+    /// <summary>The player's topics, in the order in which they are called.</summary>
     internal Topic[] Topics => field ??= [Deeds, new RewardTopic(this), new CardTopic(this), Letters, Missions];
 
     internal GameServer Server => server;
@@ -58,13 +58,13 @@ public sealed partial class Player(GameServer server, Account account, Session s
     public Character? Character => character;
     public Scene? Scene => scene;
 
-    /// <summary>From entering the game until leaving it. Whoever has only chosen a hero isn't.</summary>
+    /// <summary>Whether the player has entered the game. Selecting a character is not enough.</summary>
     internal bool IsPlaying { get; private set; }
 
-    /// <summary>Or on his way there.</summary>
+    /// <summary>Whether the player is in this scene or loading it.</summary>
     internal bool IsIn(Scene place) => (scene ?? ahead) == place;
 
-    /// <summary>The player's own figure while in a scene.</summary>
+    /// <summary>The player's own figure, or null outside a scene.</summary>
     public Figure? Figure { get; private set; }
 
     public void Step(double seconds)
@@ -100,15 +100,15 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
         StepDungeon();
 
-        // Clients say something every few seconds. A link can also die without a word of it.
+        // Clients send something every few seconds. After a long silence, the connection is dead even if no error was reported.
         silence = session.Heard != heard ? 0 : silence + seconds;
         heard = session.Heard;
-        // Who has yet to choose a hero may be playing somewhere that the server doesn't know.
+        // Players without a selected character get more time, because they may be in the prologue, which the client runs by itself.
         if (silence > (character == null ? LongestKeep : keep) || session.IsOverrun)
             Dismiss();
     }
 
-    /// <param name="isSaved">Whether all that has happened in this step is on the disk.</param>
+    /// <param name="isSaved">Whether all changes made in this step are on disk.</param>
     internal void EndStep(bool isSaved)
     {
         TellOfCreation(isSaved);
@@ -132,16 +132,16 @@ public sealed partial class Player(GameServer server, Account account, Session s
     public void SendPacket(ReadOnlySpan<byte> packet) => session.Send(writer.Start(RecordKind.Data).Bytes(packet).Record);
 
     /// <summary>Ends the session for good.</summary>
-    /// <param name="isReplaced">The account logged in elsewhere; whoever sits here is told.</param>
+    /// <param name="isReplaced">Whether the account has logged in elsewhere. The client then shows this as the reason.</param>
     public void Dismiss(bool isReplaced = false)
     {
         server.Forget(this);
         session.Link?.Send(isReplaced ? [(byte)RecordKind.Farewell, SlotStatus.Replaced] : [(byte)RecordKind.Farewell]);
-        session.Detach(); // What else has arrived is nobody's any more.
+        session.Detach(); // Ignore anything else that the client has sent.
         LeaveGame();
     }
 
-    /// <summary>Something about him fails, and must not end the game for everyone.</summary>
+    /// <summary>Disconnects the player after an error, so that the game continues for everyone else.</summary>
     internal void LetGo(Exception why)
     {
         ServerLog.Error($"{account.Name} has to leave: {why}");
@@ -173,7 +173,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
                 Delete(reader.Int32());
                 break;
             case RecordKind.CreateCharacter:
-                _ = reader.Int32(); // Slots follow from the order of creation.
+                _ = reader.Int32(); // The slot is ignored, because characters are listed in the order of their creation.
                 Create(reader.Int32(), reader.Int32(), reader.Rest);
                 break;
             case RecordKind.EnterGame:
@@ -191,7 +191,9 @@ public sealed partial class Player(GameServer server, Account account, Session s
         }
     }
 
-    /// <summary>Who is on his way already, as after two quick clicks, is told so again, and nothing else happens.</summary>
+    /// <summary>
+    /// Enters the game with the selected character. If the player is already entering, for example after a double click, only the answer is repeated.
+    /// </summary>
     void EnterGame()
     {
         var canEnter = character != null && scene == null;
@@ -214,7 +216,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         var last = server.FindScene(character.Scene);
         if (last != null && last.Contains(character.X, character.Z))
         {
-            // There may be a building there since the last login.
+            // A building may have been added there since the last login.
             var place = last.Ground.Nearest(new Vector2(character.X, character.Z));
             GoTo(last, place.X, place.Y);
         }
@@ -239,7 +241,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         if (ahead == null)
             return;
         (scene, ahead) = (ahead, null);
-        arrival = scene.FreePlace(arrival.X, arrival.Z); // Others may have come there while he was on his way.
+        arrival = scene.FreePlace(arrival.X, arrival.Z); // Others may have moved there while the scene was loading.
         Promote(server.Settings.HeroLevel);
         Figure = new Figure
         {
@@ -272,7 +274,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         }
     }
 
-    /// <summary>Puts something on for all to see, or takes it off with 0.</summary>
+    /// <summary>Changes the visible item in an equipment slot. 0 removes it.</summary>
     public void Wear(int slot, int visual)
     {
         if (character == null || (uint)slot >= (uint)character.Equipment.Length)
@@ -282,7 +284,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             scene!.Tell(Figure, Messages.Look(Figure));
     }
 
-    /// <summary>Whatever of him can't be kept, the scene is rid of him.</summary>
+    /// <summary>Removes the player from the scene, even if storing their state fails.</summary>
     void LeaveScene(bool leavesGame)
     {
         try
@@ -343,7 +345,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
     }
 
     /// <summary>
-    /// Whoever leaves in mid-air will stand where he would have come down. From a dungeon one comes back to where one went in, also after a new login.
+    /// Stores the player's position. Players who leave in mid-air return to the point where they would have landed, and players who leave a dungeon
+    /// return to where they entered it.
     /// </summary>
     void KeepPlace()
     {

@@ -5,15 +5,15 @@ using Server.Net;
 
 namespace Server;
 
-/// <summary>A server with its sockets and pages, driven by the clock.</summary>
+/// <summary>A game server with its sockets, web pages and clock.</summary>
 public sealed class ServerHost : IDisposable
 {
     static readonly TimeSpan StepTime = TimeSpan.FromMilliseconds(10);
 
-    /// <summary>After so many failures in a row there is nothing left to hope for.</summary>
+    /// <summary>The server stops after this many failed steps in a row.</summary>
     const int MaxFailures = 10;
 
-    /// <summary>In seconds. A machine that stood still must not make everybody look long gone.</summary>
+    /// <summary>The maximum length of a step, in seconds. Without it, all players would time out after the machine was suspended.</summary>
     const double LongestStep = 5;
 
     readonly ServerLinks links = new();
@@ -28,7 +28,7 @@ public sealed class ServerHost : IDisposable
         {
             links.Listen(settings.Address, settings.GamePort);
             links.Listen(settings.Address, settings.LoginPort);
-            // A server keeps its ports until its accounts are saved, so only whoever holds them reads the latest.
+            // A server releases its ports only after saving its accounts. Taking the ports first ensures that this server reads the latest version.
             Game = new GameServer(settings);
             site = new WebSite(Game);
         }
@@ -41,7 +41,7 @@ public sealed class ServerHost : IDisposable
         ServerLog.Info($"{settings.ServerName} is running at {settings.Address}:{settings.GamePort}. Web pages: {site.Address}");
     }
 
-    /// <summary>To be touched only while nothing runs.</summary>
+    /// <summary>The game server. It must not be accessed while the host is running.</summary>
     public GameServer Game { get; }
 
     public string SiteAddress => site.Address;
@@ -49,10 +49,10 @@ public sealed class ServerHost : IDisposable
     public static ServerHost? TryStart(ServerSettings settings) => TryStart(settings, out _);
 
     /// <summary>
-    /// Runs a server beside the caller. None when it cannot start, mostly because the ports are taken: then one is open
-    /// already, and a second client can join it.
+    /// Starts a server on a thread of its own. Returns null if that fails, usually because the ports are taken. In that case a server is already
+    /// running, and a second client can join it.
     /// </summary>
-    /// <param name="why">For the player, if it is something else.</param>
+    /// <param name="why">The reason to show to the player, or an empty string if the ports are taken.</param>
     public static ServerHost? TryStart(ServerSettings settings, out string why)
     {
         why = "";
@@ -72,7 +72,7 @@ public sealed class ServerHost : IDisposable
         }
     }
 
-    /// <summary>Returns after <see cref="Stop"/>, with everyone sent home and everything saved.</summary>
+    /// <summary>Runs the server until <see cref="Stop"/> is called, then disconnects all players and saves.</summary>
     public void Run()
     {
         var clock = Stopwatch.StartNew();
@@ -99,7 +99,7 @@ public sealed class ServerHost : IDisposable
 
     public void Stop() => stopping.Set();
 
-    /// <summary>Whether the machine or the settings keep a server from starting, rather than a fault of its own.</summary>
+    /// <summary>Whether the server failed to start because of the machine or the settings, rather than a bug.</summary>
     public static bool IsRefusal(Exception e) => e is SocketException or System.Net.HttpListenerException or IOException
         or UnauthorizedAccessException or InvalidDataException or System.Text.Json.JsonException or ArgumentException or FormatException;
 

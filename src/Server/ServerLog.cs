@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Lines for whoever runs the server. Tests listen in.</summary>
+/// <summary>The server's log. Tests replace <see cref="Write"/> to read it.</summary>
 public static class ServerLog
 {
     public static Action<string> Write { get; set; } = line => Console.WriteLine($"{DateTime.Now:HH:mm:ss} {line}");

@@ -1,14 +1,14 @@
 namespace Server;
 
-/// <summary>How a server is run. Every value can be given on the command line as --Name value.</summary>
+/// <summary>The settings of a server. Each one can be set on the command line as <c>--Name value</c>.</summary>
 public sealed record ServerSettings
 {
-    /// <summary>The address to listen on. The default can be reached from this machine only.</summary>
+    /// <summary>The address to listen on. By default, only this machine can connect.</summary>
     public string Address { get; init; } = "127.0.0.1";
 
     public int GamePort { get; init; } = 3100;
 
-    /// <summary>Logins here only prove who one is, as the request for one's roles on all servers needs it.</summary>
+    /// <summary>The port for logins that only verify the account. Clients need one before they request their characters on all servers.</summary>
     public int LoginPort { get; init; } = 3101;
 
     public int HttpPort { get; init; } = 3180;
@@ -16,39 +16,42 @@ public sealed record ServerSettings
     public string ServerName { get; init; } = "Lantern Quay";
     public int ServerId { get; init; } = 1;
 
-    /// <summary>Accounts and characters. Without a file they last as long as the process.</summary>
+    /// <summary>The database of accounts and characters. If null, they are only kept in memory.</summary>
     public string? DataFile { get; init; }
 
-    /// <summary>Scenes, figures, and ways between them only where the content has no gates; by default the file beside the program.</summary>
+    /// <summary>
+    /// The file that defines the figures in each scene. It also connects the scenes if the content has no gates. Defaults to the file next to the
+    /// program.
+    /// </summary>
     public string? WorldFile { get; init; }
 
-    /// <summary>The packed content of the game, which decides fights; by default where the game itself looks for it.</summary>
+    /// <summary>The folder with the game's packed content, which fights depend on. Defaults to the folder that the client uses.</summary>
     public string? ContentFolder { get; init; }
 
-    /// <summary>Patches and version files for the HTTP side.</summary>
+    /// <summary>The folder with the patches and version files for the web pages.</summary>
     public string? PatchFolder { get; init; }
 
     public int MaxPlayers { get; init; } = 500;
 
-    /// <summary>Whether a name that nobody has yet opens an account.</summary>
+    /// <summary>Whether logging in with an unknown name creates an account.</summary>
     public bool NewAccounts { get; init; } = true;
 
-    /// <summary>For trying things out: whoever enters a scene is at least of this level, and from 2 on he has every skill that he can have by then.</summary>
+    /// <summary>The minimum level of characters that enter a scene, for testing. From 2 upwards, they also get every skill available at that level.</summary>
     public int HeroLevel { get; init; } = 1;
 
-    /// <summary>Seconds from one visit of the great beast to the next, by the clock.</summary>
+    /// <summary>The interval between two visits of the world boss, in seconds.</summary>
     public int BeastEvery { get; init; } = 900;
 
-    /// <summary>Whether there are missions, and functions of the game that open with them. Else everything is open from the start.</summary>
+    /// <summary>Whether there are missions, which unlock features of the game. Without them, everything is unlocked from the start.</summary>
     public bool HasStory { get; init; } = true;
 
-    /// <summary>The client version to insist on, or 0.</summary>
+    /// <summary>The required client version, or 0 to accept any.</summary>
     public int Version { get; init; }
 
-    /// <summary>The work behind one guess at a password.</summary>
+    /// <summary>The number of hashing rounds for new passwords. More rounds make it slower to guess a password.</summary>
     public int ProofRounds { get; init; } = 100_000;
 
-    /// <summary>Where a server keeps its accounts when nobody says otherwise.</summary>
+    /// <summary>The default path of the account database.</summary>
     public static string DefaultDataFile { get; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "lanternlake-server", "accounts.db");
 

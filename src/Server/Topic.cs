@@ -2,25 +2,27 @@ using Server.Accounts;
 
 namespace Server;
 
-/// <summary>Something that fills a part of a player's time and keeps to itself. <see cref="Player.Topics"/> says whose turn it is when.</summary>
+/// <summary>
+/// A self-contained feature of a player's game, such as missions or mail. <see cref="Player.Topics"/> defines the order in which topics are called.
+/// </summary>
 abstract class Topic(Player player)
 {
     protected Player Player => player;
     protected GameServer Server => player.Server;
 
-    /// <summary>Whom the player has chosen; there while he plays.</summary>
+    /// <summary>The selected character. Only available while the player is in the game.</summary>
     protected Character Character => player.Character!;
 
-    /// <summary>He enters the game, and his client knows nothing yet.</summary>
+    /// <summary>Called when the player enters the game, to send the client its initial data.</summary>
     public virtual void Enter() { }
 
-    /// <summary>He stands in a scene.</summary>
+    /// <summary>Called when the player has arrived in a scene.</summary>
     public virtual void Arrive() { }
 
-    /// <summary>Also before he has entered.</summary>
+    /// <summary>Called in every step, even before the player has entered the game.</summary>
     public virtual void Step(double seconds) { }
 
-    /// <summary>False when the message is about something else.</summary>
+    /// <summary>Handles a message, or returns false if it belongs to another topic.</summary>
     public virtual bool Answer(PacketDistributed message) => false;
 
     protected void Send(ReadOnlySpan<byte> record) => player.Send(record);

@@ -10,7 +10,7 @@ namespace Server.Accounts;
 
 public sealed class Account
 {
-    /// <summary>More would not fit the client's role window.</summary>
+    /// <summary>The client's character list has no space for more.</summary>
     public const int MaxCharacters = 7;
 
     public required string Name { get; init; }
@@ -24,30 +24,30 @@ public sealed class Character
     public required long Id { get; init; }
     public required string Name { get; set; }
 
-    /// <summary>The picture chosen at creation, which also tells the sex.</summary>
+    /// <summary>The portrait chosen at creation, which also determines the character's sex.</summary>
     public required int Icon { get; init; }
 
-    /// <summary>The role attributes row, 1 to 14 for players.</summary>
+    /// <summary>The row in the table of role attributes, from 1 to 14 for players.</summary>
     public required int Model { get; init; }
 
     public required uint CreatedAt { get; init; }
     public int Level { get; set; } = 1;
 
-    /// <summary>In fights, with all that he wears; as it was when it changed last.</summary>
+    /// <summary>The combat power including equipment, as of its last change.</summary>
     public int Strength { get; set; }
 
-    /// <summary>Since the last level.</summary>
+    /// <summary>The experience gained since the last level.</summary>
     public long Experience { get; set; }
 
     public Dictionary<int, LearnedSkill> Skills { get; init; } = [];
 
-    /// <summary>What the character carried when it left its last scene.</summary>
+    /// <summary>The buffs from the last scene, which continue in the next one.</summary>
     public KeptBuff[] Buffs { get; set; } = [];
 
-    /// <summary>What it had left in its last scene. None means that it is fresh.</summary>
+    /// <summary>The health, mana and rage from the last scene. Null means full health and mana.</summary>
     public KeptPoints? Points { get; set; }
 
-    /// <summary>Where the character was last, or 0 before its first steps.</summary>
+    /// <summary>The last scene, or 0 if the character has never been in one.</summary>
     public int Scene { get; set; }
 
     public float X { get; set; }
@@ -55,7 +55,7 @@ public sealed class Character
     public float Yaw { get; set; }
     public int[] Equipment { get; set; } = new int[13];
 
-    /// <summary>Colours of a dress, as clients pack them; 0 for the usual ones.</summary>
+    /// <summary>The colours of the character's dress in the client's packed format. 0 is the default colour.</summary>
     public uint HairColour { get; set; }
 
     public uint ClothesColour { get; set; }
@@ -65,27 +65,27 @@ public sealed class Character
     public Album Album { get; init; } = new();
     public MountGrowth Mount { get; set; } = new();
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>Oldest first.</summary>
     public List<Letter> Letters { get; init; } = [];
 
-    /// <summary>The number given last.</summary>
+    /// <summary>The number of the newest letter.</summary>
     public int LastLetter { get; set; }
 
-    /// <summary>None for heroes from before there were missions: nothing is closed to them.</summary>
+    /// <summary>Null for characters created before missions existed. Everything is unlocked for them.</summary>
     public MissionBook? Missions { get; set; }
 
-    /// <summary>Until when things of a group can't be used, in the server's time.</summary>
+    /// <summary>When the cooldown of each item group ends, in server time.</summary>
     [JsonIgnore] public Dictionary<int, double> Rests { get; } = [];
 
-    /// <summary>Per cent of health and mana below which he wants to drink.</summary>
+    /// <summary>The percentages of health and mana below which the character drinks a potion automatically.</summary>
     public int DrinkHealth { get; set; } = 80;
     public int DrinkMana { get; set; } = 80;
 }
 
-/// <summary>A buff with the time that it has left, below 0 for ever, and what its shield can still take.</summary>
+/// <summary>A stored buff with its remaining time, which is negative if it never ends, and the damage that its shield can still absorb.</summary>
 public sealed record KeptBuff(int Kind, float Seconds, int Shield);
 
 public sealed record KeptPoints(int Health, int Mana, int Rage);
 
-/// <summary>A skill in a character's book. Talent 0 is the skill as it is.</summary>
+/// <summary>A learned skill. Talent 0 is the skill without a talent.</summary>
 public sealed record LearnedSkill(int Level, int Talent = 0);

@@ -2,16 +2,18 @@ using Microsoft.Data.Sqlite;
 
 namespace Server.Accounts;
 
-// How a new file takes the place of a damaged or a former one.
+// Repairs damaged databases and converts older files.
 sealed partial class AccountFile
 {
     /// <summary>
-    /// What a file says of itself (user_version) until somebody has heard that it was damaged.
-    /// Later it is how many unreadable characters and guilds he has heard of, below 0.
+    /// The database's <c>user_version</c> until a player has been notified of damage. After that, it is the number of unreadable characters and
+    /// guilds that was reported, as a negative number.
     /// </summary>
     const long NewsOfDamage = 1;
 
-    /// <summary>No check finds a name that is damaged in the description of a table. It shows when somebody means to use it.</summary>
+    /// <summary>
+    /// Statements that use every table and column. They fail if a name in a table definition is damaged, which the integrity check does not detect.
+    /// </summary>
     const string Uses = """
         EXPLAIN INSERT INTO accounts SELECT name, salt, rounds, stored_key, server_key, is_banned FROM accounts;
         EXPLAIN INSERT INTO characters SELECT id, account, name, data FROM characters;
@@ -36,7 +38,10 @@ sealed partial class AccountFile
         }
     }
 
-    /// <summary>SQLite only reads a file that says so of itself, and never tells it from one that nobody may write.</summary>
+    /// <summary>
+    /// Whether the file requires a later version of SQLite. SQLite opens such files as read-only, and its error is the same as for a write-protected
+    /// file.
+    /// </summary>
     static bool IsForLaterVersions(string path)
     {
         const int versionForWriting = 18, latest = 2;
@@ -45,8 +50,8 @@ sealed partial class AccountFile
         return file.ReadByte() > latest;
     }
 
-    /// <summary>Writes a new file beside an accounts' file: as a whole, or nothing is left of it.</summary>
-    /// <returns>Where it waits to be put in its place.</returns>
+    /// <summary>Creates a new database next to the given one. If that fails, no incomplete file is left behind.</summary>
+    /// <returns>The path of the new file, which still has to be moved into place.</returns>
     public static string Create(string path, Action<AccountFile> fill)
     {
         var fresh = path + ".new";
@@ -54,7 +59,7 @@ sealed partial class AccountFile
         try
         {
             using var file = new AccountFile(fresh);
-            // It will be moved as one file.
+            // The database will be moved, so it has to be a single file.
             file.Run("PRAGMA journal_mode = DELETE");
             fill(file);
             return fresh;
@@ -72,10 +77,13 @@ sealed partial class AccountFile
             File.Delete(path + part);
     }
 
-    /// <summary>Puts all that can still be read of a damaged file into a new one, and keeps the old one. Without room for both, all stays as it is.</summary>
-    /// <param name="damaged">The accounts' file, or one that an earlier server has left.</param>
-    /// <param name="path">Where the accounts belong.</param>
-    /// <param name="why">For the log.</param>
+    /// <summary>
+    /// Copies everything that is readable in a damaged file to a new database and keeps the old file. If the disk is too full for both, nothing
+    /// changes.
+    /// </summary>
+    /// <param name="damaged">The current database, or a file from an earlier version of the server.</param>
+    /// <param name="path">The path of the new database.</param>
+    /// <param name="why">The reason, for the log.</param>
     public static void Rescue(string damaged, string path, string why)
     {
         var fresh = Create(path, file => file.CopyFrom(damaged));
@@ -86,7 +94,7 @@ sealed partial class AccountFile
         ServerLog.Error($"The accounts in {damaged} are damaged ({why}). What could be read is in {path}; the old file is kept as {kept}.");
     }
 
-    /// <summary>Nobody who is interrupted here loses a file.</summary>
+    /// <summary>Moves the new file into place and renames the old one. If this is interrupted, both files still exist.</summary>
     public static void PutInPlace(string fresh, string path, string former, string kept)
     {
         if (former == path)
@@ -107,11 +115,11 @@ sealed partial class AccountFile
         try
         {
             CopyWithNewFirstPage(damaged, copy);
-            // Heroes may have lost their accounts.
+            // The accounts of some characters may be lost.
             Run($"PRAGMA foreign_keys = OFF; PRAGMA user_version = {NewsOfDamage}; BEGIN");
             CopyTables(damaged);
             CopyTables(copy);
-            // Both tell which number was given last.
+            // Both copies contain the last number assigned. Keep the higher one.
             Run("DELETE FROM sqlite_sequence WHERE rowid NOT IN (SELECT rowid FROM sqlite_sequence ORDER BY seq DESC LIMIT 1); COMMIT");
         }
         finally
@@ -121,7 +129,8 @@ sealed partial class AccountFile
     }
 
     /// <summary>
-    /// The first page says where all tables begin. In a new file they begin at the same places, so its first page serves one that has lost its own.
+    /// Copies the damaged file, but with the first page of a new database. This page stores where the tables begin, which is the same in all of these
+    /// databases, so the tables can be read even if the original page is lost.
     /// </summary>
     void CopyWithNewFirstPage(string damaged, string copy)
     {
@@ -131,7 +140,7 @@ sealed partial class AccountFile
         using var to = File.OpenWrite(copy);
         from.Position = to.Position = pageSize;
         from.CopyTo(to);
-        // Without a number of pages the file's length counts.
+        // If the page count is 0, SQLite uses the length of the file.
         to.Position = pageCount;
         to.Write(new byte[sizeof(int)]);
         if (File.Exists(damaged + Parts[1]))
@@ -144,7 +153,7 @@ sealed partial class AccountFile
         try
         {
             from.Open();
-            // So files that were cut off can be read, too, and tables beside one that is described wrongly.
+            // Allows reading truncated files, and tables in a file where another table has a damaged definition.
             using var tolerance = Command(from, "PRAGMA writable_schema = ON");
             tolerance.ExecuteNonQuery();
             foreach (var table in (string[])["sqlite_sequence", "accounts", "characters", "guilds"])
@@ -155,22 +164,22 @@ sealed partial class AccountFile
         }
     }
 
-    /// <summary>Row by row: what can't be read is left out.</summary>
+    /// <summary>Copies a table row by row, skipping those that cannot be read.</summary>
     void CopyRows(SqliteConnection from, string table)
     {
-        // The first character has the number 10,001.
+        // The search has to get past the unused IDs at the start, because the first character has the ID 10,001.
         const int longestGap = 20_000;
         var lost = 0;
         for (var id = 0L; lost < longestGap; id++)
         {
             try
             {
-                // Whoever asked anew for each row would be led past many by one damaged number.
+                // Read all remaining rows with one query. With a query for each row, one damaged ID could make the search skip many rows.
                 using var rest = Command(from, $"SELECT rowid, * FROM {table} WHERE rowid >= $1 ORDER BY rowid", id);
                 using var row = rest.ExecuteReader();
                 while (lost < longestGap && row.Read())
                 {
-                    // Damaged pages can lead back to where one was, or far beyond all others.
+                    // Damaged pages can lead back to earlier rows, or to IDs far beyond all others.
                     var found = row.GetInt64(0);
                     (id, lost) = found >= id && found - id < longestGap ? (found, 0) : (id, lost + 1);
                     CopyRow(row, table);
@@ -200,7 +209,7 @@ sealed partial class AccountFile
         }
     }
 
-    /// <summary>Whether something may have been lost, and nobody has heard of it.</summary>
+    /// <summary>Whether data may have been lost and no player has been notified of it.</summary>
     public bool HasNewsOfDamage
     {
         get

@@ -5,7 +5,7 @@ using Server.Social;
 
 namespace Server.Accounts;
 
-/// <summary>The database behind the accounts.</summary>
+/// <summary>The database that stores accounts, characters and guilds.</summary>
 sealed partial class AccountFile : IDisposable
 {
     const int Unknown = 1, ReadOnly = 8, DiskFails = 10, Corrupt = 11, Full = 13, CannotOpen = 14, TooBig = 18, Constraint = 19, NoDatabase = 26;
@@ -19,18 +19,18 @@ sealed partial class AccountFile : IDisposable
         CREATE TABLE IF NOT EXISTS guilds (id INTEGER PRIMARY KEY, data TEXT NOT NULL) STRICT;
         """;
 
-    /// <summary>What is written is on the disk once a step is over, also when the machine stops.</summary>
+    /// <summary>Ensures that committed changes are on disk, even if the machine crashes.</summary>
     const string Start = "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; " + Tables;
 
     public static readonly JsonSerializerOptions Format = new() { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };
 
-    /// <summary>A database that was not closed has more than one file.</summary>
+    /// <summary>The suffixes of a database's files. There is more than one file if the database was not closed.</summary>
     static readonly string[] Parts = ["", "-wal", "-shm"];
 
     readonly string path;
     readonly SqliteConnection connection;
 
-    /// <summary>Characters and guilds with a damaged text.</summary>
+    /// <summary>The number of characters and guilds with damaged data.</summary>
     int unreadable;
 
     AccountFile(string path)
@@ -46,7 +46,7 @@ sealed partial class AccountFile : IDisposable
             }
             catch (SqliteException e) when (e.SqliteErrorCode == DiskFails)
             {
-                // Programs share a database by a file beside it, for which a full disk has no room. Whoever is alone needs none.
+                // SQLite shares databases through an additional file, which does not fit on a full disk. Exclusive access works without it.
                 connection.Close();
                 connection.Open();
                 Run("PRAGMA locking_mode = EXCLUSIVE; " + Start);
@@ -55,7 +55,7 @@ sealed partial class AccountFile : IDisposable
         catch
         {
             connection.Dispose();
-            // An empty file would pass for a damaged one next time.
+            // An empty file would be mistaken for a damaged database at the next start.
             if (new FileInfo(path) is { Exists: true, Length: 0 })
                 File.Delete(path);
             throw;
@@ -65,13 +65,16 @@ sealed partial class AccountFile : IDisposable
     static string Source(string path) => new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = 1 }.ToString();
 
     /// <summary>
-    /// Keeps other servers from a file until the answer is disposed. SQLite's own lock would keep out also whoever only looks into it.
+    /// Locks a database for this server until the returned object is disposed. SQLite's own lock would also keep out programs that only read the
+    /// file.
     /// </summary>
-    /// <returns>None where no file can be put beside the accounts. Then they can't be opened, either, and that tells why.</returns>
-    /// <exception cref="IOException">Another server has it.</exception>
+    /// <returns>
+    /// The lock, or null if no file can be created next to the database. The database cannot be opened then either, and that error explains why.
+    /// </returns>
+    /// <exception cref="IOException">Another server is using the database.</exception>
     public static IDisposable? Reserve(string path)
     {
-        // So Linux, macOS and Windows say that somebody holds a file.
+        // The error codes for a locked file on Linux, macOS and Windows.
         const int held = 11, heldOnMac = 35, heldOnWindows = unchecked((int)0x80070020);
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         try
@@ -89,8 +92,8 @@ sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// <summary>Opens a file or begins one. What can be read of a damaged one is rescued, and what an earlier server has left is taken over.</summary>
-    /// <exception cref="IOException">Says why for players, too.</exception>
+    /// <summary>Opens a database or creates it. A damaged one is repaired as far as possible, and accounts from earlier versions are converted.</summary>
+    /// <exception cref="IOException">The database cannot be used. The message can be shown to players.</exception>
     public static AccountFile Open(string path)
     {
         try
@@ -112,7 +115,7 @@ sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// <param name="ownerless">Characters whose account is lost, by its name.</param>
+    /// <param name="ownerless">The characters whose account was lost, by the name of that account.</param>
     public void Read(Dictionary<string, Account> accounts, Dictionary<string, List<Character>> ownerless, HashSet<string> characterNames, ref long nextCharacter)
     {
         foreach (var row in Rows("SELECT name, salt, rounds, stored_key, server_key, is_banned FROM accounts"))
@@ -131,7 +134,7 @@ sealed partial class AccountFile : IDisposable
             else if (!ownerless.TryAdd(row.GetString(0), [character]))
                 ownerless[row.GetString(0)].Add(character);
         }
-        // After damage, what is noted as the last number can be older than the characters.
+        // In a damaged database, the last number stored can be lower than those of existing characters.
         using var last = Command("""
             SELECT max(id) FROM (SELECT seq AS id FROM sqlite_sequence WHERE name = 'characters' UNION ALL SELECT id FROM characters)
             """);
@@ -149,12 +152,12 @@ sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// <summary>What cannot be read stays in the file; a character's name and all numbers stay taken.</summary>
+    /// <summary>Returns the object, or null if its data cannot be read. The row stays in the database, and its ID and character name stay reserved.</summary>
     T? Parse<T>(string what, string data, long id, Func<T, long> idOf) where T : class
     {
         try
         {
-            // Under a wrong number it would be saved in another's place.
+            // With the wrong ID, it would overwrite another row when saved.
             if (JsonSerializer.Deserialize<T>(data, Format) is { } read && idOf(read) == id)
                 return read;
             throw new JsonException("It doesn't have the number of its row.");
@@ -167,7 +170,7 @@ sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// <returns>Characters with a fault that no text can hold. Their rows stay as they were, and all others are written.</returns>
+    /// <returns>The characters that could not be serialised. Their rows keep the previous data, and all others are written.</returns>
     /// <exception cref="IOException">Nothing was written.</exception>
     public List<Character> Write(AccountChanges changes)
     {
@@ -243,7 +246,7 @@ sealed partial class AccountFile : IDisposable
     void Run(string text, params object[] values)
     {
         using var command = Command(text, values);
-        // What fails behind an answer, as pragmas give one, is told only to whoever asks for all answers.
+        // SQLite only reports an error in a later statement when its results are requested.
         using var answers = command.ExecuteReader();
         while (answers.NextResult())
             continue;

@@ -2,7 +2,6 @@ using Server.Social;
 
 namespace Server.Accounts;
 
-// Guilds lie beside their members, in a table of their own.
 public sealed partial class AccountStore
 {
     readonly Dictionary<int, Guild> guilds = [];
@@ -22,7 +21,7 @@ public sealed partial class AccountStore
         return guild;
     }
 
-    /// <summary>One without members is over.</summary>
+    /// <summary>Marks a guild to be saved. If it has no members left, it is deleted.</summary>
     public void MarkChanged(Guild guild)
     {
         if (guild.Members.Count == 0)

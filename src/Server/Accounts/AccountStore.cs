@@ -4,7 +4,7 @@ using Server.Story;
 
 namespace Server.Accounts;
 
-/// <summary>All accounts, in memory and in a file that holds one row for each account and each character.</summary>
+/// <summary>All accounts. They are kept in memory and saved to a database with one row for each account and character.</summary>
 public sealed partial class AccountStore : IDisposable
 {
     readonly IDisposable? reservation;
@@ -17,7 +17,7 @@ public sealed partial class AccountStore : IDisposable
     List<Character> faulty = [];
     bool isFailing, isDamaged;
 
-    /// <exception cref="IOException">The file is there, but cannot be used now.</exception>
+    /// <exception cref="IOException">The file exists but cannot be used at the moment.</exception>
     public AccountStore(string? path)
     {
         if (path == null)
@@ -37,7 +37,7 @@ public sealed partial class AccountStore : IDisposable
         }
     }
 
-    /// <summary>True once after something may have been lost, for whoever is there to hear it.</summary>
+    /// <summary>Returns true once after data may have been lost, so that a player can be notified.</summary>
     public bool TakeNewsOfDamage()
     {
         if (!isDamaged)
@@ -55,7 +55,7 @@ public sealed partial class AccountStore : IDisposable
     {
         var account = new Account { Name = name, Verifier = verifier };
         byName.Add(name, account);
-        // The first password used with a lost name is its own again.
+        // If an account was lost, the next login with its name creates it again with the same characters.
         if (ownerless.Remove(name, out var characters))
             account.Characters.AddRange(characters);
         changes.Accounts.Add(account);
@@ -74,8 +74,8 @@ public sealed partial class AccountStore : IDisposable
     }
 
     /// <summary>
-    /// An account with a hero of the same name who was last seen at the given place, and to whom nothing is closed. Save it, and a server
-    /// that opens the file lets him go on from there.
+    /// Creates an account with a character of the same name at the given position, with everything unlocked. Once this is saved, a server that opens
+    /// the file can continue with the character.
     /// </summary>
     public Character AddHero(string name, string password, int scene, float x, float z, int level = 1, int model = 2)
     {
@@ -100,12 +100,12 @@ public sealed partial class AccountStore : IDisposable
         changes.Characters.Add(character);
     }
 
-    /// <summary>Something in him kept him from being saved last time. The file has him as he was before.</summary>
+    /// <summary>Whether the character could not be saved last time. The file still contains its previous state.</summary>
     public bool IsFaulty(Character character) => faulty.Contains(character);
 
     /// <summary>
-    /// To be called once a step, before anybody hears of it. All that has changed is written as a whole or not at all; then it
-    /// stays due, and the answer is false.
+    /// Saves all changes together. Call this once in each step, before clients are told of the changes. If it fails, it returns false, and the next
+    /// call tries again.
     /// </summary>
     public bool Save()
     {
@@ -135,7 +135,7 @@ public sealed partial class AccountStore : IDisposable
     }
 }
 
-/// <summary>What the file doesn't know yet.</summary>
+/// <summary>Changes that have not been saved yet.</summary>
 sealed class AccountChanges
 {
     public HashSet<Account> Accounts { get; } = [];

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Server.Accounts;
 
-/// <summary>Servers used to keep all accounts in one text file.</summary>
+/// <summary>Converts accounts from earlier versions of the server, which stored them in a single JSON file.</summary>
 static class FormerAccounts
 {
     static ReadOnlySpan<byte> DatabaseMark => "SQLite format 3\0"u8;
@@ -12,8 +12,8 @@ static class FormerAccounts
         public List<Account> Accounts { get; init; } = [];
     }
 
-    /// <summary>Puts a database in the place of a text file, which is kept beside it.</summary>
-    /// <param name="path">Where the database belongs. The text file has the same place, or the usual name beside it.</param>
+    /// <summary>Replaces the JSON file with a database and keeps the old file next to it.</summary>
+    /// <param name="path">The path of the database. The JSON file is either at the same path or next to it with the extension .json.</param>
     public static void TakeOver(string path)
     {
         var beside = Path.ChangeExtension(path, ".json");

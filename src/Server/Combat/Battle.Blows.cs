@@ -5,7 +5,7 @@ using Server.Net;
 
 namespace Server.Combat;
 
-// What a blow does to its victim.
+// Resolves hits, including their damage and the victim's reaction.
 public sealed partial class Battle
 {
     const int DefendingSkill = 6, OffBalance = 2, InTheAir = 108;
@@ -20,7 +20,7 @@ public sealed partial class Battle
         Double = 64
     }
 
-    /// <summary>False when the blow is warded off.</summary>
+    /// <summary>Resolves a hit. Returns false if the victim blocks it.</summary>
     internal bool Strike(SkillRun run, Fighter victim)
     {
         var (striker, step) = (run.Caster, run.Blow);
@@ -70,7 +70,10 @@ public sealed partial class Battle
         return true;
     }
 
-    /// <summary>Wide blows and crowds don't make them change with every hit: whom he aims at is his foe, and of those who strike somebody the nearest counts.</summary>
+    /// <summary>
+    /// Updates the main opponents of both fighters. The striker only switches to a victim that was hit by chance if there is no current opponent, and
+    /// the victim remembers the nearest of several attackers.
+    /// </summary>
     void NoteFoes(Fighter striker, Fighter victim, bool isMeant)
     {
         if (isMeant || striker.Foe is not { } foe || !CanFight(striker, foe))
@@ -80,7 +83,7 @@ public sealed partial class Battle
             victim.Attacker = striker;
     }
 
-    /// <summary>A guard that is up wards off what comes from the front, some buffs whatever comes.</summary>
+    /// <summary>Whether the victim blocks the hit. A guard blocks hits from the front. Some buffs block all hits, or those from a distance.</summary>
     bool Wards(Fighter striker, Fighter victim, Vector2 way) => victim.Has(RoleFlag.GuardAll)
         || victim.Buffs.Any(buff => Vector2.Distance(striker.Place, victim.Place) - striker.Radius - victim.Radius >= buff.Kind.FarGuard)
         || victim.Run is { } run && content.Skills.GetValueOrDefault(run.Group.SkillId)?.SkillType == DefendingSkill && Vector2.Dot(Ahead(victim.Figure.Yaw), way) <= 0;
@@ -122,14 +125,16 @@ public sealed partial class Battle
             Give(victim, buff, victim, seconds);
     }
 
-    /// <summary>Whoever lies begins anew.</summary>
+    /// <summary>Restores the balance of a fighter who has been knocked down.</summary>
     void FindBalance(Fighter victim)
     {
         victim.OffBalanceUntil = Now;
         EndBuffs(victim, static buff => buff.Kind.Id is OffBalance or InTheAir, BuffEnd.Ended);
     }
 
-    /// <summary>Clients let everybody flinch by themselves; what takes somebody off his feet they must be told.</summary>
+    /// <summary>
+    /// Applies the victim's reaction. Clients show a flinch by themselves, but have to be told when a figure is knocked down or thrown into the air.
+    /// </summary>
     void React(Fighter victim, Tab_MethodMain step, Vector2 way)
     {
         var stance = new Stance(victim.Player != null || victim.Role.ShowFace > 1, Now < victim.OffBalanceUntil, victim.LiesFrom > Now && victim.LiesFrom < victim.HelplessUntil,
@@ -161,11 +166,11 @@ public sealed partial class Battle
         scene.Tell(victim.Figure, Messages.State(victim.Figure, RoleState.Reeling, seconds));
     }
 
-    /// <param name="victim">Falls facing the blow.</param>
-    /// <param name="state">In the air, or at once on the ground.</param>
-    /// <param name="seconds">In that state. Getting up follows by itself.</param>
-    /// <param name="untilGround">Seconds before nobody strikes it any more.</param>
-    /// <param name="way">Of the blow.</param>
+    /// <param name="victim">The fighter, who turns to face the attacker.</param>
+    /// <param name="state">Whether the victim is thrown into the air or falls at once.</param>
+    /// <param name="seconds">The duration of this state. Getting up takes additional time.</param>
+    /// <param name="untilGround">Seconds until the victim is lying down and can no longer be hit.</param>
+    /// <param name="way">The direction of the hit.</param>
     void TakeOffFeet(Fighter victim, RoleState state, double seconds, double untilGround, Vector2 way)
     {
         Break(victim);
@@ -181,14 +186,14 @@ public sealed partial class Battle
     {
         var step = run.Blow;
         var seconds = step.HitMoveFrame / Timetable.FramesPerSecond;
-        // Where others fight, too, nobody shoves about a player who can't help himself.
+        // Players are only pushed by steps that are meant to affect them.
         if (seconds <= 0 || !victim.Has(RoleFlag.BePushed) || victim.Player != null && step.HitAffectPlayer == 0)
             return;
         var speed = Turned(run, victim, new Vector3(step.HitMoveSpeedX, 0, step.HitMoveSpeedZ), ref seconds);
         Carry(victim, new Vector2(speed.X, speed.Z), seconds, acceleration: 0, passesOthers: true);
     }
 
-    /// <summary>The way that is ahead for whoever is pushed.</summary>
+    /// <summary>Returns the direction in which the victim is pushed.</summary>
     static Vector2 WayOfPush(SkillRun run, Fighter victim)
     {
         var seconds = 0f;
@@ -207,6 +212,6 @@ public sealed partial class Battle
         return new Vector2(sin, cos);
     }
 
-    /// <summary>Something told as aside and ahead, on the ground.</summary>
+    /// <summary>Converts a vector that is relative to a facing direction, with X to the side and Y ahead, to one in the scene.</summary>
     internal static Vector2 Turned(Vector2 local, Vector2 ahead) => new(local.X * ahead.Y + local.Y * ahead.X, local.Y * ahead.Y - local.X * ahead.X);
 }

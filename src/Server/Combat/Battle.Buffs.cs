@@ -5,16 +5,16 @@ using Server.Net;
 
 namespace Server.Combat;
 
-// Who carries which buffs, for how long, and what ends them. Clients show what they are told, and end nothing by themselves.
+// Gives buffs to fighters and ends them. Clients only show buffs and never end them by themselves.
 public sealed partial class Battle
 {
     readonly HashSet<int> unknownBuffs = [];
     int lastBuff;
 
-    /// <param name="bearer">Gets it, unless what he carries keeps it off.</param>
-    /// <param name="kind">By its number in the table.</param>
-    /// <param name="source">Who caused it.</param>
-    /// <param name="seconds">0 or less for ever; by default what the table says.</param>
+    /// <param name="bearer">The fighter to receive it, unless another buff prevents this.</param>
+    /// <param name="kind">The row of the buff table.</param>
+    /// <param name="source">The fighter who caused it.</param>
+    /// <param name="seconds">The duration, or 0 or less if it never ends. By default, it comes from the table.</param>
     public void Give(Fighter bearer, int kind, Fighter source, float? seconds = null)
     {
         if (!content.Buffs.TryGetValue(kind, out var found))
@@ -39,7 +39,10 @@ public sealed partial class Battle
         && !bearer.Buffs.Any(buff => buff.Kind.Row.ExcludBuffIDs.Contains(kind.Id))
         && !(kind.IsHarmful && (!bearer.Has(RoleFlag.HaveDebuffs) || bearer.Has(RoleFlag.Safe) || bearer.Has(RoleFlag.GuardAll)));
 
-    /// <summary>False when the newcomer gives way to its like. Clients keep to the same rule, but they only know whole seconds: what goes is always told first.</summary>
+    /// <summary>
+    /// Removes the buffs that a new one replaces. Returns false if the new one is dropped instead. Clients follow the same rule, but they only know
+    /// the remaining time in whole seconds, so the removal is always sent first.
+    /// </summary>
     bool MakeRoom(Fighter bearer, Buff buff)
     {
         switch ((BuffJoin)buff.Kind.Row.AddType)
@@ -77,14 +80,16 @@ public sealed partial class Battle
             bearer.Player?.GetOff();
     }
 
-    /// <summary>Goes on with a buff that its bearer had before he came here.</summary>
+    /// <summary>Restores a buff from the bearer's previous scene.</summary>
     internal void GoOnWith(Fighter bearer, KeptBuff kept)
     {
         if (content.Buffs.TryGetValue(kept.Kind, out var kind))
             Enter(bearer, new Buff(++lastBuff, kind, bearer, kept.Seconds, kept.Shield));
     }
 
-    /// <summary>Clients stop a runner by themselves, but only where they see him.</summary>
+    /// <summary>
+    /// Stops a running fighter and sends the position. Clients also stop the figure by themselves, but each at the position shown on its own screen.
+    /// </summary>
     void HoldFeet(Fighter bearer)
     {
         // The server moves runners in a straight line, so they may be inside a building.
@@ -113,7 +118,7 @@ public sealed partial class Battle
     {
         for (var i = bearer.Buffs.Count - 1; i >= 0 && !bearer.IsDead; i--)
         {
-            // A death ends several at once.
+            // A death removes several buffs at once.
             if (i >= bearer.Buffs.Count)
                 continue;
             var buff = bearer.Buffs[i];
@@ -124,7 +129,7 @@ public sealed partial class Battle
         }
     }
 
-    /// <summary>Poison, and what heals little by little.</summary>
+    /// <summary>Applies a recurring change, such as poison or healing over time.</summary>
     void Drain(Fighter bearer, Buff buff, Tab_BuffValue change)
     {
         if (bearer.IsDead)
@@ -137,7 +142,7 @@ public sealed partial class Battle
             Kill(bearer);
     }
 
-    /// <summary>What is left of a blow behind all shields. A shield that has taken its fill breaks.</summary>
+    /// <summary>Returns the damage that is left after all shields. A shield breaks when its capacity is used up.</summary>
     int PassShields(Fighter victim, int damage)
     {
         for (var i = victim.Buffs.Count - 1; i >= 0 && damage > 0; i--)
@@ -153,7 +158,7 @@ public sealed partial class Battle
         return damage;
     }
 
-    /// <summary>What the blow leaves behind, if the dice want it.</summary>
+    /// <summary>Applies the buffs that a hit can cause, each with its own probability.</summary>
     void LeaveBuffs(Fighter striker, Fighter victim, Tab_MethodMain step)
     {
         const int most = 3, highestThrow = 99;

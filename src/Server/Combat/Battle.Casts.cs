@@ -4,11 +4,10 @@ using Server.Net;
 
 namespace Server.Combat;
 
-/// <summary>Something that takes its time, shown with a bar: its row says what breaks it.</summary>
-/// <param name="kind">How it looks.</param>
-/// <param name="seconds">Until the bar is full.</param>
-/// <param name="whenFull">Does what it was for. True to begin anew.</param>
-/// <param name="target">The number of what it is done to, or 0.</param>
+/// <summary>An action that takes time and is shown with a progress bar. Its table row defines what interrupts it.</summary>
+/// <param name="seconds">The time until the bar is full.</param>
+/// <param name="whenFull">Called when the bar is full. Returns whether to start again.</param>
+/// <param name="target">The ID of the object that the action is for, or 0.</param>
 sealed class Cast(Tab_CastType kind, float seconds, bool loops, Func<bool> whenFull, uint target)
 {
     public Tab_CastType Kind => kind;
@@ -16,12 +15,12 @@ sealed class Cast(Tab_CastType kind, float seconds, bool loops, Func<bool> whenF
     public bool Loops => loops;
     public uint Target => target;
 
-    /// <summary>How far the bar is.</summary>
+    /// <summary>The progress of the bar, in seconds.</summary>
     public float Now { get; private set; }
 
     public double Age { get; private set; }
 
-    /// <summary>False when it has come to its end.</summary>
+    /// <summary>Advances the bar. Returns false when the action is complete.</summary>
     public bool Step(float time)
     {
         Age += time;
@@ -33,11 +32,10 @@ sealed class Cast(Tab_CastType kind, float seconds, bool loops, Func<bool> whenF
     }
 }
 
-// What takes its time.
 public sealed partial class Battle
 {
-    /// <summary>Begins one in place of another that runs: clients refuse a second one.</summary>
-    /// <returns>False for who can't do it now.</returns>
+    /// <summary>Starts an action and interrupts the previous one, because clients only accept one at a time.</summary>
+    /// <returns>False if the fighter cannot do this now.</returns>
     internal bool BeginCast(Fighter who, int castType, float seconds, Func<bool> whenFull, bool loops = false, uint target = 0)
     {
         if (!content.Casts.TryGetValue(castType, out var kind))
@@ -66,7 +64,7 @@ public sealed partial class Battle
 
     void StepCast(Fighter who, float seconds)
     {
-        // What the cast was for may have taken its caster elsewhere.
+        // The completed action may have moved the caster to another scene.
         if (who.Cast is { } cast && !cast.Step(seconds) && who.Cast == cast)
             EndCast(who, isBroken: false);
     }

@@ -3,15 +3,14 @@ using Server.Net;
 
 namespace Server.Combat;
 
-// How fighters fall, and who gains by it.
+// Deaths of fighters and the rewards for them.
 public sealed partial class Battle
 {
     const int DefaultExperience = 20, BreaksInHalfOf = 2;
 
-    /// <param name="victim">Falls.</param>
-    /// <param name="step">Of the killing blow; none for those who just drop.</param>
-    /// <param name="yaw">The way it went.</param>
-    /// <param name="isCritical">Some bodies break under such a blow.</param>
+    /// <param name="step">The skill step of the killing blow, or null if there was none.</param>
+    /// <param name="yaw">The direction of the blow in degrees.</param>
+    /// <param name="isCritical">Whether it was a critical hit, which breaks some bodies apart.</param>
     internal void Kill(Fighter victim, Tab_MethodMain? step = null, float yaw = 0, bool isCritical = false)
     {
         victim[Rules.Atb.Health] = 0;

@@ -4,14 +4,14 @@ using Server.Net;
 
 namespace Server.Combat;
 
-// Dashes and pushes. Clients get their end, and go there without a look at walls.
+// Dashes and pushes. Clients only receive the end point and move there without checking for walls.
 public sealed partial class Battle
 {
-    /// <param name="who">Is moved, whatever he wants.</param>
-    /// <param name="speed">Over the ground: x and z.</param>
-    /// <param name="seconds">How long, if nothing is in the way.</param>
-    /// <param name="acceleration">Along the way.</param>
-    /// <param name="passesOthers">Enemies don't stop him.</param>
+    /// <param name="who">The fighter to move, regardless of their own movement.</param>
+    /// <param name="speed">The initial speed along x and z, in metres per second.</param>
+    /// <param name="seconds">The duration if nothing is in the way.</param>
+    /// <param name="acceleration">The acceleration along the path.</param>
+    /// <param name="passesOthers">Whether the fighter passes through enemies instead of stopping in front of them.</param>
     internal void Carry(Fighter who, Vector2 speed, float seconds, float acceleration, bool passesOthers)
     {
         var pace = speed.Length();
@@ -30,7 +30,7 @@ public sealed partial class Battle
         scene.Tell(who.Figure, Messages.ForceMove(who.Figure, goal, seconds, acceleration));
     }
 
-    /// <summary>How far somebody gets before he touches an enemy.</summary>
+    /// <summary>Returns how far the fighter can move before touching an enemy.</summary>
     float FreeWay(Fighter who, Vector2 way, float distance)
     {
         foreach (var other in fighters)

@@ -5,15 +5,15 @@ using Server.Net;
 
 namespace Server.Combat;
 
-// Who may use a skill now, and how one begins and ends.
+// Decides who can use a skill, and starts and ends skills.
 public sealed partial class Battle
 {
-    /// <summary>Clocks of clients and server never agree quite.</summary>
+    /// <summary>Allows for small differences between the clocks of client and server, in seconds.</summary>
     const double Tolerance = 0.1;
 
     bool hasToldOfMissiles;
 
-    /// <summary>What is owed for a skill at its level.</summary>
+    /// <summary>Returns the price of using a skill at this level.</summary>
     (int Mana, int Rage, float CoolDown) CostOf(Tab_MethodGroup group, int level)
     {
         content.Skills.TryGetValue(group.SkillId, out var skill);
@@ -34,7 +34,7 @@ public sealed partial class Battle
         running is not { MayBreak: false }
         || (next.ForceUseSkill != 0 || next.BreakOtherSkill != 0) && running.Group.CanNotBreakByOtherSkill == 0 && running.Group.GroupId != next.GroupId;
 
-    /// <summary>Pays for the skill and begins it, or goes on with the one that runs.</summary>
+    /// <summary>Pays for a skill and starts it. If it is already running, its next step follows.</summary>
     internal void Use(Fighter who, Tab_MethodGroup group, int level, float yaw, Fighter? target)
     {
         var (mana, rage, coolDown) = CostOf(group, level);
@@ -44,13 +44,13 @@ public sealed partial class Battle
         if (who.Cast is { Kind.SkillBreak: not 0 })
             BreakCast(who);
         if (who.IsHelpless(Now))
-            who.HelplessUntil = Now; // Such a skill frees its caster.
+            who.HelplessUntil = Now; // Only skills that free their caster can be used in this state.
         var former = who.Run?.Group == group && group.AutoPlaySkill == 0 ? who.Run : null;
         var next = former != null ? NextStep(former) : null;
         Begin(who, group, next ?? 0, yaw, target, next != null ? former : null);
     }
 
-    /// <summary>Steps without any length are passed over.</summary>
+    /// <summary>Returns the index of the next step, or null after the last one. Steps without a duration are skipped.</summary>
     internal int? NextStep(StepRun run)
     {
         for (var i = run.Index + 1; i < run.Group.Methods.Length; i++)
@@ -71,10 +71,10 @@ public sealed partial class Battle
         run.Start();
     }
 
-    /// <summary>The next step by itself: clients come to it alike.</summary>
+    /// <summary>Starts the next step automatically. Clients do the same, so they are not notified.</summary>
     internal void Continue(StepRun run, int index) => Run(run.Caster, run.Group, index, run.Target, run)?.Start();
 
-    /// <summary>A step that doesn't exist begins nothing.</summary>
+    /// <summary>Prepares a step, or returns null if it does not exist.</summary>
     StepRun? Run(Fighter who, Tab_MethodGroup group, int index, Fighter? target, StepRun? former)
     {
         if ((uint)index >= (uint)group.Methods.Length || !content.Steps.TryGetValue(group.Methods[index], out var step))
@@ -83,7 +83,7 @@ public sealed partial class Battle
         return who.Run = new StepRun(this, who, target, group, index, step, former);
     }
 
-    /// <summary>Sends a unit out. Tables may ask for ever more of them; some are enough for any skill.</summary>
+    /// <summary>Launches a unit, such as a projectile. The number of units is limited, because tables can contain endless loops.</summary>
     internal void Launch(SkillRun sender, int unitId, Stand from, in Launch launch, int group)
     {
         const int most = 500;

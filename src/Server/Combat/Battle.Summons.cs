@@ -4,17 +4,17 @@ using Server.World;
 
 namespace Server.Combat;
 
-// Monsters that skills call.
+// Monsters summoned by skills, and those that only visit the scene.
 public sealed partial class Battle
 {
-    /// <summary>Tables may call ever more of them.</summary>
+    /// <summary>A limit in case the tables summon monsters endlessly.</summary>
     const int MaxSummons = 30;
 
     bool hasToldOfSummons;
 
-    /// <param name="caller">They take his side.</param>
-    /// <param name="role">What they are.</param>
-    /// <param name="place">Where they appear, as near as one can get there.</param>
+    /// <param name="caller">The fighter who summons the monster and whose side it takes.</param>
+    /// <param name="role">The row of the monster in the table of roles.</param>
+    /// <param name="place">Where it appears. If this is out of reach, it appears as close as possible.</param>
     internal void Summon(Fighter caller, int role, Vector2 place)
     {
         const float roams = 3;
@@ -29,7 +29,10 @@ public sealed partial class Battle
         monsters.Add(new Monster(this, new WandererPlan(role, place.X, place.Y, roams), caller));
     }
 
-    /// <summary>Monsters fight players. Those that were called fight whoever isn't on their caller's side.</summary>
+    /// <summary>
+    /// Whether a monster attacks another fighter. Monsters attack players and summoned monsters. Those that were summoned themselves attack every
+    /// enemy.
+    /// </summary>
     internal bool IsPrey(Fighter monster, Fighter other) => (other.Player != null || monster.IsSummoned || other.IsSummoned) && AreEnemies(monster, other);
 
     void DismissSummons()
@@ -43,7 +46,7 @@ public sealed partial class Battle
         }
     }
 
-    /// <summary>Somebody who comes for a visit.</summary>
+    /// <summary>Adds a monster that does not return after its death.</summary>
     internal Monster Invite(WandererPlan plan)
     {
         var guest = new Monster(this, plan, isGuest: true);

@@ -6,7 +6,7 @@ using Server.World;
 
 namespace Server.Combat;
 
-/// <summary>All fights of a scene. It decides them; the clients show what it tells, and run skills alike to show them in time.</summary>
+/// <summary>All fights in a scene. The server decides their results, and clients run the same skills to show them without delay.</summary>
 public sealed partial class Battle(Scene scene, GameContent content, Random dice)
 {
     const double StandsAlone = 5, LooksEvery = 1;
@@ -25,7 +25,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     public IReadOnlyList<Fighter> Fighters => fighters;
     internal Random Dice => dice;
 
-    /// <summary>Null for a role that the tables don't know.</summary>
+    /// <summary>Returns null if the tables do not contain the figure's role.</summary>
     public Fighter? Enter(Figure figure, Player? player, bool isSummoned = false)
     {
         if (!content.Roles.TryGetValue(figure.Role, out var role))
@@ -49,7 +49,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         fighters.Remove(fighter);
     }
 
-    /// <summary>A monster lives about its home, and returns there after its death. False when it is none.</summary>
+    /// <summary>Adds a monster that lives around a place and returns there after its death. Returns false if the figure is not a monster.</summary>
     public bool Settle(WandererPlan plan)
     {
         if (!content.Roles.TryGetValue(plan.Role, out var role) || Hostility.IsNeutral(role.Group))
@@ -75,12 +75,12 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         Each(fighters, static fighter => fighter, (fighter, _) => TellState(fighter), seconds);
     }
 
-    /// <summary>The newest first. Whose step fails has to leave, and the fight goes on.</summary>
+    /// <summary>Updates all elements, starting with the newest. If one throws an exception, its fighter is removed, and the fight continues.</summary>
     void Each<T>(List<T> all, Func<T, Fighter?> whose, Action<T, float> step, float seconds)
     {
         for (var i = all.Count - 1; i >= 0; i--)
         {
-            // Whoever dies or comes meanwhile changes the list.
+            // Deaths and new arrivals change the list during the loop.
             if (i >= all.Count)
                 continue;
             var one = all[i];
@@ -100,10 +100,10 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         fighter.TellChanges(scene);
         if (!Fights(fighter))
             (fighter.Foe, fighter.Attacker) = (null, null);
-        fighter.Player?.NoteFight(fighter.IsDead || Fights(fighter)); // The fallen hear of its end when they stand again, and nobody comes.
+        fighter.Player?.NoteFight(fighter.IsDead || Fights(fighter)); // For dead players, the fight continues until they have been revived.
     }
 
-    /// <summary>Without any gain for anybody.</summary>
+    /// <summary>Removes a fighter without rewarding anybody.</summary>
     internal void Lose(Fighter fighter)
     {
         monsters.Find(monster => monster.Fighter == fighter)?.Die();
@@ -143,7 +143,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
 
     internal bool Fights(Fighter fighter) => Now - fighter.FoughtAt <= StandsAlone;
 
-    /// <summary>Health and balance return outside fights, mana always.</summary>
+    /// <summary>Restores mana, and outside fights also health and balance.</summary>
     void Rest(Fighter fighter)
     {
         if (fighter.IsDead)
@@ -183,7 +183,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     internal bool AllowsDuels => PlayersMode != 0;
     int PlayersMode => content.Scenes.GetValueOrDefault(scene.Plan.Id)?.ScenePkMode ?? 0;
 
-    // Skills that begin further ones without end are stopped, with one line in the log.
+    // Stops skills that start each other endlessly, and logs this once.
 
     internal bool MayStart(int most)
     {

@@ -3,7 +3,7 @@ using Rules;
 
 namespace Server.Combat;
 
-/// <summary>Why a buff ends, as clients are told: ice that ends with its bearer's death takes him along, what is replaced goes unseen.</summary>
+/// <summary>Why a buff ended. Clients show a different effect for each reason, and none for replaced buffs.</summary>
 public enum BuffEnd
 {
     Ended = 1,
@@ -13,12 +13,11 @@ public enum BuffEnd
     Death = 5
 }
 
-/// <summary>A buff that somebody carries.</summary>
-/// <param name="number">Tells it from all others in the scene.</param>
-/// <param name="kind">What it does.</param>
-/// <param name="source">Who caused it.</param>
-/// <param name="seconds">How long; 0 or less for ever.</param>
-/// <param name="shield">What it takes of blows before it breaks, if it is a shield.</param>
+/// <summary>A buff that is active on a fighter.</summary>
+/// <param name="number">Identifies the buff within the scene.</param>
+/// <param name="source">The fighter who caused it.</param>
+/// <param name="seconds">The duration, or 0 or less if it never ends.</param>
+/// <param name="shield">The damage that it absorbs before it breaks, or 0 if it is not a shield.</param>
 public sealed class Buff(int number, BuffKind kind, Fighter source, float seconds, int shield)
 {
     readonly float[] waited = new float[kind.Drains.Length];
@@ -29,10 +28,10 @@ public sealed class Buff(int number, BuffKind kind, Fighter source, float second
     public float Left { get; private set; } = seconds > 0 ? seconds : BuffRules.Endless;
     public int Shield { get; set; } = shield;
 
-    /// <summary>How long it has lasted in this scene.</summary>
+    /// <summary>How long the buff has been active in this scene, in seconds.</summary>
     public double Age { get; private set; }
 
-    /// <summary>True when its time is up.</summary>
+    /// <summary>Advances the time. Returns true when the buff has run out.</summary>
     internal bool Step(float time)
     {
         Age += time;
@@ -42,7 +41,7 @@ public sealed class Buff(int number, BuffKind kind, Fighter source, float second
         return Left == 0;
     }
 
-    /// <summary>The changes that are due again after so much time.</summary>
+    /// <summary>Advances the time and returns the recurring changes that are due.</summary>
     internal IEnumerable<Tab_BuffValue> Due(float time)
     {
         for (var i = 0; i < waited.Length; i++)

@@ -3,10 +3,10 @@ using Rules;
 
 namespace Server.Combat;
 
-/// <summary>A row of the buff table with all that it changes.</summary>
+/// <summary>A row of the buff table with the changes that it causes.</summary>
 public sealed class BuffKind
 {
-    /// <summary>Clients know the others; this one is the server's own: what a shield takes before it breaks.</summary>
+    /// <summary>The type of the values that define a shield's capacity. Only the server uses it, and clients ignore it.</summary>
     const int Shield = 4101;
 
     const int DamageRecord = 4001, FarGuardRecord = 4002, Harm = 2;
@@ -18,7 +18,7 @@ public sealed class BuffKind
     {
         Row = row;
         var changes = row.ValueTableID.Select(values.GetValueOrDefault).OfType<Tab_BuffValue>().ToArray();
-        // A flag that is given its usual value takes nothing, and has nothing to give back.
+        // Setting a flag to its default changes nothing, so there is nothing to undo when the buff ends.
         turned =
         [
             .. changes.Where(static change => RoleFlag.Is(change.ValueType) && change.Value != 0 != RoleFlag.IsOnByDefault(change.ValueType))
@@ -35,16 +35,16 @@ public sealed class BuffKind
     public int Id => Row.Id;
     public bool IsHarmful => Row.BuffType == Harm;
 
-    /// <summary>Changes of health and the like, which come again and again, and stay when the buff ends.</summary>
+    /// <summary>Recurring changes, for example of health. They remain after the buff ends.</summary>
     internal Tab_BuffValue[] Drains { get; }
 
     /// <summary>Changes that last as long as the buff.</summary>
     internal Tab_BuffValue[] Atbs { get; }
 
-    /// <summary>What the bearer's blows gain against some kinds of victims.</summary>
+    /// <summary>Damage bonuses against certain victims.</summary>
     internal Tab_BuffValue[] DamageChanges { get; }
 
-    /// <summary>Blows from farther away are warded off.</summary>
+    /// <summary>Hits from this distance or farther away are blocked.</summary>
     public float FarGuard { get; }
 
     public bool Turns(int flag) => turned.Contains(flag);

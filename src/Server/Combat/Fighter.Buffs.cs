@@ -2,16 +2,16 @@ using Rules;
 
 namespace Server.Combat;
 
-// What a fighter carries, and what that makes of him.
+// The fighter's buffs and their effects.
 public sealed partial class Fighter
 {
     readonly List<Buff> buffs = [];
     float pace;
 
-    /// <summary>From the oldest to the newest.</summary>
+    /// <summary>Oldest first.</summary>
     public IReadOnlyList<Buff> Buffs => buffs;
 
-    /// <summary>Walking speed without buffs, in metres a second.</summary>
+    /// <summary>The movement speed without buffs, in metres per second.</summary>
     public float Pace
     {
         get => pace;
@@ -23,7 +23,10 @@ public sealed partial class Fighter
         }
     }
 
-    /// <summary>Whether a flag (<see cref="RoleFlag"/>) is on. Buffs only turn it away from its default, so nothing can stay turned when they are gone.</summary>
+    /// <summary>
+    /// Whether a flag (see <see cref="RoleFlag"/>) is set. Buffs can only switch flags away from their default, so every flag returns to its default
+    /// when the buffs end.
+    /// </summary>
     public bool Has(int flag) => RoleFlag.IsOnByDefault(flag)
         ? !LacksByBirth(flag) && !buffs.Exists(buff => buff.Kind.Turns(flag))
         : buffs.Exists(buff => buff.Kind.Turns(flag));
@@ -55,7 +58,7 @@ public sealed partial class Fighter
         return true;
     }
 
-    /// <summary>An attribute as it is by all buffs at once: each time from the start, so that none leaves a trace.</summary>
+    /// <summary>Applies all buffs to an attribute. The calculation always starts from the original value, so that ended buffs leave no trace.</summary>
     int Buffed(int atb, int value)
     {
         foreach (var buff in buffs)
@@ -69,7 +72,7 @@ public sealed partial class Fighter
         return Math.Max(value, 0);
     }
 
-    /// <summary>What his buffs add to his blows against such a victim.</summary>
+    /// <summary>Returns the damage bonus that the fighter's buffs give against this victim.</summary>
     internal Bonus BonusAgainst(Fighter victim)
     {
         var bonus = default(Bonus);

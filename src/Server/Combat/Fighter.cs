@@ -7,18 +7,18 @@ using Server.World;
 
 namespace Server.Combat;
 
-/// <summary>What a figure needs to take part in fights: attributes, skills, and what it is doing or suffering.</summary>
+/// <summary>The part of a figure that takes part in fights, including its attributes, its skills and what it is doing.</summary>
 public sealed partial class Fighter
 {
     const int PlayersRage = 3000;
 
-    /// <summary>What each level of a player adds to the first one's attributes.</summary>
+    /// <summary>The share of the attributes at level 1 that players gain with each further level.</summary>
     const float GrowthOfLevel = 0.1f;
 
-    /// <summary>Seconds after which a walker would have told again.</summary>
+    /// <summary>How long to continue a walk without a new report, in seconds. Walking clients report their position more often than this.</summary>
     const float LongestStride = 0.6f;
 
-    /// <summary>Seconds that a report may take to come.</summary>
+    /// <summary>The longest delay to expect for a movement report, in seconds.</summary>
     const double LongestDelay = 0.15;
 
     readonly HashSet<int> changed = [];
@@ -27,11 +27,10 @@ public sealed partial class Fighter
     Drive? lastDrive;
     double carriedUntil = double.NegativeInfinity;
 
-    /// <param name="figure">Whose it is.</param>
-    /// <param name="role">What it is by birth.</param>
-    /// <param name="body">Its size; none means the usual one.</param>
-    /// <param name="groups">The skills of such a body.</param>
-    /// <param name="player">Who plays it, if anybody does.</param>
+    /// <param name="role">The row with its basic attributes.</param>
+    /// <param name="body">Its size, or null for the default size.</param>
+    /// <param name="groups">The skills that this body can use.</param>
+    /// <param name="player">The player, or null for the server's own figures.</param>
     public Fighter(Figure figure, Tab_RoleAttr role, Tab_RoleModel? body, int[] groups, Player? player)
     {
         (Figure, Role, Groups, Player) = (figure, role, groups, player);
@@ -49,58 +48,60 @@ public sealed partial class Fighter
     public Player? Player { get; }
     public int[] Groups { get; }
 
-    /// <summary>A skill has called it.</summary>
+    /// <summary>Whether a skill has summoned this fighter.</summary>
     public bool IsSummoned { get; init; }
 
-    /// <summary>How near others can stand.</summary>
+    /// <summary>The radius that others cannot enter, in metres.</summary>
     public float Radius { get; }
 
-    /// <summary>How wide blows find it.</summary>
+    /// <summary>The radius used to check whether the fighter is hit, in metres.</summary>
     public float Thickness { get; }
 
     public int[] Atbs { get; } = new int[Atb.Count];
 
-    /// <summary>What he has grown to, without his buffs.</summary>
+    /// <summary>The attributes without buffs.</summary>
     public int[] Lasting { get; } = new int[Atb.Count];
 
-    /// <summary>The skill that runs.</summary>
+    /// <summary>The skill in progress.</summary>
     internal StepRun? Run { get; set; }
 
-    /// <summary>What he does that takes its time.</summary>
+    /// <summary>The action in progress that is shown with a progress bar.</summary>
     internal Cast? Cast { get; set; }
 
-    /// <summary>A dash or a push that carries the figure.</summary>
+    /// <summary>The dash or push in progress.</summary>
     internal Drive? Drive { get; set; }
 
-    /// <summary>While he flies from point to point he does nothing else, and nobody strikes him.</summary>
+    /// <summary>The leap in progress. Until it ends, the fighter can do nothing else and cannot be hit.</summary>
     public Leap? Leap { get; internal set; }
 
     internal void EndDrive(double now) => (lastDrive, carriedUntil, Drive) = (Drive, now, null);
 
-    /// <summary>Whether somebody who reports such a place is still on a way that has ended here already.</summary>
+    /// <summary>
+    /// Whether a reported position is out of date because of a dash or a push. The client may report places on its path after it has ended here.
+    /// </summary>
     internal bool IsCarriedPast(Vector2 place, double now) => Drive != null || now - carriedUntil < LongestDelay && lastDrive!.Passes(place);
 
-    /// <summary>When each timer of skills is free again.</summary>
+    /// <summary>When the cooldown of each skill timer ends.</summary>
     public double[] ReadyAt { get; } = new double[16];
 
-    /// <summary>Hits in a row, and when the next one no longer counts among them.</summary>
+    /// <summary>The number of hits in a row.</summary>
     public int Combo { get; set; }
 
     public double ComboUntil { get; set; }
 
-    /// <summary>It can do nothing before this, and nobody strikes it while it lies.</summary>
+    /// <summary>The fighter can do nothing until this time.</summary>
     public double HelplessUntil { get; set; }
 
     public double LiesFrom { get; set; }
     public double OffBalanceUntil { get; set; }
     public double FoughtAt { get; set; } = double.NegativeInfinity;
 
-    /// <summary>Whom it fights while a fight lasts, and who strikes it.</summary>
+    /// <summary>The opponent in the current fight.</summary>
     internal Fighter? Foe { get; set; }
 
     internal Fighter? Attacker { get; set; }
 
-    /// <summary>Players report their steps only now and then; between two of them they go on.</summary>
+    /// <summary>The current position. Players only report theirs from time to time, so it is estimated between two reports.</summary>
     public Vector2 Place => new Vector2(Figure.X, Figure.Z) + ahead;
 
     public Stand Stand => Stand.Upright(new Vector3(Place.X, 0, Place.Y), Figure.Yaw);
@@ -122,7 +123,7 @@ public sealed partial class Fighter
     public bool IsHelpless(double now) => now < HelplessUntil || !Has(RoleFlag.Move) && !Has(RoleFlag.UseSkills);
     public bool Lies(double now) => now >= LiesFrom && now < HelplessUntil;
 
-    /// <summary>Takes the attributes that the role has at the figure's level, with those of its buffs.</summary>
+    /// <summary>Recalculates the attributes from the role, the level, the equipment and the buffs.</summary>
     public void Grow()
     {
         var growth = Player != null ? 1 + GrowthOfLevel * (Figure.Level - 1) : 1;
@@ -150,7 +151,7 @@ public sealed partial class Fighter
         int Grown(int value) => (int)(value * growth);
     }
 
-    /// <param name="speed">Of the walk that begins at the place just reported; zero for one who stands there.</param>
+    /// <param name="speed">The speed from the last reported position onwards, or zero if the fighter has stopped.</param>
     public void Walk(Vector2 speed) => (stride, ahead, strode) = (speed, Vector2.Zero, 0);
 
     internal void Step(float seconds, Ground ground)
@@ -168,7 +169,7 @@ public sealed partial class Fighter
         this[Atb.Mana] = Atbs[Atb.MaxMana];
     }
 
-    /// <summary>Goes on with what somebody had left.</summary>
+    /// <summary>Restores the values from an earlier scene.</summary>
     public void TakeUp(KeptPoints points)
     {
         this[Atb.Health] = Math.Clamp(points.Health, 1, Atbs[Atb.MaxHealth]);
@@ -178,10 +179,10 @@ public sealed partial class Fighter
 
     public KeptPoints Points => new(Atbs[Atb.Health], Atbs[Atb.Mana], Atbs[Atb.Rage]);
 
-    /// <summary>Adds to a value that has its highest one beside it, and ends there.</summary>
+    /// <summary>Adds to an attribute, but never beyond the value of its maximum attribute or below 0.</summary>
     public void Change(int atb, int most, float by) => this[atb] = (int)Math.Clamp(Atbs[atb] + by, 0, Atbs[most]);
 
-    /// <summary>Tells what has changed: the player everything, all others what they can see.</summary>
+    /// <summary>Sends all changed attributes to the player, and the visible ones to everyone else in view.</summary>
     internal void TellChanges(Scene scene)
     {
         if (changed.Count == 0)

@@ -3,12 +3,9 @@ using Server.World;
 
 namespace Server.Net;
 
-// What is told of buffs and casts.
 public static partial class Messages
 {
-    /// <param name="bearer">Carries it.</param>
-    /// <param name="buff">With the time that it has left.</param>
-    /// <param name="source">Somebody whom the receiver sees: clients add nothing that comes from nowhere.</param>
+    /// <param name="source">A figure that the recipient can see. Clients ignore buffs from unknown figures.</param>
     public static ReadOnlySpan<byte> BuffBegins(Figure bearer, Buff buff, Figure source)
     {
         var message = GC_Server_Obj_AddBuff.Take();
@@ -55,7 +52,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Health or mana that came back, as a number beside the player's own figure.</summary>
+    /// <summary>Shows restored health or mana as a number next to the player's own figure.</summary>
     public static ReadOnlySpan<byte> Gain(bool isMana, int amount)
     {
         const int health = 1, mana = 2, gained = 1;

@@ -4,7 +4,7 @@ using Server.World;
 
 namespace Server.Net;
 
-/// <summary>What clients are told to put figures into.</summary>
+/// <summary>The states that the server can put a figure into.</summary>
 public enum RoleState
 {
     Idle = 0,
@@ -14,15 +14,12 @@ public enum RoleState
     Dead = 11
 }
 
-// What is told of fights.
 public static partial class Messages
 {
     const uint NoAcceleration = 1_000_000;
 
-    /// <param name="figure">Uses it, facing the way it faces.</param>
-    /// <param name="group">The skill; 0 breaks off the one that runs.</param>
-    /// <param name="step">Counts from 1.</param>
-    /// <param name="target">Whom it is meant for, if anybody.</param>
+    /// <param name="group">The skill, or 0 to interrupt the current one.</param>
+    /// <param name="step">The number of the step, starting at 1.</param>
     public static ReadOnlySpan<byte> UseSkill(Figure figure, int group, int step, Figure? target)
     {
         var message = GC_Use_Skill.Take();
@@ -47,7 +44,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Attributes and their values; the player's own record has more of them than others see.</summary>
+    /// <summary>Changed attributes. Players receive more of them for their own character than for others.</summary>
     public static ReadOnlySpan<byte> Attributes(Figure figure, IEnumerable<KeyValuePair<int, int>> values, bool isOwn)
     {
         var message = GC_CharAtbChange_Big.Take();
@@ -61,7 +58,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>The player's new level, with all that clients make of one.</summary>
+    /// <summary>The player's new level, which the client also shows as a level-up.</summary>
     public static ReadOnlySpan<byte> LevelUp(Figure figure)
     {
         var message = GC_CharAtbChange.Take();
@@ -69,13 +66,11 @@ public static partial class Messages
         message.SetNAtbType(Atb.Level);
         message.SetNAtbValue((uint)figure.Level);
         message.SetIIsSourceChar(1);
-        message.SetNAtbPercent((uint)figure.Level); // Without a base value the record's own would be lost.
+        message.SetNAtbPercent((uint)figure.Level); // Also sets the base value, which the client would otherwise lose.
         return Record(message);
     }
 
-    /// <param name="figure">The player's.</param>
-    /// <param name="kind">What the player has so much of: 4 experience, 5 what the next level takes.</param>
-    /// <param name="value">How much.</param>
+    /// <param name="kind">The type of the amount, for example 4 for experience and 5 for the experience that the next level requires.</param>
     public static ReadOnlySpan<byte> Wealth(Figure figure, int kind, long value)
     {
         var message = GC_CharBigAtbChange.Take();
@@ -114,7 +109,10 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>A monster falls, thrown by the step that struck it or where it stands, and its body goes by itself.</summary>
+    /// <summary>
+    /// A monster's death. The blow throws the body, or it drops on the spot if <paramref name="step"/> is null. Clients remove the body by
+    /// themselves.
+    /// </summary>
     public static ReadOnlySpan<byte> Falls(Figure figure, int? step, float yaw)
     {
         const uint drops = 2, thrownByTheBlow = 7;
@@ -129,7 +127,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>A monster flies to pieces.</summary>
+    /// <summary>The death of a monster that breaks into pieces.</summary>
     public static ReadOnlySpan<byte> BreaksUp(Figure figure) => Destroy(figure, 9);
 
     public static ReadOnlySpan<byte> Dies(Figure figure) => Life(figure, dies: true);
@@ -137,7 +135,7 @@ public static partial class Messages
 
     static ReadOnlySpan<byte> Life(Figure figure, bool dies)
     {
-        const int rises = 1; // Others only get up if this is odd.
+        const int rises = 1; // Other players' figures only get up if this is odd.
         var message = GC_Char_Revive.Take();
         message.SetNID((int)figure.Id);
         message.SetNType(rises);
@@ -146,7 +144,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Whether the player is in the middle of a fight.</summary>
+    /// <summary>Whether the player is in a fight.</summary>
     public static ReadOnlySpan<byte> Fights(Figure figure, bool fights)
     {
         var message = GC_IN_OUT_BATTLE_STATUS.Take();
@@ -155,7 +153,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Whom a peaceful player may strike.</summary>
+    /// <summary>Allows a player in peaceful mode to attack this character.</summary>
     public static ReadOnlySpan<byte> Hates(Figure figure, long character)
     {
         var message = GC_ADD_HATRED.Take();
@@ -172,7 +170,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Switches flags of the player on.</summary>
+    /// <summary>Sets flags of the player.</summary>
     public static ReadOnlySpan<byte> Flags(params ReadOnlySpan<int> flags)
     {
         var message = GC_CharFlagChange_Big.Take();
@@ -184,7 +182,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>One of the many numbers that say how this world is.</summary>
+    /// <summary>Sets one of the server's values that change how the client behaves.</summary>
     public static ReadOnlySpan<byte> WorldFlag(int flag, int value)
     {
         const uint setsFlag = 1;
@@ -195,7 +193,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>One of the player's own flags.</summary>
+    /// <summary>Sets one of the player's own flags.</summary>
     public static ReadOnlySpan<byte> OwnFlag(int flag, int value)
     {
         var message = GC_Char_Flag_Changed.Take();
@@ -204,7 +202,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>The skill book, which the client's scripts keep.</summary>
+    /// <summary>The learned skills, which the client's scripts manage.</summary>
     public static ReadOnlySpan<byte> Skills(Character character, IEnumerable<int> fresh)
     {
         var message = GC_Skill_level_Data.Take();

@@ -4,19 +4,17 @@ using Rules;
 
 namespace Server.Combat;
 
-/// <summary>Something that a step sends into the world: an arrow, a homing spark, a falling stone.</summary>
+/// <summary>An object launched by a skill, such as an arrow, a homing spark or a falling stone.</summary>
 sealed class Missile : SkillRun
 {
     readonly Tab_MethodUnit unit;
     readonly Flight flight = new();
     readonly HashSet<Fighter>? together;
 
-    /// <param name="sender">Sends it out.</param>
-    /// <param name="unit">What it is.</param>
-    /// <param name="step">Says what its blows do.</param>
-    /// <param name="from">Its place of reference.</param>
-    /// <param name="launch">How it leaves.</param>
-    /// <param name="group">What leaves with the same number strikes as one; 0 for none.</param>
+    /// <param name="sender">The skill step or unit that launches it.</param>
+    /// <param name="step">The step that defines the effect of its hits.</param>
+    /// <param name="from">The position and direction that the launch is relative to.</param>
+    /// <param name="group">Units with the same number hit each victim only once between them. 0 if it belongs to no group.</param>
     public Missile(SkillRun sender, Tab_MethodUnit unit, Tab_MethodMain step, Stand from, in Launch launch, int group)
         : base(sender.Battle, sender.Caster, unit.MethodUnitType == Flight.ToCaster ? sender.Caster : sender.Target, step, unit.TriggerIDList)
     {

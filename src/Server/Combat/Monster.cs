@@ -6,11 +6,11 @@ using Server.World;
 
 namespace Server.Combat;
 
-/// <summary>Lives about its home, goes for players who come near, and begins anew some time after its death.</summary>
-/// <param name="battle">Its world.</param>
-/// <param name="plan">What it is, and where it lives.</param>
-/// <param name="caller">Whose skill has called it. Such a one doesn't return, and leaves when there is nothing to fight.</param>
-/// <param name="isGuest">Lives here no longer than once.</param>
+/// <summary>A monster that stays near its home, attacks players who come close and returns some time after its death.</summary>
+/// <param name="caller">
+/// The fighter who summoned it, or null. Summoned monsters do not return after their death, and leave when there is nothing to fight.
+/// </param>
+/// <param name="isGuest">Whether it appears only once.</param>
 sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, bool isGuest = false)
 {
     const float Notices = 10, Strays = 25, DefaultReach = 2;
@@ -18,7 +18,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
 
     readonly Queue<Vector2> route = new();
 
-    /// <summary>Characters who had a part in the fight: whoever logs in again is another player, but still one of them.</summary>
+    /// <summary>The characters who took part in the fight. They are stored by ID, so that players who log in again still count.</summary>
     readonly HashSet<long> hunters = [];
 
     Fighter? foe;
@@ -28,7 +28,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
     double idleFrom = battle.Now;
     bool goesHome;
 
-    /// <summary>None while it is dead.</summary>
+    /// <summary>Null while the monster is dead.</summary>
     public Fighter? Fighter { get; private set; }
 
     public Fighter? Caller => caller;
@@ -44,7 +44,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         {
             if ((rest -= seconds) > 0)
                 return;
-            rest = Returns; // If it can't come now.
+            rest = Returns; // In case it cannot appear now.
             BeBorn();
             return;
         }
@@ -71,14 +71,14 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         route.Clear();
     }
 
-    /// <returns>The players who had a part in it and are here.</returns>
+    /// <returns>The players in this scene who took part in the fight.</returns>
     public Player[] Die()
     {
         (Fighter, rest) = (null, Returns);
         return [.. HuntersHere.Select(static hunter => hunter.Player!)];
     }
 
-    /// <summary>Whoever strikes it becomes its foe, unless it has one.</summary>
+    /// <summary>Adds an attacker, who becomes the monster's target if it has none.</summary>
     public void TurnOn(Fighter striker)
     {
         if (striker.Player is { } player)
@@ -106,7 +106,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
             Fight(self, foe);
     }
 
-    /// <summary>Its foe has fallen, and others go on.</summary>
+    /// <summary>Returns the nearest of the remaining attackers, or null if there is none.</summary>
     Fighter? NextHunter(Fighter self) => HuntersHere.Where(other => battle.CanFight(self, other))
         .MinBy(other => Vector2.DistanceSquared(other.Place, self.Place));
 
@@ -149,7 +149,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         intent = null;
     }
 
-    /// <returns>False when it is near already and there is no better place: then it stands, however close to others.</returns>
+    /// <returns>False if the monster is close enough and there is no better place. It then stays where it is, even if it overlaps others.</returns>
     bool Approach(Fighter self, Fighter other, float reach, bool isNear)
     {
         if (!self.Has(RoleFlag.Move))
@@ -171,7 +171,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         : other != self && other.Figure.Group == self.Figure.Group
             && Melee.Crowds(place, self.Radius, other.Figure.Target is { } next ? new Vector2(next.X, next.Z) : other.Place, other.Radius));
 
-    /// <summary>By the weights that the tables give to its skills.</summary>
+    /// <summary>Chooses a skill at random, using the weights from the tables.</summary>
     Tab_MethodGroup? Choose(Fighter self)
     {
         var able = self.Groups.Select(id => battle.Content.Groups.GetValueOrDefault(id)).OfType<Tab_MethodGroup>()

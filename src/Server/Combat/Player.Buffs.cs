@@ -5,13 +5,13 @@ using Server.Net;
 
 namespace Server;
 
-// What a player carries from scene to scene, sees of others' buffs, and does that takes its time.
+// Buffs that the player keeps between scenes or sees on others, and actions with a progress bar.
 public sealed partial class Player
 {
-    /// <summary>Kinds of casts, as the table numbers them.</summary>
+    /// <summary>Rows of the cast table.</summary>
     const int Meditation = 1, WayHome = 2;
 
-    /// <summary>An action of the game's scripts: begins a cast, or ends it when it runs.</summary>
+    /// <summary>The action type that scripts send to start a cast, or to cancel it if it is running.</summary>
     const int CastAction = 1;
 
     const float MeditationTurn = 2, MeditationShare = 0.2f, WayHomeTakes = 3;
@@ -19,7 +19,7 @@ public sealed partial class Player
     internal void Learn(Fighter bearer, Buff buff) =>
         Send(Messages.BuffBegins(bearer.Figure, buff, Sees(buff.Source.Figure) ? buff.Source.Figure : bearer.Figure));
 
-    /// <summary>The message that creates a figure says nothing of what it carries and does.</summary>
+    /// <summary>Sends the buffs and the cast of a figure that comes into view, because the message that creates the figure does not contain them.</summary>
     void LearnState(Fighter other)
     {
         foreach (var buff in other.Buffs)
@@ -28,7 +28,9 @@ public sealed partial class Player
             Send(Messages.StartCast(other.Figure, cast));
     }
 
-    /// <summary>What began while the link was broken was told late, and with the times of then.</summary>
+    /// <summary>
+    /// Sends buffs and casts again that began while the connection was lost. The client received them late, so it shows the wrong remaining time.
+    /// </summary>
     void TellTimesAgain(double brokenFor)
     {
         foreach (var fighter in seen.Select(static figure => figure.Fighter).OfType<Fighter>())
@@ -45,7 +47,7 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Buffs wait while their bearer is in no scene.</summary>
+    /// <summary>Stores the buffs that continue in the next scene. Their time stops between scenes.</summary>
     void KeepBuffs(Fighter fighter, bool leavesGame) => character!.Buffs =
     [
         .. fighter.Buffs.Where(buff => !(leavesGame ? buff.Kind.Row.LineOff : buff.Kind.Row.ChangeSceneOff))
@@ -68,7 +70,7 @@ public sealed partial class Player
             battle.BreakCast(fighter);
             return;
         }
-        // Clients stop running first. A run only breaks casts when it begins.
+        // Clients stop running before they request a cast, because only the start of a run interrupts one.
         if (fighter.Figure.Target != null)
             return;
         switch (wish.ActionValue)
@@ -88,14 +90,14 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>False once there is nothing more to gather.</summary>
+    /// <summary>Restores some health and mana. Returns false when both are full.</summary>
     bool Gather(Fighter fighter)
     {
         Refresh(fighter, MeditationShare);
         return fighter.Atbs[Atb.Health] < fighter.Atbs[Atb.MaxHealth] || fighter.Atbs[Atb.Mana] < fighter.Atbs[Atb.MaxMana];
     }
 
-    /// <summary>Gives back a share of all health and mana, and shows how much that is.</summary>
+    /// <summary>Restores a share of the maximum health and mana, and shows the amounts.</summary>
     void Refresh(Fighter fighter, float share)
     {
         foreach (var (atb, most) in (ReadOnlySpan<(int, int)>)[(Atb.Health, Atb.MaxHealth), (Atb.Mana, Atb.MaxMana)])

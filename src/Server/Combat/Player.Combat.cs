@@ -5,10 +5,10 @@ using Server.Net;
 
 namespace Server;
 
-// What a player does in fights, and what comes of them.
+// Skill requests, revival and experience.
 public sealed partial class Player
 {
-    /// <summary>A held key asks again in each frame until its skill runs.</summary>
+    /// <summary>While a key is held, the client repeats its request in every frame. Only one refusal is sent in this time, in seconds.</summary>
     const double RepeatsWithin = 0.5;
 
     const int MaxOddities = 20, CurrentExperience = 4, NextExperience = 5;
@@ -45,7 +45,10 @@ public sealed partial class Player
     bool HasLearned(Battle battle, int group, int skill) =>
         character!.Skills.TryGetValue(skill, out var learned) && battle.Content.Skills.TryGetValue(skill, out var row) && SkillBook.GroupOf(row, learned.Talent) == group;
 
-    /// <summary>Whoever asked stands still and waits for an answer. A repeat needs none, and who is busy must not be disturbed.</summary>
+    /// <summary>
+    /// Refuses a skill. The client waits for an answer before the player can move, but repeated requests need no further one, and a player who is
+    /// busy must not be interrupted.
+    /// </summary>
     void Refuse(Battle battle, Fighter fighter)
     {
         if (fighter is not { Run: null, Leap: null, IsDead: false } || fighter.IsHelpless(battle.Now) || battle.Now - refusedAt < RepeatsWithin)
@@ -54,7 +57,7 @@ public sealed partial class Player
         Send(Messages.State(fighter.Figure, RoleState.Idle, 0));
     }
 
-    /// <summary>One line for each thing that no sound client does, and not many of them.</summary>
+    /// <summary>Logs something that an unmodified client would never do. Each message is logged once, and their number is limited.</summary>
     internal void NoteOddity(string what)
     {
         if (oddities.Count < MaxOddities && oddities.Add(what))
@@ -77,12 +80,12 @@ public sealed partial class Player
         }
         else
         {
-            // He may have fallen over the lake.
+            // The player may have died above the lake, so move them to the nearest shore.
             var shore = scene!.Ground.Nearest(new Vector2(Figure!.X, Figure.Z));
             (Figure.X, Figure.Z) = (shore.X, shore.Y);
         }
         fighter.Drive = null;
-        fighter.FoughtAt = scene!.Battle!.Now; // Those who felled him may still be there.
+        fighter.FoughtAt = scene!.Battle!.Now; // The attackers may still be there.
         fighter.Recover();
         scene!.Tell(Figure!, Messages.Rises(Figure!));
         scene.Tell(Figure!, Messages.Move(Figure!, MoveType.PullBack, (Figure!.X, Figure.Z)));
@@ -114,7 +117,7 @@ public sealed partial class Player
         TellExperience();
     }
 
-    /// <summary>What the next level takes.</summary>
+    /// <summary>Returns the experience required for the next level, or 0 at the highest level.</summary>
     long ExperienceFor(int level) => LevelsAhead.GetValueOrDefault(level);
 
     Dictionary<int, long> LevelsAhead => scene!.Battle!.Content.Experience;

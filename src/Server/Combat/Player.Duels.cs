@@ -4,28 +4,28 @@ using Server.Net;
 
 namespace Server;
 
-// Whom the player may strike, and when he is in the middle of a fight.
+// Fights between players.
 public sealed partial class Player
 {
     const int Peace = 0;
 
-    /// <summary>Above 30 this number of the world lets beginners choose, too; otherwise duels would have to wait for level 30.</summary>
+    /// <summary>The server value that controls when players can choose a fight mode. If it is above 30, they do not have to reach level 30 first.</summary>
     const int EarlyDuels = 404, ForAll = 31;
 
-    /// <summary>Characters who struck him while he kept the peace. He may strike back until the fight is over.</summary>
+    /// <summary>The characters who attacked this player in peaceful mode. The player may strike back until the fight is over.</summary>
     readonly HashSet<long> wrongs = [];
 
     int fightMode;
     bool fights;
 
-    /// <summary>The player as rules about duels see him.</summary>
+    /// <summary>The player's state for the duel rules.</summary>
     internal Duellist Duellist => new(fightMode, Figure!.Level, Figure.Group, team?.Id ?? 0, guild?.Id ?? 0, DuelsEarly: true);
 
     void AllowDuels() => Send(Messages.WorldFlag(EarlyDuels, ForAll));
 
     internal bool Hates(Player other) => wrongs.Contains(other.character!.Id);
 
-    /// <summary>Nobody slips out of a fight by declaring peace.</summary>
+    /// <summary>Changes the fight mode. Players cannot switch to peaceful mode during a fight.</summary>
     void ChooseMode(int mode)
     {
         if (mode == Peace && fights)
@@ -58,7 +58,7 @@ public sealed partial class Player
         wrongs.Clear();
     }
 
-    /// <summary>Health, mana and rage go along to the next scene. The fallen are at the entry and fresh when they come back.</summary>
+    /// <summary>Stores health, mana and rage for the next scene. Players who are dead return at the entry with full health.</summary>
     void KeepPoints()
     {
         if (Fighter is not { } fighter)

@@ -7,14 +7,14 @@ using Server.Net;
 
 namespace Server;
 
-// The player's skill book.
+// Learning skills and changing talents.
 public sealed partial class Player
 {
     IEnumerable<int> OwnSkills => scene?.Battle?.Content.SkillsOfProfession.GetValueOrDefault(Professions.OfRole(character!.Model))?.LearnSkill ?? [];
 
     void SendSkills(params IEnumerable<int> fresh) => Send(Messages.Skills(character!, fresh));
 
-    /// <summary>Some skills come with their level.</summary>
+    /// <summary>Learns the skills that the character gets automatically at this level.</summary>
     void LearnByItself()
     {
         var fresh = OwnSkills.Where(id => scene!.Battle!.Content.Skills.GetValueOrDefault(id) is { IsAutoLearn: not 0 } skill
@@ -26,7 +26,7 @@ public sealed partial class Player
         SendSkills(fresh);
     }
 
-    /// <summary>Makes a hero as strong as the settings want him.</summary>
+    /// <summary>Raises the character to at least the given level and teaches all skills available at that level.</summary>
     void Promote(int level)
     {
         if (level < 2 || scene?.Battle is not { } battle)
@@ -67,7 +67,9 @@ public sealed partial class Player
         return true;
     }
 
-    /// <summary>Coins, and for some professions a thing and how many of it, as in "301*5".</summary>
+    /// <summary>
+    /// Pays for a skill with money and, for some professions, with items. The table lists these as "301*5", which is the item and its number.
+    /// </summary>
     bool PayFor(Tab_PlayerSkillCost cost)
     {
         var goods = character!.Goods;

@@ -2,10 +2,10 @@ using GCGame.Table;
 
 namespace Server.Combat;
 
-/// <summary>What the tables say of learning skills.</summary>
+/// <summary>The rules for learning skills.</summary>
 static class SkillBook
 {
-    /// <summary>Talent 0 is the skill itself; others put a group of their own in its place.</summary>
+    /// <summary>Returns the skill's steps for a talent. Talent 0 is the skill itself, and other talents replace its steps.</summary>
     public static int GroupOf(Tab_PlayerSkill skill, int talent) =>
         talent > 0 && talent <= skill.SkillTalentGroupIDsLength ? skill.SkillTalentGroupIDs[talent - 1] : skill.SkillGroupID;
 

@@ -4,10 +4,10 @@ using Rules;
 
 namespace Server.Combat;
 
-// What the triggers do.
+// The actions that triggers can perform.
 abstract partial class SkillRun
 {
-    /// <summary>Hits of the run, and those on its target.</summary>
+    /// <summary>The number of victims hit, in total and counting only the target.</summary>
     int hits, hitsOnTarget;
 
     void Do(Trigger trigger, int firing)
@@ -85,7 +85,7 @@ abstract partial class SkillRun
         FireCollision(hurt);
     }
 
-    /// <summary>False when the victim is spared or wards the blow off.</summary>
+    /// <summary>Returns false if the victim cannot be hit or blocks the hit.</summary>
     bool Strike(Fighter victim, Trigger trigger)
     {
         if (victim.IsDead || victim.Lies(Battle.Now) || victim.Has(RoleFlag.Safe) || Step.HitOnce != 0 && !Struck.Add(victim))
@@ -96,7 +96,7 @@ abstract partial class SkillRun
         return Battle.Strike(this, victim);
     }
 
-    /// <summary>To the caster, or to all friends or foes around.</summary>
+    /// <summary>Gives a buff to the caster, or to all friends or enemies within a radius.</summary>
     void GiveBuff(Trigger trigger)
     {
         const int friends = 0, foes = 1;
@@ -117,7 +117,7 @@ abstract partial class SkillRun
                 + Battle.Ahead(360 * Battle.Dice.NextSingle()) * radius * MathF.Sqrt(Battle.Dice.NextSingle()));
     }
 
-    /// <summary>Ahead, or to a place that has to do with the target or the cast.</summary>
+    /// <summary>Moves the caster ahead, towards the target, or back to where a step began.</summary>
     void Carry(Trigger trigger)
     {
         var dash = Dash.Of(trigger.Bytes, trigger.Shorts, trigger.Floats);

@@ -1,11 +1,11 @@
 namespace Server.Combat;
 
-// How a run answers blows at its caster.
+// Reactions to hits on the caster.
 abstract partial class SkillRun
 {
     int suffered;
 
-    /// <summary>Parries strike back, each once in a run.</summary>
+    /// <summary>Fires the triggers that react to damage, such as a counter-attack. Each one fires only once.</summary>
     internal void OnHurt(SkillRun blow, int damage)
     {
         suffered += damage;

@@ -3,7 +3,7 @@ using Rules;
 
 namespace Server.Combat;
 
-// What a step sends into the world.
+// Launching units, such as projectiles.
 abstract partial class SkillRun
 {
     const int AtTarget = 1, LikeTarget = 1, ToTarget = 2;

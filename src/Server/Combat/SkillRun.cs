@@ -5,12 +5,12 @@ using Rules;
 namespace Server.Combat;
 
 /// <summary>
-/// What a step and a unit that it sends out have in common: a caster, a clock that hits can hold, and triggers that go by it. The client
-/// runs the same by itself, so frames and shapes must agree.
+/// The base class of skill steps and the units that they launch. Both have a caster, a clock that hits can pause, and triggers. Clients simulate the
+/// same, so times and hit areas must match theirs.
 /// </summary>
 abstract partial class SkillRun
 {
-    /// <summary>Starts within starts: what fires at frame 0 may start more, and tables may lead back to where they began.</summary>
+    /// <summary>The maximum depth of steps and units that start each other at once. Tables can contain endless loops.</summary>
     const int MaxNestedStarts = 10;
 
     readonly List<(Trigger Trigger, int Fired)> triggers = [];
@@ -32,24 +32,23 @@ abstract partial class SkillRun
 
     public Tab_MethodMain Step { get; }
 
-    /// <summary>Says what a blow does: the step, unless a parry turns the attacker's own against him.</summary>
+    /// <summary>The step that defines the effect of hits. A parry can replace it with the attacker's step.</summary>
     public virtual Tab_MethodMain Blow => Step;
 
     public bool IsOver { get; private set; }
     protected float Now { get; private set; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The duration in seconds.</summary>
     public float Length { get; protected init; }
 
-    // Where it acts.
     public abstract Vector2 Place { get; }
     public abstract float Yaw { get; }
     public virtual Stand Stand => Stand.Upright(new Vector3(Place.X, 0, Place.Y), Yaw);
 
-    /// <summary>The step that all this comes from: what it sends out strikes in common.</summary>
+    /// <summary>The skill step that started all this. Everything that it launches shares its hits.</summary>
     internal abstract StepRun Origin { get; }
 
-    /// <summary>Whom the run has struck already, for steps that strike everybody once.</summary>
+    /// <summary>The victims hit so far, for steps that hit each victim only once.</summary>
     protected virtual HashSet<Fighter> Struck { get; } = [];
 
     public void Start()
@@ -85,7 +84,7 @@ abstract partial class SkillRun
             FireDue();
     }
 
-    /// <summary>A hit stops the clock for a moment.</summary>
+    /// <summary>Pauses the clock for a moment after a hit.</summary>
     public void Hold(float seconds) => hold = seconds > 0 ? seconds : hold;
 
     public void End()
@@ -96,15 +95,15 @@ abstract partial class SkillRun
         Fire(Moment.End);
     }
 
-    /// <summary>Ends it by an act of its own.</summary>
+    /// <summary>Called when one of its own triggers ends the run.</summary>
     protected virtual void BreakOff() => End();
 
-    /// <summary>Ends it without a further act: its caster is gone.</summary>
+    /// <summary>Ends the run without firing any more triggers, because its caster is gone.</summary>
     public void Drop() => IsOver = true;
 
     protected virtual void Move(float seconds) { }
 
-    /// <summary>The time is up.</summary>
+    /// <summary>Called when the run has reached its full duration.</summary>
     protected virtual void RunOut() { }
 
     void FireDue()
@@ -126,7 +125,7 @@ abstract partial class SkillRun
         }
     }
 
-    /// <summary>After a judgement that found somebody.</summary>
+    /// <summary>Fires the collision triggers after a check that found at least one victim.</summary>
     void FireCollision(bool hurt)
     {
         for (var i = 0; i < triggers.Count; i++)

@@ -5,10 +5,10 @@ using Server.Net;
 
 namespace Server.Combat;
 
-/// <summary>A step of a skill that somebody carries out.</summary>
+/// <summary>A skill step in progress.</summary>
 sealed class StepRun : SkillRun
 {
-    /// <summary>Where each step of the cast began; dashes may lead back there.</summary>
+    /// <summary>Where each step of the skill began. Some dashes return there.</summary>
     readonly Vector2[] starts;
 
     readonly Dictionary<(int Group, int Step), HashSet<Fighter>> struckTogether = [];
@@ -25,10 +25,10 @@ sealed class StepRun : SkillRun
     public Tab_MethodGroup Group { get; }
     public int Index { get; }
 
-    /// <summary>The next press may end the step before its time.</summary>
+    /// <summary>Whether the next skill can interrupt this step.</summary>
     public bool MayBreak { get; set; }
 
-    /// <summary>The blow of an attacker that the cast has made its own.</summary>
+    /// <summary>The attacker's step that a parry uses for its own hits, or null.</summary>
     internal Tab_MethodMain? Borrowed { get; set; }
 
     public override Tab_MethodMain Blow => Borrowed ?? Step;
@@ -38,11 +38,11 @@ sealed class StepRun : SkillRun
 
     public Vector2 StartOf(int step) => (uint)step < (uint)starts.Length ? starts[step] : starts[Index];
 
-    /// <summary>Whom the units of one group have struck that strike as one.</summary>
+    /// <summary>Returns the victims hit by units that hit each victim only once between them.</summary>
     public HashSet<Fighter> StruckBy(int group, int step) =>
         struckTogether.TryGetValue((group, step), out var struck) ? struck : struckTogether[(group, step)] = [];
 
-    /// <summary>Clients end the step too, but leave its caster as he stands until they are told.</summary>
+    /// <summary>Also resets the caster to idle. Clients end the step too, but leave the figure in its pose.</summary>
     protected override void BreakOff()
     {
         End();
@@ -54,7 +54,7 @@ sealed class StepRun : SkillRun
 
     protected override void RunOut()
     {
-        // The last triggers may have begun something else.
+        // The last triggers may have started another step.
         if (Caster.Run != this)
             return;
         Caster.Run = null;

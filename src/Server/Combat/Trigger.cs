@@ -12,7 +12,7 @@ enum Moment
     Hurt = 4
 }
 
-/// <summary>What triggers do that matters to a server; the others are for eyes and ears.</summary>
+/// <summary>The trigger actions that matter to a server. All others only affect graphics and sound.</summary>
 enum Act
 {
     Judge = 0,
@@ -32,7 +32,7 @@ enum Act
     Touch = 26
 }
 
-/// <summary>The smallest act of a skill, with all places of its data. What they mean is said where the act is done.</summary>
+/// <summary>A trigger of a skill step with its parameters, whose meaning depends on the action.</summary>
 public sealed class Trigger(Tab_MethodTrigger row)
 {
     internal Moment Moment { get; } = (Moment)row.TriggerType;
@@ -42,7 +42,7 @@ public sealed class Trigger(Tab_MethodTrigger row)
     public short[] Shorts { get; } = Places(row.ShortData, 6);
     public float[] Floats { get; } = Places(row.FloatData, 12);
 
-    /// <summary>Rows may leave out the last ones.</summary>
+    /// <summary>Copies the values to an array of fixed length, because rows may leave out the last ones.</summary>
     internal static T[] Places<T>(T[] values, int count)
     {
         var places = new T[count];

@@ -8,24 +8,24 @@ using Server.Social;
 namespace Server.Http;
 
 /// <summary>
-/// The pages of the players' photos: <c>/photos</c> takes, gives and deletes pictures, <c>/feed</c> lists them with their words. Whoever changes
-/// anything proves who he is by the token of his login.
+/// The web pages for players' photos. <c>/photos</c> stores, returns and deletes images, and <c>/feed</c> lists them with their captions. Every
+/// change requires the token of the player's login.
 /// </summary>
 sealed class PhotoPages(GameServer server)
 {
     const string Pictures = "/photos/", Feed = "/feed";
     const int MaxAtOnce = 20, MaxQuestionBytes = 4096;
 
-    /// <summary>Whoever sends a few words slowly must not keep others waiting.</summary>
+    /// <summary>How long a request may take to arrive. Short ones get less time, so that slow senders do not block others.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(20), patienceWithWords = TimeSpan.FromSeconds(2);
 
     readonly PhotoBoard board = new(server.Settings.DataFile is { } file ? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(file))!, "photos") : null);
 
-    /// <summary>Requests whose bodies have come.</summary>
+    /// <summary>Requests that have been received completely.</summary>
     readonly ConcurrentQueue<(HttpListenerContext Context, byte[] Body)> arrived = new();
     int underway;
 
-    /// <summary>False when the request is for another page.</summary>
+    /// <summary>Handles the request, or returns false if it is for another page.</summary>
     public bool Take(HttpListenerContext context)
     {
         var path = context.Request.Url?.AbsolutePath ?? "";
@@ -53,7 +53,7 @@ sealed class PhotoPages(GameServer server)
         return true;
     }
 
-    /// <summary>The next request that has come as a whole.</summary>
+    /// <summary>Returns the next request that has been received completely, or null if there is none.</summary>
     public (HttpListenerContext Context, byte[] Body)? TakeArrived()
     {
         if (!arrived.TryDequeue(out var request))
@@ -97,7 +97,7 @@ sealed class PhotoPages(GameServer server)
         }
     }
 
-    /// <summary>Lets the body come while the server goes on.</summary>
+    /// <summary>Receives the request's body in the background.</summary>
     void Receive(HttpListenerContext context, int most)
     {
         if (context.Request.ContentLength64 is var length && length > most)

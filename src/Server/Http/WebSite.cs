@@ -6,13 +6,13 @@ using System.Text.Json.Nodes;
 namespace Server.Http;
 
 /// <summary>
-/// The pages that a client reads around a login: where the servers are, notices, versions, patches, and the roles of an
-/// account; <see cref="PhotoPages"/> has those of the players' photos. Requests are answered from <see cref="Step"/>, so that they see the server at rest; only bodies travel by
-/// themselves.
+/// The web pages that a client reads when logging in, such as the server list, notices, versions, patches and the account's characters. <see
+/// cref="PhotoPages"/> handles players' photos. Requests are answered in <see cref="Step"/>, when the game is not running, and only their bodies are
+/// transferred in the background.
 /// </summary>
 public sealed class WebSite : IDisposable
 {
-    /// <summary>Clients with these versions have nothing to download.</summary>
+    /// <summary>The current versions. Clients that have them download nothing.</summary>
     const string Versions = "1.0.0\n1.1\n";
 
     const string News = """
@@ -65,7 +65,7 @@ public sealed class WebSite : IDisposable
             Try(context, context => photos.Answer(context, body));
     }
 
-    /// <summary>A damaged question or a full disk costs the request, not the game.</summary>
+    /// <summary>Answers a request. If that fails, for example because of an invalid request or a full disk, the game is not affected.</summary>
     static void Try(HttpListenerContext context, Action<HttpListenerContext> answer)
     {
         try
@@ -75,7 +75,7 @@ public sealed class WebSite : IDisposable
         catch (Exception e)
         {
             ServerLog.Error($"A page fails: {e}");
-            // Pages need nothing but their files and a sound question.
+            // Apart from file errors, only an invalid request can cause an exception here.
             Refuse(context, e is IOException or UnauthorizedAccessException ? HttpStatusCode.InsufficientStorage : HttpStatusCode.BadRequest);
         }
     }
@@ -90,7 +90,7 @@ public sealed class WebSite : IDisposable
 
     void Answer(HttpListenerContext context)
     {
-        // Otherwise the answer would wait for a body that nobody reads.
+        // Nobody reads the body, and with keep-alive the response would wait for it.
         if (context.Request.HasEntityBody)
             context.Response.KeepAlive = false;
         if (photos.Take(context))
@@ -170,7 +170,7 @@ public sealed class WebSite : IDisposable
             ["model"] = character.Model
         }).ToArray());
 
-    /// <summary>The file behind a path, if it lies in the folder of patches.</summary>
+    /// <summary>Returns the file at this path, or null if it is not in the patch folder.</summary>
     string? FindPatch(string path)
     {
         const string start = "/patch/";
@@ -201,7 +201,7 @@ public sealed class WebSite : IDisposable
         catch (Exception e)
         {
             ServerLog.Info($"A page did not reach its reader: {e.Message}");
-            response.Abort(); // Or its socket would stay open for ever.
+            response.Abort(); // Otherwise the socket would stay open.
         }
     }
 }

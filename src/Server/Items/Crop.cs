@@ -4,7 +4,7 @@ using Server.World;
 
 namespace Server.Items;
 
-/// <summary>Something to gather. Whoever is first takes it, and after a while it grows again near by.</summary>
+/// <summary>A resource to gather, such as a plant. The first player to gather it gets it, and after a while it grows back nearby.</summary>
 sealed class Crop
 {
     const double GrowsAgain = 60;
@@ -24,13 +24,13 @@ sealed class Crop
 
     public Tab_CollectAttr Kind { get; }
 
-    /// <summary>0 while there is nothing.</summary>
+    /// <summary>0 until it grows back.</summary>
     public uint Id { get; private set; }
 
     public float X { get; private set; }
     public float Z { get; private set; }
 
-    /// <summary>Degrees.</summary>
+    /// <summary>In degrees.</summary>
     public float Yaw { get; private set; }
 
     public void Step(double seconds)

@@ -3,7 +3,7 @@ using Server.World;
 
 namespace Server.Items;
 
-/// <summary>What came of a wish that concerns an item. Above 0 it says what was missing, in the client's numbers.</summary>
+/// <summary>The result of a request for an item. Values above 0 are the client's codes for the reason of a failure.</summary>
 public enum Outcome
 {
     Done = -1,
@@ -15,10 +15,10 @@ public enum Outcome
     CannotBeRefined = 13
 }
 
-/// <summary>Makes things stronger.</summary>
+/// <summary>Enhances and refines equipment.</summary>
 public sealed class Forge(GameContent content, Random dice)
 {
-    /// <summary>Takes material and money each time, and does not succeed each time.</summary>
+    /// <summary>Tries to raise the enhancement level. Materials and money are used up even if this fails.</summary>
     public Outcome Strengthen(Goods goods, Item item, Tab_ItemBase kind)
     {
         if (kind.Total?.Any(static growth => growth > 0) != true)
@@ -36,11 +36,10 @@ public sealed class Forge(GameContent content, Random dice)
         return Outcome.Done;
     }
 
-    /// <summary>Melts other things down for what is in them.</summary>
-    /// <param name="goods">Whose they are.</param>
-    /// <param name="item">Grows.</param>
-    /// <param name="kind">Its row.</param>
-    /// <param name="offered">Heaps in the bag, and how many of each.</param>
+    /// <summary>Refines an item by melting down others.</summary>
+    /// <param name="goods">The player's items.</param>
+    /// <param name="item">The item to refine.</param>
+    /// <param name="offered">The stacks to melt down, with the number of items from each.</param>
     public Outcome Refine(Goods goods, Item item, Tab_ItemBase kind, IReadOnlyList<(uint Heap, uint Count)> offered)
     {
         if (kind.Refinetotal?.Any(static growth => growth > 0) != true)
@@ -64,6 +63,6 @@ public sealed class Forge(GameContent content, Random dice)
 
     long EssenceFor(int fineness) => content.Finenesses.Values.Where(level => level.Id <= fineness).Sum(static level => (long)level.Materials1);
 
-    /// <summary>Only what lies in the bag can be melted.</summary>
+    /// <summary>Returns the refinement experience for melting down one item. Only items in the bag can be melted down.</summary>
     long EssenceOf(Item item) => Room.Bag.Holds(item.Place) && content.Items.TryGetValue(item.Kind, out var kind) ? kind.RefineExp + (long)item.Essence : 0;
 }

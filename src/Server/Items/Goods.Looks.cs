@@ -2,19 +2,19 @@ using GCGame.Table;
 
 namespace Server.Items;
 
-// What a hero shows of his things besides what he wears.
+// The character's dress and partner.
 public sealed partial class Goods
 {
-    /// <summary>The dress that hides the clothes, by its item; 0 for none.</summary>
+    /// <summary>The ID of the dress that covers the character's clothes, or 0 for none.</summary>
     public ushort Dress { get; set; }
 
-    /// <summary>Which of its colours it has now.</summary>
+    /// <summary>The current colour variant of the dress.</summary>
     public int DressColour { get; set; }
 
-    /// <summary>The item that has called who walks along; 0 when nobody does.</summary>
+    /// <summary>The ID of the item that summoned the current partner, or 0 for none.</summary>
     public ushort Partner { get; set; }
 
-    /// <summary>Puts a dress on in its first colour, then in the next ones, and then off.</summary>
+    /// <summary>Puts on a dress, switches to its next colour variant, or takes it off after the last one.</summary>
     public void ChangeDress(Item item, Tab_ItemBase kind)
     {
         (Dress, DressColour) = Dress != item.Id ? (item.Id, 0) : (Dress, DressColour + 1);
@@ -24,7 +24,7 @@ public sealed partial class Goods
 
     public void CallPartner(Item item) => Partner = Partner == item.Id ? (ushort)0 : item.Id;
 
-    /// <summary>A row holds its look, and then a pair for each colour: clothes and hair.</summary>
+    /// <summary>The field contains the appearance, followed by the colours of the clothes and the hair for each variant.</summary>
     static int ColoursOf(Tab_ItemBase kind) => (kind.Fishion!.Length - 1) / 2;
 
     public static (uint Hair, uint Clothes) ColourOf(Tab_ItemBase kind, int colour) =>

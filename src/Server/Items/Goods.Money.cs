@@ -1,13 +1,12 @@
 namespace Server.Items;
 
-// What a hero can pay.
 public sealed partial class Goods
 {
     public event Action? MoneyChanged;
 
     public long Money { get; set; }
 
-    /// <summary>The rarer coin. It can only be won.</summary>
+    /// <summary>The rarer currency, which players can only win.</summary>
     public long Ingots { get; set; }
 
     public void Earn(long money, long ingots = 0)
@@ -20,7 +19,7 @@ public sealed partial class Goods
         static long Sum(long present, long more) => more <= 0 ? present : present > long.MaxValue - more ? long.MaxValue : present + more;
     }
 
-    /// <summary>False, and nothing paid, when there is less or the price makes no sense.</summary>
+    /// <summary>Returns false and takes nothing if there is not enough money or the price is negative.</summary>
     public bool Pay(long price)
     {
         if (price < 0 || price > Money)

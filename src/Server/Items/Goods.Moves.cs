@@ -2,14 +2,14 @@ using GCGame.Table;
 
 namespace Server.Items;
 
-// How things change their places, and how heaps grow and shrink.
+// Moves, splits and sorts items.
 public sealed partial class Goods
 {
     public Item? Find(uint id) => Items.Find(item => item.Id == id);
     public Item? At(int place) => Items.Find(item => item.Place == place);
     public IEnumerable<Item> In(Room room) => Items.Where(item => room.Holds(item.Place));
 
-    /// <summary>How many more of a kind the bag takes.</summary>
+    /// <summary>Returns how many more items of this kind fit in the bag.</summary>
     public int RoomFor(Tab_ItemBase kind)
     {
         var most = Math.Max(kind.StackNum, 1);
@@ -17,7 +17,7 @@ public sealed partial class Goods
             + Bag.Where(item => item.Kind == kind.Id && item.Binding == kind.Binding && !item.IsForged).Sum(item => Math.Max(most - item.Count, 0));
     }
 
-    /// <summary>Uses some of a heap up.</summary>
+    /// <summary>Uses up some of a stack.</summary>
     public void Take(Item item, int count)
     {
         item.Count -= count;
@@ -26,7 +26,10 @@ public sealed partial class Goods
         Changed?.Invoke(item, item.Count == 0 ? ItemChange.Gone : ItemChange.Count);
     }
 
-    /// <summary>Puts some of a heap to others of its kind, to a free place, or all of it in exchange with what lies there.</summary>
+    /// <summary>
+    /// Moves items to another place. They join a stack of the same kind, go to a free place or, if the whole stack is moved, swap places with what is
+    /// there.
+    /// </summary>
     public bool Move(Item item, Tab_ItemBase kind, int count, int place)
     {
         if (Room.Of(place) is not { } room || count < 1 || count > item.Count || place == item.Place)
@@ -47,8 +50,8 @@ public sealed partial class Goods
         return there == null;
     }
 
-    /// <summary>Puts some of a heap into another room, as much as finds a place there. False when nothing does.</summary>
-    /// <param name="from">The place that is tried first.</param>
+    /// <summary>Moves items to another storage area, as many as fit. Returns false if none do.</summary>
+    /// <param name="from">The place to try first.</param>
     public bool Put(Item item, Tab_ItemBase kind, int count, Room room, int from = 0)
     {
         if (count < 1 || count > item.Count || room.Holds(item.Place))
@@ -66,9 +69,9 @@ public sealed partial class Goods
         return left < count;
     }
 
-    /// <summary>Joins heaps and lays everything in the order that clients show.</summary>
+    /// <summary>Combines stacks and sorts them in the order that clients show.</summary>
     /// <param name="room">The bag or the warehouse.</param>
-    /// <param name="kinds">What they don't know stays where it is.</param>
+    /// <param name="kinds">The item table. Items that are missing there stay where they are.</param>
     public void Tidy(Room room, IReadOnlyDictionary<int, Tab_ItemBase> kinds)
     {
         const int sortedFirst = 1203;
@@ -86,7 +89,7 @@ public sealed partial class Goods
             Lay(item, place);
     }
 
-    /// <summary>Something about an item is new.</summary>
+    /// <summary>Reports a change to an item.</summary>
     public void Tell(Item item, ItemChange change) => Changed?.Invoke(item, change);
 
     void Lay(Item item, int place)
@@ -98,7 +101,7 @@ public sealed partial class Goods
     bool Swap(Item item, Item? there, int place)
     {
         var former = item.Place;
-        // Nobody puts on a potion by laying his sword on it.
+        // Otherwise, moving a worn weapon onto a potion in the bag would equip the potion.
         if (there != null && Room.Of(former) is not { HasHeaps: true })
             return false;
         Lay(item, place);

@@ -3,7 +3,7 @@ using GCGame.Table;
 
 namespace Server.Items;
 
-/// <summary>What has happened to an item, in the bits that clients know.</summary>
+/// <summary>What has changed about an item, using the client's flags.</summary>
 [Flags]
 public enum ItemChange : uint
 {
@@ -16,7 +16,7 @@ public enum ItemChange : uint
     Essence = 64,
     Fineness = 128,
 
-    /// <summary>Owned long since: nobody needs to be asked whether he wants to use it.</summary>
+    /// <summary>The player has owned the item before, so the client does not suggest using it.</summary>
     Known = 0x80000
 }
 
@@ -25,70 +25,70 @@ public static class Binding
     public const byte Bound = 2, BoundWhenWorn = 3;
 }
 
-/// <summary>Some things of one kind in one place.</summary>
+/// <summary>A stack of items of the same kind.</summary>
 public sealed class Item
 {
-    /// <summary>The owner's number for it.</summary>
+    /// <summary>Identifies the stack among the owner's items.</summary>
     public required ushort Id { get; init; }
 
     /// <summary>The row of the item table.</summary>
     public required int Kind { get; init; }
 
-    /// <summary>As clients number places: from 1 in the bag.</summary>
+    /// <summary>The position in the client's numbering, which starts at 1 for the bag.</summary>
     public ushort Place { get; set; }
 
     public int Count { get; set; }
 
-    /// <summary>Whether it can change hands (<see cref="Items.Binding"/>), as the table says at first.</summary>
+    /// <summary>Whether the item can be traded (see <see cref="Items.Binding"/>). The initial value comes from the item table.</summary>
     public byte Binding { get; set; }
 
-    /// <summary>How often it was strengthened.</summary>
+    /// <summary>The enhancement level.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] public int Strength { get; set; }
 
-    /// <summary>How far it is refined, and what it has taken in for that.</summary>
+    /// <summary>The refinement level.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] public int Fineness { get; set; }
 
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] public int Essence { get; set; }
 
     [JsonIgnore] public bool IsForged => Strength > 0 || Essence > 0;
 
-    /// <summary>Whether both can lie in one heap.</summary>
+    /// <summary>Whether both can be in the same stack.</summary>
     public bool IsLike(Item other) => Kind == other.Kind && Binding == other.Binding && !IsForged && !other.IsForged;
 }
 
-/// <summary>Won, but not in the bag yet: it lies on the ground, or there was no room.</summary>
+/// <summary>Items that the player has won but that are not in the bag yet, because they are on the ground or the bag is full.</summary>
 public sealed class Booty
 {
     public required int Kind { get; init; }
     public required int Count { get; init; }
 }
 
-/// <summary>What a hero owns. Whoever listens hears of each change, so that his client and the kept record follow.</summary>
+/// <summary>A character's items and money. Each change raises an event, so that the client and the saved data stay up to date.</summary>
 public sealed partial class Goods
 {
-    /// <summary>An item that was given in the last round of numbers must not hand its own on at once.</summary>
+    /// <summary>Half the range of item IDs. It shows whether the counter will reach an ID soon or has just passed it.</summary>
     const int HalfRound = 32_768;
 
     public event Action<Item, ItemChange>? Changed;
 
     public List<Item> Items { get; init; } = [];
 
-    /// <summary>What must reach the bag some day, whatever happens meanwhile.</summary>
+    /// <summary>Items that the player has won and still has to receive. They are saved with the character.</summary>
     public List<Booty> Owed { get; init; } = [];
 
-    /// <summary>The number given last. Clients may still speak of one that has just gone, so each rests for long.</summary>
+    /// <summary>The last ID assigned. Clients may still refer to items that have just been removed, so IDs are reused as late as possible.</summary>
     public ushort LastId { get; set; }
 
-    /// <summary>Numbers that are soon due and were given back too lately. They are left out once.</summary>
+    /// <summary>IDs that were released shortly before the counter reaches them. They are skipped once.</summary>
     public HashSet<ushort> Resting { get; init; } = [];
 
     IEnumerable<Item> Bag => In(Room.Bag);
 
-    /// <summary>How many lie in the bag.</summary>
+    /// <summary>Returns the number of items of this kind in the bag.</summary>
     public int Count(int kind) => Bag.Where(item => item.Kind == kind).Sum(static item => item.Count);
 
-    /// <summary>Puts things into the bag, first to others of their kind.</summary>
-    /// <returns>How many found no room.</returns>
+    /// <summary>Adds items to the bag, filling existing stacks first.</summary>
+    /// <returns>The number of items that did not fit.</returns>
     public int Add(Tab_ItemBase kind, int count)
     {
         var most = Math.Max(kind.StackNum, 1);
@@ -109,7 +109,7 @@ public sealed partial class Goods
         return Math.Max(count, 0);
     }
 
-    /// <summary>Takes things out of the bag, the smallest heaps first; all of them or none.</summary>
+    /// <summary>Removes items from the bag, starting with the smallest stacks. If there are not enough, it removes none.</summary>
     public bool Remove(int kind, int count)
     {
         if (count < 1 || Count(kind) < count)

@@ -5,7 +5,6 @@ using Server.World;
 
 namespace Server.Net;
 
-// What is told of things.
 public static partial class Messages
 {
     const float Fine = 10_000;
@@ -22,7 +21,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Something falls that only the receiver sees.</summary>
+    /// <summary>An item that drops on the ground. Only the recipient sees it.</summary>
     public static ReadOnlySpan<byte> Drop(uint id, Booty thing, float x, float z)
     {
         var message = GC_Create_Item.Take();
@@ -35,10 +34,8 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <param name="item">One of the receiver's own.</param>
-    /// <param name="kind">Its row.</param>
-    /// <param name="change">What is new about it; a new one is told as a whole.</param>
-    /// <param name="content">Knows what the item does.</param>
+    /// <param name="change">The changes to send. New items are sent with all their data.</param>
+    /// <param name="content">The tables used to calculate the item's bonuses.</param>
     public static ReadOnlySpan<byte> Change(Item item, Tab_ItemBase kind, ItemChange change, GameContent content)
     {
         var message = GC_Item_Changed.Take();
@@ -57,7 +54,7 @@ public static partial class Messages
             message.SetWNewType((uint)kind.Type);
             message.SetWNewNeedLevel((uint)Math.Max(kind.Level, 0));
         }
-        // Clients play another sound for each of these.
+        // Clients play a different sound for each of these fields.
         if (change.HasFlag(ItemChange.Essence) || isNew && item.Essence > 0)
             message.SetUNewRefineExp((uint)item.Essence);
         if (change.HasFlag(ItemChange.Fineness) || isNew && item.Fineness > 0)
@@ -88,10 +85,9 @@ public static partial class Messages
         message.SetUCombatStrength((uint)traits.Sum(trait => (long)(trait.Sum * content.Worth.GetValueOrDefault(trait.Atb))));
     }
 
-    /// <param name="id">Of the item that the player spoke of.</param>
-    /// <param name="wish">What he wanted to do with it.</param>
-    /// <param name="outcome">What came of it.</param>
-    /// <param name="isForScripts">They have windows of their own that wait for the answer.</param>
+    /// <param name="id">The ID of the item in the request.</param>
+    /// <param name="wish">The requested operation.</param>
+    /// <param name="isForScripts">Whether to send the answer to the client's scripts, which have windows that wait for it, or to the game itself.</param>
     public static ReadOnlySpan<byte> Answer(uint id, uint wish, Outcome outcome, bool isForScripts)
     {
         var message = GC_Item_Operate_Rst.Take();
@@ -103,7 +99,7 @@ public static partial class Messages
         return Record(message, isForScripts ? ScriptRoute : SystemRoute);
     }
 
-    /// <summary>How it went when the player wanted to make one thing out of several: 1 for well.</summary>
+    /// <summary>The result of combining items. 1 means success.</summary>
     public static ReadOnlySpan<byte> Combined(int result)
     {
         var message = GC_ItemCombine.Take();
@@ -111,7 +107,7 @@ public static partial class Messages
         return Record(message, ScriptRoute);
     }
 
-    /// <summary>Things of a group that must rest, and for how long.</summary>
+    /// <summary>Item groups on cooldown, with the remaining time.</summary>
     public static ReadOnlySpan<byte> Rests(params IEnumerable<(int Group, double Seconds)> rests)
     {
         var message = GC_UpdateItemCD.Take();
@@ -125,7 +121,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>The last of something that is always needed is gone.</summary>
+    /// <summary>Warns the player that the last item of an essential kind has been used.</summary>
     public static ReadOnlySpan<byte> Lack(int kind)
     {
         var message = GC_NotifyLackItem.Take();
@@ -133,7 +129,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Who walks along with somebody, or that nobody does any more.</summary>
+    /// <summary>The partner who accompanies the figure, or the end of the company.</summary>
     public static ReadOnlySpan<byte> Partner(Figure figure)
     {
         const uint summon = 3, firstStage = 1;

@@ -4,10 +4,10 @@ using Server.World;
 
 namespace Server;
 
-// What the player wins. It is his from the moment it falls: the client only shows how it comes to him.
+// Items that the player wins. They belong to the player from the moment they drop, and the client only shows how they are picked up.
 public sealed partial class Player
 {
-    /// <summary>Clients forget what lies about after eight seconds.</summary>
+    /// <summary>Seconds until items on the ground are picked up automatically. Clients remove them after eight seconds.</summary>
     const double LiesFor = 10;
 
     const double MakesRoomEvery = 10;
@@ -15,7 +15,7 @@ public sealed partial class Player
     readonly Dictionary<uint, (Booty Thing, double Since)> onTheGround = [];
     double untilRoom = MakesRoomEvery;
 
-    /// <summary>What the fallen leave to each of those who brought them down.</summary>
+    /// <summary>Drops the items of a monster. This is called for each player who took part in the fight.</summary>
     internal void Loot(Figure fallen, Random dice)
     {
         foreach (var plan in server.World.Booty)
@@ -35,14 +35,14 @@ public sealed partial class Player
         Send(Messages.Drop(id, thing, x, z));
     }
 
-    /// <summary>Puts something into the bag, or keeps it until there is room.</summary>
+    /// <summary>Puts items into the bag, or keeps them until there is space.</summary>
     internal void Win(int kind, int count)
     {
         if (Owe(kind, count) is { } thing)
             TakeOrTell(thing);
     }
 
-    /// <summary>Tables fill what is empty with 0 or -1.</summary>
+    /// <summary>Tables fill empty entries with 0 or -1.</summary>
     internal void Win(int[] things, int[] counts)
     {
         for (var i = 0; i < things.Length; i++)
@@ -65,7 +65,7 @@ public sealed partial class Player
         return thing;
     }
 
-    /// <summary>Whatever else the request says: only what fell for this player counts, and only once.</summary>
+    /// <summary>Picks up items that dropped for this player. All other requests are ignored.</summary>
     void PickUp(uint id)
     {
         if (!onTheGround.Remove(id, out var booty))
@@ -93,7 +93,7 @@ public sealed partial class Player
             PickUp(id);
     }
 
-    /// <summary>What found no room earlier, or was on its way when the server ended.</summary>
+    /// <summary>Tries again to deliver items that did not fit earlier, or that were still on the ground when the server stopped.</summary>
     void TakeWaiting()
     {
         foreach (var thing in Waiting.ToArray())
@@ -109,7 +109,7 @@ public sealed partial class Player
             Tell(Notice.BagIsFull);
     }
 
-    /// <summary>False when some of it found no room, and waits on.</summary>
+    /// <summary>Returns false if some of the items did not fit and have to wait.</summary>
     bool Take(Booty thing)
     {
         var goods = character!.Goods;
@@ -121,7 +121,7 @@ public sealed partial class Player
         if (left == thing.Count && alike == null)
             return false;
         goods.Owed.Remove(thing);
-        // One heap of each kind waits, however much is won meanwhile.
+        // Keep only one waiting stack of each kind, however many items are won.
         if (alike != null)
             goods.Owed.Remove(alike);
         if (left > 0)

@@ -3,7 +3,7 @@ using Server.Net;
 
 namespace Server;
 
-// How low health and mana may fall before the player drinks by himself.
+// Automatic use of potions.
 public sealed partial class Player
 {
     const int Lowest = 1, Highest = 99;
@@ -21,7 +21,7 @@ public sealed partial class Player
         Send(Messages.OwnFlag(Drinks.ManaFlag, character.DrinkMana));
     }
 
-    /// <summary>As often as drinks can be used. In dungeons his client sees to it.</summary>
+    /// <summary>Drinks a potion whenever needed and possible. In dungeons, the client does this.</summary>
     void StepDrinks()
     {
         if (Fighter is not { IsDead: false } || Dungeon != null)

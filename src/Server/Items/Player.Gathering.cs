@@ -6,25 +6,24 @@ using Server.Story;
 
 namespace Server;
 
-// What grows in the world, and how the player takes it.
 public sealed partial class Player
 {
-    /// <summary>Reports of steps come late.</summary>
+    /// <summary>The maximum distance for gathering, in metres. It is generous because movement reports arrive late.</summary>
     const double ArmsLength = 5;
 
-    /// <summary>As far as games look for the next thing to gather.</summary>
+    /// <summary>The distance within which clients look for the next resource, in metres.</summary>
     const double GrowsNear = 20;
 
     const double SearchEvery = 0.5;
 
     readonly HashSet<Crop> seenCrops = [];
 
-    /// <summary>What the player is gathering.</summary>
+    /// <summary>The resource that the player is gathering, and the action for it.</summary>
     (Crop Crop, Cast Work)? harvest;
 
     double untilSearch;
 
-    /// <summary>Whether more grows near where he has missed something; null elsewhere.</summary>
+    /// <summary>Whether there are more resources near one that the player has missed, or null if the player has missed none.</summary>
     bool? hadMore;
 
     internal void See(Crop crop)
@@ -40,7 +39,7 @@ public sealed partial class Player
         Send(Messages.Destroy(crop.Id));
         if (!IsGathering(crop))
             return;
-        // Somebody else was faster.
+        // Another player was faster.
         scene!.Battle!.BreakCast(Fighter!);
         Missions.LeadOn(MissionKind.Collect, IsFor(crop));
     }
@@ -48,8 +47,8 @@ public sealed partial class Player
     static Func<MissionPlan, bool> IsFor(Crop crop) => mission => mission.Text.TargetNpcDataID == crop.Kind.Id;
 
     /// <summary>
-    /// His game leads him to where it grows. If somebody else was faster, he would stand there: it leads him on when it hears of his mission again,
-    /// to the next one or, where nothing is left, to where he can wait for it.
+    /// Leads players on if somebody else has taken the resource for their mission. Their client would otherwise stay there. When it receives the
+    /// mission again, it goes to the next resource, or to a place to wait if there is none.
     /// </summary>
     void StepGathering(double seconds)
     {
@@ -66,7 +65,7 @@ public sealed partial class Player
 
     bool IsGathering(Crop crop) => harvest is { } at && at.Crop == crop && Fighter?.Cast == at.Work;
 
-    /// <summary>Clients that gather by themselves ask many times a second until the work begins.</summary>
+    /// <summary>Starts gathering. Clients on auto-gathering repeat the request many times per second until it starts.</summary>
     void Gather(Crop crop)
     {
         if (IsGathering(crop) || !seenCrops.Contains(crop) || Figure!.DistanceTo(crop.X, crop.Z) > ArmsLength || Figure.Level < crop.Kind.CollectLevel)

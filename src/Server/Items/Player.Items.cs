@@ -3,10 +3,10 @@ using Server.Net;
 
 namespace Server;
 
-// What the player owns, as his client hears of it.
+// Reports changes of the player's items to the client.
 public sealed partial class Player
 {
-    /// <summary>At the start of the game: the client begins with an empty bag.</summary>
+    /// <summary>Sends all items when the player enters the game, because the client starts with an empty bag.</summary>
     void ShowGoods()
     {
         var goods = character!.Goods;
@@ -48,7 +48,7 @@ public sealed partial class Player
         Send(Messages.Wealth(Figure, ingots, character.Goods.Ingots));
     }
 
-    /// <summary>What the tables no longer know is kept, and stays hidden.</summary>
+    /// <summary>Items that are no longer in the tables are kept but not shown.</summary>
     void Tell(Item item, ItemChange change)
     {
         if (server.Content?.Items.TryGetValue(item.Kind, out var kind) == true)
@@ -63,7 +63,7 @@ public sealed partial class Player
 
     internal void TellGain(int kind, int count) => TellGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Item, count, kind);
 
-    /// <summary>Shows the player what he has won, also among the lines of chat.</summary>
+    /// <summary>Shows what the player has gained, on the screen and in the chat.</summary>
     internal void TellGain(GC_AddPic_Notice.NTYPE what, long count, int kind = 0)
     {
         if (count > 0)

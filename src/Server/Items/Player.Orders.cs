@@ -7,7 +7,7 @@ using Server.Story;
 
 namespace Server;
 
-// What the player wants done with his things. Only what the server itself knows about them counts.
+// Handles requests for the player's items, using only the server's own data about them.
 public sealed partial class Player
 {
     enum Wish : uint
@@ -26,7 +26,7 @@ public sealed partial class Player
         ToBag = 11
     }
 
-    /// <summary>Clients offer so many of what doesn't lie in heaps.</summary>
+    /// <summary>The most that clients offer to buy at once if the item does not stack.</summary>
     const int MaxPurchase = 20;
 
     void Obey(CG_Item_Operate_Req order)
@@ -53,12 +53,12 @@ public sealed partial class Player
         Answer(order.WID, (Wish)order.NOptType, outcome);
     }
 
-    /// <summary>What the player couldn't see himself before he asked.</summary>
+    /// <summary>Returns the notice for a refused request, or null if the client has already shown the reason.</summary>
     static Notice? WhyNot(Wish wish) => wish switch
     {
         Wish.TakeOff or Wish.SetGem or Wish.TakeGemOut or Wish.ToWarehouse or Wish.ToBag => Notice.NoRoom,
         Wish.Use or Wish.Wear or Wish.Sell or Wish.Strengthen or Wish.Refine => null,
-        // Pieces don't inherit from each other, and no weapon is polished, recast or washed again on this server.
+        // Inheriting enhancements, and polishing, recasting or washing weapons are not supported by this server.
         _ => Notice.CannotYet
     };
 
@@ -93,7 +93,7 @@ public sealed partial class Player
 
     static Outcome Result(bool isDone) => isDone ? Outcome.Done : Outcome.Refused;
 
-    /// <summary>Heaps by their ids, each with how many of it, or else one.</summary>
+    /// <summary>Returns the IDs of the offered stacks with the number of items from each, which defaults to one.</summary>
     static List<(uint, uint)> Offered(CG_Item_Operate_Req order) =>
         [.. Enumerable.Range(0, order.wNeedIDCount).Select(i => (order.GetWNeedID(i), i < order.uExtData1Count ? order.GetUExtData1(i) : 1))];
 
@@ -115,7 +115,7 @@ public sealed partial class Player
         return true;
     }
 
-    /// <summary>One of the heap goes to its place beside the slot; what was there before needs room in the bag.</summary>
+    /// <summary>Puts one gem into a socket. If the socket is taken, its gem needs space in the bag.</summary>
     bool SetGem(Goods goods, Item item, Tab_ItemBase kind, int place)
     {
         const int gems = 10;
@@ -156,7 +156,7 @@ public sealed partial class Player
         Answer(0, Wish.None, Result(isSold));
     }
 
-    /// <summary>Makes one better thing out of several, for a price.</summary>
+    /// <summary>Combines several items into a better one, for a price.</summary>
     void Combine(CG_ItemCombine order)
     {
         const int done = 1, failed = 2, tooDear = 3;
@@ -182,7 +182,7 @@ public sealed partial class Player
         Send(Messages.Combined(result));
     }
 
-    /// <summary>Scripts can call a partner by his row; whoever is with the player goes home.</summary>
+    /// <summary>Summons a partner by its table row, replacing the current one. Scripts send this request.</summary>
     void Call(CG_Partner order)
     {
         const uint summon = 3;

@@ -6,20 +6,20 @@ using Server.World;
 
 namespace Server;
 
-// What the player's things make of him: his values, his looks, and who walks beside him.
+// The effects of the player's items on attributes, appearance and partner.
 public sealed partial class Player
 {
     const int Body = 5;
 
     readonly int[] gear = new int[Atb.Count], shares = new int[Atb.Count];
 
-    /// <summary>What everything that he wears, and his cards, add to an attribute.</summary>
+    /// <summary>Returns the bonus of equipment and cards for an attribute.</summary>
     internal int GearFor(int atb) => gear[atb];
 
-    /// <summary>The same in hundredths of what he would have without them.</summary>
+    /// <summary>Returns the percentage that equipment and cards add to an attribute.</summary>
     internal int ShareFor(int atb) => shares[atb];
 
-    /// <summary>Nobody begins with empty hands.</summary>
+    /// <summary>Gives a new character the initial equipment.</summary>
     void Dress(Character newcomer)
     {
         foreach (var id in server.World.Outfit)
@@ -33,11 +33,11 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>All that one is worth in a fight, as tables weigh it. What passes doesn't count.</summary>
+    /// <summary>The combat power, using the weights from the tables. Temporary buffs do not count.</summary>
     internal int Power => Fighter is { } fighter && server.Content is { } content
         ? (int)Math.Clamp(content.WorthOfHeroes.Sum(worth => (double)worth.Value * fighter.Lasting[worth.Key]), 0, int.MaxValue) : 0;
 
-    /// <summary>Brings everything in line with what the player wears and calls now.</summary>
+    /// <summary>Updates everything that depends on the player's items.</summary>
     internal void Fit()
     {
         if (server.Content is not { } content)

@@ -6,7 +6,6 @@ using Server.Net;
 
 namespace Server;
 
-// What happens when the player uses something.
 public sealed partial class Player
 {
     Outcome Use(Goods goods, Item item, Tab_ItemBase kind, int count)
@@ -42,7 +41,7 @@ public sealed partial class Player
         return Outcome.Done;
     }
 
-    /// <summary>Others of its group can't be used for a while either.</summary>
+    /// <summary>Starts the cooldown, which applies to all items in the group.</summary>
     void Rest(Tab_ItemBase kind)
     {
         if (kind.CDTime <= 0)

@@ -3,7 +3,7 @@ using GCGame.Table;
 
 namespace Server.Items;
 
-/// <summary>What can be made out of several things of a kind.</summary>
+/// <summary>A recipe that combines several items of one kind into another item.</summary>
 public sealed class Recipe(Tab_ItemCombine row)
 {
     public int Takes { get; } = int.Parse(row.Combination, CultureInfo.InvariantCulture);

@@ -1,25 +1,25 @@
 namespace Server.Items;
 
-/// <summary>Places that belong together, as clients number them.</summary>
+/// <summary>A storage area, which is a range of places in the client's numbering.</summary>
 public readonly record struct Room(int First, int Size)
 {
     public const int GemsPerSlot = 4;
 
     public static readonly Room Bag = new(1, 150), Warehouse = new(251, 125), Gems = new(450, 8 * GemsPerSlot), Worn = new(551, 8);
 
-    /// <summary>What the warehouse shows at once.</summary>
+    /// <summary>The number of places on one page of the warehouse.</summary>
     public const int WarehousePage = 25;
 
     public int Last => First + Size - 1;
 
-    /// <summary>What is worn or set lies alone.</summary>
+    /// <summary>Whether items can be stacked here. Worn items and gems cannot.</summary>
     public bool HasHeaps => this == Bag || this == Warehouse;
 
     public bool Holds(int place) => place >= First && place <= Last;
 
     public static Room? Of(int place) => ((ReadOnlySpan<Room>)[Bag, Warehouse, Gems, Worn]).ToArray().Cast<Room?>().FirstOrDefault(room => room!.Value.Holds(place));
 
-    /// <summary>Where a kind of item is worn; 0 for what nobody can wear.</summary>
+    /// <summary>Returns the place where a type of item is worn, or 0 if it cannot be worn.</summary>
     public static int SlotOf(int type) => (type / 100) switch
     {
         1 => 551, // Weapon.

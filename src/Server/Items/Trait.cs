@@ -3,11 +3,11 @@ using Server.World;
 
 namespace Server.Items;
 
-/// <summary>One thing that an item does for whoever wears it.</summary>
-/// <param name="Kind">Where it comes from, as clients know it: 1 from birth, 2 refined.</param>
-/// <param name="Atb">The attribute that it adds to.</param>
-/// <param name="Value">At first.</param>
-/// <param name="Growth">What the forge has added.</param>
+/// <summary>A bonus that an item gives to its wearer.</summary>
+/// <param name="Kind">The type in the client's numbering, which is 1 for basic and 2 for refined bonuses.</param>
+/// <param name="Atb">The attribute that the bonus adds to.</param>
+/// <param name="Value">The initial value.</param>
+/// <param name="Growth">The increase through enhancement or refinement.</param>
 public readonly record struct Trait(int Kind, int Atb, int Value, int Growth)
 {
     const int MaxBasic = 3, MaxRefined = 4;

@@ -5,7 +5,7 @@ using Server.Accounts;
 
 namespace Server.Net;
 
-/// <summary>Looks after one new link until it belongs to a session: a login, or the return of one whose link broke.</summary>
+/// <summary>Handles a new connection until it belongs to a session, either through a login or by resuming a session that lost its connection.</summary>
 sealed class Doorman(GameServer server, ILink link, int port)
 {
     const double Patience = 15;
@@ -22,7 +22,7 @@ sealed class Doorman(GameServer server, ILink link, int port)
     long receivedThere;
     byte[] nonce = [];
 
-    /// <summary>True once the link needs no doorman any more.</summary>
+    /// <summary>Whether the connection has been handed over or closed.</summary>
     public bool IsDone { get; private set; }
 
     public ILink Link => link;
@@ -32,7 +32,7 @@ sealed class Doorman(GameServer server, ILink link, int port)
         waited += seconds;
         try
         {
-            // Each word waits for an answer, so that one a step is enough.
+            // Each message of the handshake needs a reply, so one per step is enough.
             if (link.TryReceive(out var record))
                 Take(record);
         }
@@ -88,7 +88,7 @@ sealed class Doorman(GameServer server, ILink link, int port)
             Refuse(RecordKind.LoginResult, LoginResult.WrongVersion);
             return;
         }
-        if (name.Length is 0 or > LongestName || name.Any(char.IsControl)) // Names stand in the log.
+        if (name.Length is 0 or > LongestName || name.Any(char.IsControl)) // Names appear in the log.
         {
             Refuse(RecordKind.LoginResult, LoginResult.WrongPassword);
             return;
@@ -115,7 +115,7 @@ sealed class Doorman(GameServer server, ILink link, int port)
             reader.Bytes(Credentials.KeySize).ToArray(), reader.Bytes(Credentials.KeySize).ToArray());
         var clientKey = Credentials.Check(verifier.StoredKey, exchange, proof);
 
-        // Somebody else may have taken the name since the greeting.
+        // Another client may have registered the name since the login began.
         if (clientKey == null || (account == null && server.Accounts.Find(name) != null))
         {
             Refuse(RecordKind.LoginResult, isToken ? LoginResult.TokenRefused : LoginResult.WrongPassword);
@@ -127,7 +127,7 @@ sealed class Doorman(GameServer server, ILink link, int port)
             Refuse(RecordKind.LoginResult, LoginResult.Banned);
             return;
         }
-        // Who comes back to a place of his own takes nobody else's.
+        // Players who are still in the game take over their own place and do not need a free one.
         if (server.FindPlayer(account) == null && server.Queue.Admit(account, link, server.Room) is int place)
         {
             link.Send(writer.Start(RecordKind.LoginResult).Int32(LoginResult.Queued).Int32(place).Record);
@@ -152,7 +152,7 @@ sealed class Doorman(GameServer server, ILink link, int port)
             Refuse(RecordKind.ResumeResult, LoginResult.Failed);
             return;
         }
-        // Such a client would fail again after every reconnection, so it has to log in again.
+        // This client would fail again after every reconnection, so it has to log in again.
         if (!session.HasSent(receivedThere))
         {
             ServerLog.Info("A session cannot be resumed: the client has counted more records than were sent.");

@@ -12,7 +12,7 @@ public enum CharacterCommand : ushort
     Delete = 3
 }
 
-/// <summary>What the client can be told about a wish that concerns its characters.</summary>
+/// <summary>The results of requests that concern the player's characters.</summary>
 public enum CharacterResult : short
 {
     Success = 0,
@@ -23,7 +23,7 @@ public enum CharacterResult : short
     SlotsFull = -32
 }
 
-/// <summary>The packets that are older than the message declarations: fixed layouts, little-endian, without padding.</summary>
+/// <summary>Packets that are older than the message definitions. They have fixed layouts, in little-endian order without padding.</summary>
 public static class LegacyPackets
 {
     public const int NameSize = 32;
@@ -32,14 +32,14 @@ public static class LegacyPackets
     const byte SceneInit = 34;
     const int AccountSize = 65;
 
-    /// <summary>Its letters have up to two bytes, and all others four.</summary>
+    /// <summary>The encoding of names. Chinese characters from GBK take two bytes, and rarer ones take four.</summary>
     public static Encoding Gbk { get; } = CodePagesEncodingProvider.Instance.GetEncoding("gb18030")!;
 
     public static byte[] CharacterList(IReadOnlyList<Character> characters, int serverId)
     {
         using var packet = Reply(CharacterCommand.List, CharacterResult.Success, null, serverId);
         packet.Write((byte)0); // Type.
-        packet.Write((byte)0); // Which deleted characters could be recovered.
+        packet.Write((byte)0); // Deleted characters that can be restored.
         packet.Write((byte)characters.Count);
         for (var slot = 0; slot < characters.Count; slot++)
             WriteCharacter(packet, characters[slot], slot);
@@ -63,8 +63,8 @@ public static class LegacyPackets
         packet.Write((ushort)0);
         packet.Write(characterId);
         packet.Write(time);
-        packet.Write((ushort)1); // Line.
-        packet.Write((ushort)1); // Lines.
+        packet.Write((ushort)1); // Channel.
+        packet.Write((ushort)1); // Number of channels.
         packet.Write(copy);
         packet.Write(x);
         packet.Write(z);
@@ -92,7 +92,7 @@ public static class LegacyPackets
         packet.Write((byte)slot);
         packet.Write((byte)0); // Relation.
         packet.Write(0); // Size.
-        packet.Write((ushort)0); // Days until a deletion counts.
+        packet.Write((ushort)0); // Days until the deletion is final.
         packet.Write(1f); // Version.
         packet.Write(0); // Time played.
         packet.Write(character.Level);

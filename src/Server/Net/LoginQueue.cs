@@ -3,10 +3,7 @@ using Server.Accounts;
 
 namespace Server.Net;
 
-/// <summary>
-/// Accounts that wait for a place. Clients log in again every few seconds to ask; who stays away too long loses the
-/// place.
-/// </summary>
+/// <summary>Accounts waiting for a free place on the server. Clients keep their place by logging in again every few seconds.</summary>
 sealed class LoginQueue
 {
     const double KeepFor = 20;
@@ -21,8 +18,8 @@ sealed class LoginQueue
         public double Away;
     }
 
-    /// <summary>The place in the queue, or nothing when the account may come in.</summary>
-    /// <param name="room">How many the server can still take.</param>
+    /// <summary>Returns the account's position in the queue, or null if it can log in now.</summary>
+    /// <param name="room">The number of free places on the server.</param>
     public int? Admit(Account account, ILink link, int room)
     {
         var place = waiting.FindIndex(entry => entry.Account == account);

@@ -6,7 +6,7 @@ using Server.World;
 
 namespace Server.Net;
 
-/// <summary>The kinds of movement that client and server tell each other of.</summary>
+/// <summary>The kinds of movement that client and server report to each other.</summary>
 public enum MoveType : uint
 {
     Teleport = 7,
@@ -20,7 +20,7 @@ public enum MoveType : uint
     StopRun = 24
 }
 
-/// <summary>Puts messages for clients together as finished records, good until the next one is made.</summary>
+/// <summary>Builds messages for clients as complete records. Each record is only valid until the next one is built.</summary>
 public static partial class Messages
 {
     const byte SystemRoute = 0xFB, ScriptRoute = 0xFC;
@@ -29,9 +29,8 @@ public static partial class Messages
 
     [ThreadStatic] static byte[]? buffer;
 
-    /// <summary>Encodes the message and gives it back to its pool.</summary>
-    /// <param name="message">Complete.</param>
-    /// <param name="route">Who takes it at the other end: the game itself, or its scripts.</param>
+    /// <summary>Encodes the message and returns it to its pool.</summary>
+    /// <param name="route">The recipient in the client, which is either the game itself or its scripts.</param>
     public static ReadOnlySpan<byte> Record(PacketDistributed message, byte route = SystemRoute)
     {
         var size = message.SerializedSize();
@@ -77,8 +76,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <param name="figure">Goes.</param>
-    /// <param name="how">By default it just vanishes.</param>
+    /// <param name="how">How the figure disappears. By default, it vanishes without an effect.</param>
     public static ReadOnlySpan<byte> Destroy(Figure figure, uint how = 1) => Destroy(figure.Id, how);
 
     public static ReadOnlySpan<byte> Destroy(uint id, uint how = 1)
@@ -89,7 +87,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Tells that a figure goes, stands or is put somewhere.</summary>
+    /// <summary>Moves a figure, stops it or puts it somewhere else, depending on the type.</summary>
     public static ReadOnlySpan<byte> Move(Figure figure, MoveType type, (float X, float Z) place)
     {
         var message = GC_Server_Obj_Move.Take();
@@ -102,8 +100,8 @@ public static partial class Messages
     }
 
     /// <summary>
-    /// Passes a player's own report on to the others. Players count the frames of a step along a wall as they are; those who watch read
-    /// ten-thousandths, and less than one whole frame means that somebody stands.
+    /// Relays a player's movement report to the other players. The reports count whole frames, but receivers expect ten-thousandths of a frame and
+    /// treat less than one frame as standing still.
     /// </summary>
     public static ReadOnlySpan<byte> Relay(Figure figure, CG_Client_Obj_Move report)
     {
@@ -122,7 +120,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Starts a leap from a point of the client's table, which holds height and time.</summary>
+    /// <summary>Starts a leap from a point in the client's table, which defines the height and duration.</summary>
     public static ReadOnlySpan<byte> Leap(Figure figure, uint point)
     {
         var message = GC_Server_Obj_Move.Take();
@@ -134,7 +132,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>The same for who comes while somebody is in the air: the take-off, and from where and how long he still flies.</summary>
+    /// <summary>Continues a leap for players who come into view of it. Contains the take-off point, the current position and the remaining time.</summary>
     public static ReadOnlySpan<byte> LeapGoesOn(Figure figure, Leap leap)
     {
         var message = GC_Server_Obj_Move.Take();
@@ -157,7 +155,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>How far the player's own mount has grown.</summary>
+    /// <summary>The growth of the player's own mount.</summary>
     public static ReadOnlySpan<byte> MountGrowth(MountGrowth growth)
     {
         var message = GC_Mount_Data.Take();
@@ -177,7 +175,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>The figure is ready for a talk.</summary>
+    /// <summary>Allows the player to start a conversation with the figure.</summary>
     public static ReadOnlySpan<byte> Talk(Figure figure)
     {
         var message = GC_InteractNPC.Take();
@@ -194,7 +192,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>The whole look, slot by slot.</summary>
+    /// <summary>The figure's visible equipment, slot by slot.</summary>
     public static ReadOnlySpan<byte> Look(Figure figure)
     {
         var message = GC_Change_Equip.Take();
@@ -206,7 +204,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>What a player's own record says besides the figure that everybody sees.</summary>
+    /// <summary>The player's level and role in the client's data about its own character, which is separate from the figure in the scene.</summary>
     public static ReadOnlySpan<byte> OwnNumbers(Figure figure)
     {
         const uint level = 1, role = 9;
@@ -220,7 +218,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>The lines of a scene. This server runs one of each.</summary>
+    /// <summary>The channels of a scene. This server runs one for each scene.</summary>
     public static ReadOnlySpan<byte> Lines(int copy)
     {
         const int lineList = 0;

@@ -4,10 +4,10 @@ using Connection;
 
 namespace Server.Net;
 
-/// <summary>Listens for clients over TCP and hands their links on, one call at a time.</summary>
+/// <summary>Listens for clients over TCP. Each call of <see cref="PassOn"/> passes the new connections to the server.</summary>
 public sealed class ServerLinks : IDisposable
 {
-    /// <summary>Who is inside must not wait for a crowd at the door.</summary>
+    /// <summary>The maximum number of connections accepted in each step, so that a rush of new clients does not delay those in the game.</summary>
     const int MaxAtOnce = 100;
 
     readonly List<(TcpListener Listener, int Port)> listeners = [];
@@ -45,7 +45,7 @@ public sealed class ServerLinks : IDisposable
         }
         catch (SocketException e)
         {
-            ServerLog.Info($"A client could not be let in: {e.Message}"); // It has gone again, or there are too many.
+            ServerLog.Info($"A client could not be let in: {e.Message}"); // The client has disconnected, or there are too many connections.
         }
     }
 

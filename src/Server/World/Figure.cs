@@ -3,11 +3,11 @@ using Server.Combat;
 
 namespace Server.World;
 
-/// <param name="Id">The row of the client's table of partners.</param>
-/// <param name="Name">Shown over the head.</param>
+/// <param name="Id">The row in the client's table of partners.</param>
+/// <param name="Name">The name shown above the partner's head.</param>
 public sealed record Partner(int Id, string Name);
 
-/// <summary>Somebody in a scene, a player's character or one of the server's own.</summary>
+/// <summary>A figure in a scene, which is either a player's character or one of the server's own.</summary>
 public sealed class Figure
 {
     public required uint Id { get; init; }
@@ -21,41 +21,41 @@ public sealed class Figure
     public int Level { get; set; } = 1;
     public int[] Equipment { get; init; } = new int[13];
 
-    /// <summary>Of hair and clothes, as clients pack them; 0 for their own.</summary>
+    /// <summary>The colours of hair and clothes in the client's packed format. 0 is the default colour.</summary>
     public (uint Hair, uint Clothes) Colours { get; set; }
 
-    /// <summary>Who walks along.</summary>
+    /// <summary>The partner who accompanies the figure.</summary>
     public Partner? Partner { get; set; }
 
-    /// <summary>Units per second.</summary>
+    /// <summary>In metres per second.</summary>
     public float Speed { get; set; } = 5;
 
     public float X { get; set; }
     public float Z { get; set; }
 
-    /// <summary>Degrees, 0 along +z.</summary>
+    /// <summary>In degrees, where 0 faces along +z.</summary>
     public float Yaw { get; set; }
 
-    /// <summary>What the figure rides, a row of the clients' table; 0 on foot.</summary>
+    /// <summary>The row of the mount in the client's table, or 0 on foot.</summary>
     public int Mount { get; set; }
 
-    /// <summary>None for those who never fight.</summary>
+    /// <summary>Null for figures that never fight, such as villagers.</summary>
     public Fighter? Fighter { get; set; }
 
-    /// <summary>No scene knows it any more.</summary>
+    /// <summary>Whether the figure has been removed from its scene.</summary>
     public bool HasLeft { get; set; }
 
-    /// <summary>Where the figure is walking to by itself.</summary>
+    /// <summary>The destination of a figure that moves by itself.</summary>
     public (float X, float Z)? Target { get; set; }
 
-    /// <summary>How far the figure has walked by itself.</summary>
+    /// <summary>The total distance that the figure has moved by itself, in metres.</summary>
     public double Walked { get; private set; }
 
-    /// <summary>One of the server's own, as the tables describe it.</summary>
+    /// <summary>Creates one of the server's own figures from a row of the table of roles.</summary>
     public static Figure Of(Tab_RoleAttr role, uint id, float x, float z) =>
         new() { Id = id, Role = role.Id, Name = role.Name, Group = role.Group, X = x, Z = z, Speed = PaceOf(role) };
 
-    /// <summary>At a walk.</summary>
+    /// <summary>Returns the walking speed of a role in metres per second.</summary>
     public static float PaceOf(Tab_RoleAttr role) => role.WalkSpeed > 0 ? role.WalkSpeed / 100f : 1.2f;
 
     public double DistanceTo(float x, float z) => Math.Sqrt((double)(x - X) * (x - X) + (double)(z - Z) * (z - Z));

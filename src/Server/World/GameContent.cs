@@ -10,16 +10,16 @@ using Server.Story;
 namespace Server.World;
 
 /// <summary>
-/// What the server knows of the game's content: the design tables that decide fights, and where one can walk. The files are the client's
-/// own, read into an instance: the game in the same process has its tables for itself.
+/// The game's design tables and the walkable areas of its scenes. They come from the same files as in the client, but are read into an instance of
+/// their own, because the game may run in the same process.
 /// </summary>
-/// <param name="open">The bytes of a table or map by its file name; null without such a file.</param>
+/// <param name="open">Returns the content of a table or map by its file name, or null if the file does not exist.</param>
 public sealed class GameContent(Func<string, byte[]?> open)
 {
     public Dictionary<int, Tab_PlayerSkill> Skills { get; } = Read<Tab_PlayerSkill>(open);
     public Dictionary<int, Tab_PlayerLearnSkill> SkillsOfProfession { get; } = Read<Tab_PlayerLearnSkill>(open);
 
-    /// <summary>By the level that is bought.</summary>
+    /// <summary>By the level that the player pays for.</summary>
     public Dictionary<int, Tab_PlayerSkillCost> SkillCosts { get; } = Read<Tab_PlayerSkillCost>(open);
 
     public Dictionary<int, Tab_MethodGroup> Groups { get; } = Read<Tab_MethodGroup>(open);
@@ -31,7 +31,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
     public Dictionary<int, Tab_RoleModel> Bodies { get; } = Read<Tab_RoleModel>(open);
     public Dictionary<int, Tab_RoleMethodGroup> GroupsOfBody { get; } = Read<Tab_RoleMethodGroup>(open);
 
-    /// <summary>What each level takes to the next. Nobody gets beyond the last one.</summary>
+    /// <summary>The experience required at each level for the next one. There are no levels beyond the last one.</summary>
     public Dictionary<int, long> Experience { get; } =
         Read<Tab_WLPLevelup>(open).ToDictionary(static row => row.Key, static row => long.Parse(row.Value.ExpNeed, CultureInfo.InvariantCulture));
 
@@ -40,34 +40,34 @@ public sealed class GameContent(Func<string, byte[]?> open)
     public Dictionary<int, Tab_ItemBase> Items { get; } = Read<Tab_ItemBase>(open);
     public Dictionary<int, Tab_CollectAttr> Crops { get; } = Read<Tab_CollectAttr>(open);
 
-    /// <summary>What a drink gives back, by the level of who drinks it.</summary>
+    /// <summary>The effects of potions, by the character's level.</summary>
     public Dictionary<int, Tab_Drugs> Drinks { get; } = Read<Tab_Drugs>(open);
 
     public Dictionary<int, Tab_ItemShop> Shop { get; } = Read<Tab_ItemShop>(open);
 
-    /// <summary>The steps of the forge.</summary>
+    /// <summary>The levels of enhancement.</summary>
     public Dictionary<int, Tab_ItemReinfoce> Strengths { get; } = Read<Tab_ItemReinfoce>(open);
 
     public Dictionary<int, Tab_ItemRefine> Finenesses { get; } = Read<Tab_ItemRefine>(open);
 
-    /// <summary>The professions that share something.</summary>
+    /// <summary>Groups of professions that can use the same items.</summary>
     public Dictionary<int, string[]> Callings { get; } =
         Read<Tab_PlayerCombination>(open).ToDictionary(static row => row.Key, static row => row.Value.Combination.Split('*'));
 
     public Dictionary<int, Recipe> Recipes { get; } = Read<Tab_ItemCombine>(open).ToDictionary(static row => row.Key, static row => new Recipe(row.Value));
 
-    /// <summary>By the item that calls them.</summary>
+    /// <summary>By the item that summons them.</summary>
     public Dictionary<int, Tab_HuoBanZong> Partners { get; } = By(static row => row.ItemId, Read<Tab_HuoBanZong>(open).Values);
 
-    /// <summary>What a point of an attribute adds to an item's strength in fights.</summary>
+    /// <summary>How much each point of an attribute adds to the combat power of an item.</summary>
     public Dictionary<int, float> Worth { get; } = ReadWorth(open, static row => row.IsEquipCount == 1);
 
-    /// <summary>The same for a hero himself.</summary>
+    /// <summary>How much each point of an attribute adds to the combat power of a character.</summary>
     public Dictionary<int, float> WorthOfHeroes { get; } = ReadWorth(open, static row => row.IsRoleCount == 1);
 
     public Dictionary<int, Tab_WLPAchievement> Achievements { get; } = Read<Tab_WLPAchievement>(open);
 
-    /// <summary>Of honour, from 1 to the highest.</summary>
+    /// <summary>The ranks of honour, starting at 1.</summary>
     public Dictionary<int, Tab_WLPTitle> Ranks { get; } = Read<Tab_WLPTitle>(open);
 
     public Dictionary<int, Tab_HeadTitle> HeadTitles { get; } = Read<Tab_HeadTitle>(open);
@@ -81,10 +81,10 @@ public sealed class GameContent(Func<string, byte[]?> open)
     public Dictionary<int, Tab_ActiveValue> Activities { get; } = Read<Tab_ActiveValue>(open);
     public Dictionary<int, Tab_SceneInfo> Scenes { get; } = Read<Tab_SceneInfo>(open);
 
-    /// <summary>What one rides at each stage that a mount grows through.</summary>
+    /// <summary>The mount at each stage of its growth.</summary>
     public Dictionary<int, Tab_MountDevelop> Mounts { get; } = Read<Tab_MountDevelop>(open);
 
-    /// <summary>Of all scenes.</summary>
+    /// <summary>The gates of all scenes.</summary>
     public Dictionary<int, Tab_Teleport> Gates { get; } = Read<Tab_Teleport>(open);
 
     public Dictionary<int, Tab_QingGongPoint> LeapPoints { get; } = Read<Tab_QingGongPoint>(open);
@@ -94,7 +94,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
     public Dictionary<int, Tab_CardLevel> CardLevels { get; } = Read<Tab_CardLevel>(open);
     public Dictionary<int, Tab_CardAttr> CardAttributes { get; } = Read<Tab_CardAttr>(open);
 
-    /// <summary>Cards that give more when they stand together in battle.</summary>
+    /// <summary>Sets of cards that give a bonus when they are active together.</summary>
     public Dictionary<int, Tab_CardYoke> CardSets { get; } = Read<Tab_CardYoke>(open);
 
     static Dictionary<int, BuffKind> ReadBuffs(Func<string, byte[]?> open)
@@ -118,7 +118,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
         return open(name) is { } bytes ? By(static row => row.Key ?? 0, new TableFile(name, bytes).Rows<TRow>()) : [];
     }
 
-    /// <summary>Of rows with the same key the first counts.</summary>
+    /// <summary>If several rows have the same key, the first one is used.</summary>
     static Dictionary<int, TRow> By<TRow>(Func<TRow, int> keyOf, IEnumerable<TRow> rows)
     {
         var byKey = new Dictionary<int, TRow>();
@@ -127,7 +127,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
         return byKey;
     }
 
-    /// <summary>Reads the packed content. Without it there is a world, but nobody fights in it.</summary>
+    /// <summary>Reads the packed content. Returns null if that fails, and the server then runs without fights and items.</summary>
     public static GameContent? Load(string? folder)
     {
         folder ??= DefaultFolder();
@@ -144,7 +144,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
         }
     }
 
-    /// <summary>Beside the program once it is published; in a source tree, where the content builder packs.</summary>
+    /// <summary>Returns the folder next to a published program, or the output folder of the content builder in a source tree.</summary>
     static string DefaultFolder()
     {
         var beside = Path.Combine(AppContext.BaseDirectory, "content");
@@ -170,7 +170,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
         return File.Exists(file) ? File.ReadAllBytes(file) : null;
     }
 
-    /// <summary>Where one can walk in a scene; null when nothing is known of it.</summary>
+    /// <summary>Returns the walkable area of a scene, or null if it is unknown.</summary>
     public WalkGrid? GridOf(int scene)
     {
         const int width = 12, depth = 14, header = 40, cellSize = 20, marks = 16, taken = 1;

@@ -3,10 +3,10 @@ using Pathfinding;
 
 namespace Server.World;
 
-/// <summary>Where one can go in a scene. Places are flat: x, and z as Y.</summary>
+/// <summary>Where figures can move in a scene. Positions are two-dimensional, with the scene's z coordinate as Y.</summary>
 public sealed class Ground(ScenePlan plan, WalkGrid? grid)
 {
-    /// <summary>Halvings of a way in search of the last free place on it: to some centimetres.</summary>
+    /// <summary>How often <see cref="Reach"/> halves the distance to find the last free place. This is precise to a few centimetres.</summary>
     const int Halvings = 8;
 
     readonly RoutePlanner? planner = grid != null ? new RoutePlanner(grid) : null;
@@ -17,7 +17,7 @@ public sealed class Ground(ScenePlan plan, WalkGrid? grid)
 
     public bool IsClear(Vector2 from, Vector2 to) => Contains(to.X, to.Y) && grid?.IsClear(from.X, from.Y, to.X, to.Y) != false;
 
-    /// <summary>As far as the straight way is free.</summary>
+    /// <summary>Returns the last free place on the straight line between two places.</summary>
     public Vector2 Reach(Vector2 from, Vector2 to)
     {
         if (IsClear(from, to))
@@ -34,7 +34,7 @@ public sealed class Ground(ScenePlan plan, WalkGrid? grid)
         return Vector2.Lerp(from, to, free);
     }
 
-    /// <summary>Where one can stand, there or beside it.</summary>
+    /// <summary>Returns the nearest place where a figure can stand.</summary>
     public Vector2 Nearest(Vector2 place)
     {
         double x = place.X, z = place.Y;
@@ -43,7 +43,7 @@ public sealed class Ground(ScenePlan plan, WalkGrid? grid)
 
     public bool IsReachable(Vector2 from, Vector2 to) => FindRoute(from, to, trial);
 
-    /// <summary>Puts the corners of a way into the route, the goal last. False when none leads there.</summary>
+    /// <summary>Fills the queue with the corners of a route, ending with the destination. Returns false if there is no route.</summary>
     public bool FindRoute(Vector2 from, Vector2 to, Queue<Vector2> route)
     {
         route.Clear();

@@ -3,7 +3,7 @@ using GCGame.Table;
 
 namespace Server.World;
 
-/// <summary>Somebody's way through the air, from point to point of a chain: the same arcs as clients show.</summary>
+/// <summary>A leap through the air along a chain of points. Clients show the same arcs.</summary>
 public sealed class Leap
 {
     readonly IReadOnlyDictionary<int, Tab_QingGongPoint> points;
@@ -12,27 +12,27 @@ public sealed class Leap
 
     Leap(IReadOnlyDictionary<int, Tab_QingGongPoint> points, int direction) => (this.points, Direction) = (points, direction);
 
-    /// <summary>Where he took off last.</summary>
+    /// <summary>The point of the last take-off.</summary>
     public Tab_QingGongPoint From { get; private set; } = null!;
 
-    /// <summary>Where the whole chain began.</summary>
+    /// <summary>The first point of the chain.</summary>
     public required Tab_QingGongPoint Origin { get; init; }
 
-    /// <summary>1 onwards along the chain, -1 back.</summary>
+    /// <summary>1 for forwards along the chain, or -1 for backwards.</summary>
     public int Direction { get; }
 
     public Vector3 Place => start + speed * passed + new Vector3(0, From.Gravity * passed * passed / 2, 0);
 
-    /// <summary>Where he comes down next.</summary>
+    /// <summary>The next landing place.</summary>
     public Vector3 Landing { get; private set; }
 
-    /// <summary>Where the whole chain ends. In between there may be nothing but a rock in the water.</summary>
+    /// <summary>The end of the whole chain. The places in between may be unsuitable to stand on, such as a rock in the water.</summary>
     public Vector3 End
     {
         get
         {
             var rest = new Leap(points, Direction) { Origin = Origin, From = From, start = start, speed = speed, lasts = lasts, Landing = Landing, next = next };
-            // A chain that bites its own tail has no end.
+            // The chain may be a loop.
             for (var left = points.Count; left > 0 && rest.Step(rest.Left); left--) { }
             return rest.Landing;
         }
@@ -40,10 +40,10 @@ public sealed class Leap
 
     public float Left => lasts - passed;
 
-    /// <summary>Ways from point to point so far, this one included.</summary>
+    /// <summary>The number of jumps so far, including the current one.</summary>
     public int Legs { get; private set; }
 
-    /// <summary>Null where no way leads through the air.</summary>
+    /// <summary>Returns null if there is no other point to leap to.</summary>
     public static Leap? Begin(IReadOnlyDictionary<int, Tab_QingGongPoint> points, Tab_QingGongPoint from, float x, float z)
     {
         var leap = new Leap(points, from.NextPointID == -1 ? -1 : 1) { Origin = from };
@@ -67,7 +67,7 @@ public sealed class Leap
 
     Tab_QingGongPoint next = null!;
 
-    /// <summary>False when the chain has come to its end.</summary>
+    /// <summary>Returns false at the end of the chain.</summary>
     public bool Step(float seconds)
     {
         for (passed += seconds; passed >= lasts;)

@@ -2,7 +2,7 @@ using GCGame.Table;
 
 namespace Server.World;
 
-/// <summary>How far somebody's mount has come: its stage, the stars in that, and what it has towards the next star.</summary>
+/// <summary>The growth of a mount, consisting of its stage, its stars in this stage and the experience towards the next star.</summary>
 public sealed record MountGrowth(int Stage = 1, int Stars = 0, int Experience = 0)
 {
     const int MaxStars = 10;

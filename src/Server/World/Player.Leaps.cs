@@ -5,10 +5,11 @@ using Server.World;
 
 namespace Server;
 
-// Leaps from point to point.
 public sealed partial class Player
 {
-    /// <summary>A point takes who comes within 3 m. Reports are a little late.</summary>
+    /// <summary>
+    /// The maximum distance from a point to start a leap, in metres. Clients start it within 3 m, but their movement reports are slightly late.
+    /// </summary>
     const double LeapReach = 4.5;
 
     void TakeOff(int point, float x, float z)
@@ -27,7 +28,7 @@ public sealed partial class Player
 
     bool IsFreeToLeap => Fighter is { IsDead: false, Leap: null, Run: null, Drive: null } fighter && fighter.Has(RoleFlag.Move) && !fighter.IsHelpless(scene!.Battle!.Now);
 
-    /// <summary>If he is near enough.</summary>
+    /// <summary>Starts the leap if the player is close enough.</summary>
     void TakeOff(Tab_QingGongPoint from)
     {
         var battle = scene!.Battle!;

@@ -5,17 +5,17 @@ using Server.Story;
 
 namespace Server;
 
-// What a player rides.
+// Riding and feeding mounts.
 public sealed partial class Player
 {
-    /// <summary>A second press within this time is meant for the first one's wish.</summary>
+    /// <summary>Ignores a second key press within this time, in seconds. It would undo the first one.</summary>
     const double DoublePress = 0.4;
 
     const float OnFoot = 5;
 
     double toggledAt = double.NegativeInfinity;
 
-    /// <summary>He rides on after a way between scenes.</summary>
+    /// <summary>Whether to mount again after changing scenes.</summary>
     bool wantsToRide;
 
     void Answer(CG_Mount wish)
@@ -37,7 +37,10 @@ public sealed partial class Player
             GetOn(fighter);
     }
 
-    /// <summary>Each coin brings the mount one point further. Whoever sits on it feels that at once.</summary>
+    /// <summary>
+    /// Pays for the growth of the mount, with one point of experience per coin. If the mount reaches a new stage while the player is riding, the
+    /// change is visible at once.
+    /// </summary>
     void Feed(Fighter fighter)
     {
         if (server.Content?.Mounts is not { } stages || character!.Mount.IsGrown(stages))
@@ -68,7 +71,7 @@ public sealed partial class Player
         scene.Tell(Figure, Messages.Mount(Figure));
     }
 
-    /// <summary>By his own wish, or because he does what nobody does in the saddle.</summary>
+    /// <summary>Dismounts the player, either on request or because of an action that is impossible while riding.</summary>
     internal void GetOff()
     {
         wantsToRide = false;

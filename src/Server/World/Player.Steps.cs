@@ -6,18 +6,18 @@ using Server.World;
 
 namespace Server;
 
-// Where the player goes, and whether he can have come there.
+// Moves the player and checks whether the reported movement is possible.
 public sealed partial class Player
 {
-    /// <summary>Room for skills that carry one along and for delays on the way.</summary>
+    /// <summary>Extra distance for dashes and network delays, in metres.</summary>
     const double Leeway = 12;
 
     const double SamePlace = 0.05, Slip = 1.5;
 
-    /// <summary>Gates take in who stands beside them; reports of steps come late.</summary>
+    /// <summary>The maximum distance from which players can use a gate, in metres. It is generous because movement reports arrive late.</summary>
     const double GateReach = 10;
 
-    /// <summary>Where others last heard that the player is.</summary>
+    /// <summary>The position that was last sent to other players.</summary>
     (float X, float Z) told;
 
     double stride = Leeway;
@@ -111,7 +111,7 @@ public sealed partial class Player
     bool MovesItself(float x, float z) =>
         Fighter is not ({ IsDead: true } or { Leap: not null }) && Fighter?.IsCarriedPast(new Vector2(x, z), scene!.Battle!.Now) != true;
 
-    /// <summary>Sends back whose feet are held, and ends what nobody does on his way.</summary>
+    /// <summary>Returns false and sends the player back if a buff prevents movement. Otherwise, interrupts actions that movement breaks.</summary>
     bool MayGo(Fighter fighter, CG_Client_Obj_Move report, float x, float z)
     {
         var type = (MoveType)report.MoveType;
@@ -119,7 +119,7 @@ public sealed partial class Player
             return true;
         if (!fighter.Has(RoleFlag.Move))
         {
-            // A few steps were on their way when it happened.
+            // A few reports may have been sent before the client was notified.
             if (Figure!.DistanceTo(x, z) > Slip)
                 PullBack();
             return false;
@@ -148,7 +148,7 @@ public sealed partial class Player
             scene.Tell(Figure, Messages.Move(Figure, MoveType.Stop, (Figure.X, Figure.Z)), this);
     }
 
-    /// <summary>Along a wall the way differs from the one that the figure faces.</summary>
+    /// <summary>Returns the velocity in a movement report. Along a wall, the direction differs from the one that the figure faces.</summary>
     Vector2 PaceOf(CG_Client_Obj_Move report)
     {
         if (report.HasFrame && report.Frame == 0)
@@ -158,7 +158,8 @@ public sealed partial class Player
     }
 
     /// <summary>
-    /// Others walk to the place of each step. One that leads nowhere yet, as at the start of a walk, would let them run on the spot.
+    /// Relays a step to other players, whose clients walk the figure to the new position. At the start of a walk, the position has not changed yet
+    /// and would make the figure run on the spot.
     /// </summary>
     void RelayStep(CG_Client_Obj_Move report)
     {
@@ -169,8 +170,8 @@ public sealed partial class Player
     }
 
     /// <summary>
-    /// Whether the way since the last report fits the time it took. The credit that builds up while standing is limited, so
-    /// that nobody can save up for a leap across the map. What the figure ran by itself meanwhile is a part of the way.
+    /// Whether the distance since the last report is possible in the time that has passed. The distance that builds up while standing is limited, so
+    /// that nobody can use it to jump across the map. Movement by the server counts towards the distance.
     /// </summary>
     bool CanHaveReached(float x, float z)
     {

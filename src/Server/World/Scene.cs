@@ -5,17 +5,17 @@ using Server.Net;
 
 namespace Server.World;
 
-/// <summary>One running scene: who is in it, who sees whom, and the figures that belong to it.</summary>
+/// <summary>A running scene with its figures and players. It also controls which figures each player can see.</summary>
 public sealed class Scene
 {
     const double View = 45;
 
-    /// <summary>Who is in view stays so a little farther, or somebody on the edge would come and go.</summary>
+    /// <summary>The distance at which visible figures disappear. It is larger than <see cref="View"/>, so that figures at the edge do not flicker.</summary>
     const double Farewell = 50;
 
     const double LookEvery = 0.2;
 
-    /// <summary>Fights and walks go by short steps of their own, however long the server took for one.</summary>
+    /// <summary>The maximum time step for fights and movement, in seconds. Longer steps of the server are split.</summary>
     const double Slice = 0.04;
 
     readonly FigureIds ids;
@@ -51,17 +51,17 @@ public sealed class Scene
 
     public Ground Ground { get; }
 
-    /// <summary>None where nobody knows how to fight.</summary>
+    /// <summary>Null if the game's tables are missing.</summary>
     public Battle? Battle { get; }
 
     public bool Contains(float x, float z) => Ground.Contains(x, z);
 
-    /// <summary>Where the fallen get up.</summary>
+    /// <summary>Returns a free place at the entry, where players can revive.</summary>
     public (float X, float Z) FreeEntry() => FreePlace(Plan.Entry[0], Plan.Entry[1]);
 
     /// <summary>
-    /// There, or beside those who already stand there: to their left or right first, since players look north and would hide each other. And beside
-    /// what leads away.
+    /// Returns the given place or a free one next to it. Places to the left and right are preferred, because players look north and would hide each
+    /// other. Places that trigger a gate or a leap are avoided.
     /// </summary>
     public (float X, float Z) FreePlace(float atX, float atZ)
     {
@@ -76,9 +76,11 @@ public sealed class Scene
         return (free.X, free.Y);
     }
 
-    /// <summary>Rings of the leap carry off whoever comes within 3 m, and gates do so a little nearer: also those who only arrive there.</summary>
-    /// <param name="place">Where he stands.</param>
-    /// <param name="slack">How far beside it that may be.</param>
+    /// <summary>
+    /// Whether a player at this place would trigger a gate or a leap. Leaps start within 3 m and gates within slightly less, even if the player has
+    /// only just arrived there.
+    /// </summary>
+    /// <param name="slack">An additional distance, in metres.</param>
     public bool LeadsAway(Vector2 place, float slack = 0)
     {
         const float Reach = 3.2f;
@@ -88,7 +90,7 @@ public sealed class Scene
         bool IsNear(float x, float z) => Vector2.Distance(place, new Vector2(x, z)) < Reach + slack;
     }
 
-    /// <summary>Somebody lives there, and would stand inside whoever waits there.</summary>
+    /// <summary>Whether a villager stands or walks around at this place.</summary>
     public bool IsHome(Vector2 place, float slack)
     {
         const float Body = 1;
@@ -113,31 +115,32 @@ public sealed class Scene
     internal uint NewId() => ids.Take();
     internal void ReturnId(uint id) => ids.Return(id);
 
-    /// <summary>Those who live here and never fight.</summary>
+    /// <summary>Returns one of the villagers, who never fight.</summary>
     internal Wanderer? FindWanderer(uint id) => wanderers.Find(wanderer => wanderer.Figure.Id == id);
     internal Crop? FindCrop(uint id) => crops.Find(crop => crop.Id == id);
 
-    /// <summary>What somebody has come for too late. His game leads him to his own side of it, or right to it where there is no room.</summary>
-    /// <param name="figure">Stands there.</param>
-    /// <param name="waits">For it to grow again, or for more of it.</param>
+    /// <summary>
+    /// Returns a resource that somebody else gathered before the player arrived. The client leads players to a fixed place beside a resource, or to
+    /// the resource itself if there is no space, so their position shows which one they came for.
+    /// </summary>
+    /// <param name="waits">Whether to include resources that have grown back.</param>
     internal Crop? FindMissed(Figure figure, bool waits)
     {
         var far = Rules.Sides.Of(figure.Id, Rules.Sides.AtHand).Length();
         return crops.Find(crop => (waits || crop.Id == 0) && figure.DistanceTo(crop.X, crop.Z) is var away && (away < 0.3 || Math.Abs(away - far) < 0.1));
     }
 
-    /// <summary>It is gone for everybody.</summary>
+    /// <summary>Removes a gathered resource for all players.</summary>
     internal void Vanish(Crop crop)
     {
         foreach (var player in players)
             player.LoseSight(crop);
     }
 
-    /// <summary>One of the scene's own. Players see it when they next look around.</summary>
+    /// <summary>Adds one of the scene's own figures. Players see it at the next check of what is in view.</summary>
     public void Add(Figure figure) => figures.Add(figure);
 
-    /// <param name="figure">Goes.</param>
-    /// <param name="farewell">Tells those who see it how.</param>
+    /// <param name="farewell">The message for players who see the figure, which says how it disappears.</param>
     public void Remove(Figure figure, ReadOnlySpan<byte> farewell)
     {
         figures.Remove(figure);
@@ -147,10 +150,10 @@ public sealed class Scene
             other.LoseSight(figure, farewell);
     }
 
-    /// <summary>Everyone who sees the figure.</summary>
+    /// <summary>Returns all players who see the figure.</summary>
     public IEnumerable<Player> Witnesses(Figure about) => players.Where(player => player.Sees(about));
 
-    /// <summary>Tells everyone who sees the figure, except one.</summary>
+    /// <summary>Sends a record to all players who see the figure, except one.</summary>
     public void Tell(Figure about, ReadOnlySpan<byte> record, Player? except = null)
     {
         foreach (var player in players)
@@ -169,11 +172,11 @@ public sealed class Scene
         if (untilLook > 0 || players.Count == 0)
             return;
         untilLook = LookEvery;
-        for (var i = 0; i < players.Count; i++) // Somebody may have to leave.
+        for (var i = 0; i < players.Count; i++) // An error can remove players from the list.
             LookAround(players[i]);
     }
 
-    /// <summary>Something about it fails, and must not end the scene for the others. A monster comes back as after its death.</summary>
+    /// <summary>Removes a figure that caused an exception, so that the scene continues for everyone else. Monsters return as after their death.</summary>
     internal void LetGo(Figure? figure, Exception why)
     {
         if (figure != null && players.Find(player => player.Figure == figure) is { } player)
@@ -207,7 +210,7 @@ public sealed class Scene
     void LookAround(Player player)
     {
         var eye = player.Figure!;
-        Look(player, eye, eye); // First of all: the client hangs its world on its own figure.
+        Look(player, eye, eye); // This has to come first, because the client needs its own figure before all others.
         for (var i = 0; i < figures.Count && !eye.HasLeft; i++)
             Look(player, eye, figures[i]);
         if (eye.HasLeft)
@@ -239,18 +242,18 @@ public sealed class Scene
         }
         catch (Exception e)
         {
-            LetGo(figure, e); // It can't be shown to anybody.
+            LetGo(figure, e); // The figure cannot be shown to anybody.
         }
     }
 }
 
-/// <summary>Numbers for figures, below the range that clients use for their own.</summary>
+/// <summary>Assigns IDs to figures, below the range that clients use for their own.</summary>
 public sealed class FigureIds
 {
     readonly Queue<uint> returned = new();
     uint next = 1;
 
-    /// <summary>A number rests for a while after use, since clients may still show the body of its last owner.</summary>
+    /// <summary>Returns a free ID. Used ones are only assigned again after a while, because clients may still show the body of the last owner.</summary>
     public uint Take() => returned.Count > 1000 ? returned.Dequeue() : next++;
 
     public void Return(uint id) => returned.Enqueue(id);

@@ -1,11 +1,11 @@
 namespace Server.World;
 
-/// <summary>Walks a figure from place to place about its home.</summary>
+/// <summary>Moves a villager around its home.</summary>
 sealed class Wanderer(WandererPlan plan, Figure figure)
 {
     const double Notices = 4.5, Listens = 6, Patience = 600;
 
-    /// <summary>Who is near for a talk, and when the patience with him ends.</summary>
+    /// <summary>The players who are talking to the figure, with the time when it stops waiting for them.</summary>
     readonly Dictionary<Figure, double> guests = [];
 
     double rest = 1, now;
@@ -13,10 +13,13 @@ sealed class Wanderer(WandererPlan plan, Figure figure)
     public Figure Figure => figure;
     public WandererPlan Plan => plan;
 
-    /// <summary>Stands still for somebody while he stays, but not for ever: whoever walks off ends the talk, also for slow readers.</summary>
+    /// <summary>
+    /// Makes the figure wait for a player until the player leaves. The time is limited, but long enough for slow readers, because the conversation
+    /// ends when the figure walks away.
+    /// </summary>
     public void Attend(Figure whom) => (guests[whom], figure.Target) = (now + Patience, null);
 
-    /// <summary>Whoever can do something for people waits for those who come up. True when that stopped the figure.</summary>
+    /// <summary>Stops a figure that offers a service when a player comes close. Returns true if it was walking.</summary>
     public bool Notice(Figure whom)
     {
         if (guests.ContainsKey(whom) || !plan.Heals && plan.LeadsTo == 0 || figure.DistanceTo(whom.X, whom.Z) > Notices)
@@ -26,7 +29,7 @@ sealed class Wanderer(WandererPlan plan, Figure figure)
         return walked;
     }
 
-    /// <summary>True when the figure has just set out.</summary>
+    /// <summary>Returns true if the figure has just started walking.</summary>
     public bool Step(double seconds, Random random)
     {
         now += seconds;

@@ -4,27 +4,27 @@ using Server.Activities;
 
 namespace Server.World;
 
-/// <summary>What the server knows of the scenes, as written in the world file.</summary>
+/// <summary>The content of the world file, which defines the scenes.</summary>
 public sealed record WorldPlan
 {
-    /// <summary>The scene of a character's first steps.</summary>
+    /// <summary>The scene where new characters start.</summary>
     public int Start { get; init; }
 
     public ScenePlan[] Scenes { get; init; } = [];
 
-    /// <summary>What the fallen leave.</summary>
+    /// <summary>The items that monsters drop.</summary>
     public BootyPlan[] Booty { get; init; } = [];
 
-    /// <summary>What they are worth in ingots, by their role.</summary>
+    /// <summary>The ingots that players get for killing a monster, by its role.</summary>
     public Dictionary<int, int> Ingots { get; init; } = [];
 
-    /// <summary>What a new hero wears: of these items, those that suit him.</summary>
+    /// <summary>The equipment of new characters. Each one gets the items that suit their profession.</summary>
     public int[] Outfit { get; init; } = [];
 
-    /// <summary>The first letter to each hero.</summary>
+    /// <summary>The letter that welcomes every new character.</summary>
     public LetterPlan? Welcome { get; init; }
 
-    /// <summary>Brings what a full bag had no room for. Without it that waits for room.</summary>
+    /// <summary>The letter that delivers items which do not fit in the bag. If null, they are kept until there is space.</summary>
     public LetterPlan? LeftBehind { get; init; }
 
     public static WorldPlan Load(string? file)
@@ -37,7 +37,7 @@ public sealed record WorldPlan
         return plan;
     }
 
-    /// <summary>With the places and gates that the game has. What its tables lack stays as it is here.</summary>
+    /// <summary>Returns the plan with sizes, entries and gates from the game's tables. Values that are missing there stay the same.</summary>
     internal WorldPlan WithPlaces(GameContent? content) =>
         content == null ? this : this with { Scenes = [.. Scenes.Select(scene => scene.WithPlace(content).WithGates(content.Gates))] };
 }
@@ -46,28 +46,28 @@ public sealed record ScenePlan
 {
     public int Id { get; init; }
 
-    /// <summary>Size and entry come from the game's table of scenes. These are for a scene that it lacks.</summary>
+    /// <summary>The size and entry are only used for scenes that are missing from the game's table.</summary>
     public int Width { get; init; } = 160;
 
     public int Depth { get; init; } = 160;
 
-    /// <summary>Where players appear who come for the first time.</summary>
+    /// <summary>Where players enter the scene.</summary>
     public float[] Entry { get; init; } = [80, 80];
 
     public TeleportPlan[] Teleports { get; init; } = [];
     public WandererPlan[] Wanderers { get; init; } = [];
     public CropPlan[] Crops { get; init; } = [];
 
-    /// <summary>None where everybody meets.</summary>
+    /// <summary>Null if the scene is not a dungeon.</summary>
     public DungeonPlan? Dungeon { get; init; }
 
-    /// <summary>The scene from which it takes those who watch a cutscene; 0 for all others.</summary>
+    /// <summary>The scene whose players come here to watch a cutscene, or 0 if there is none.</summary>
     public int StageOf { get; init; }
 
-    /// <summary>The mission that ends with the cutscene here.</summary>
+    /// <summary>The mission that the cutscene in this scene completes.</summary>
     public int Ends { get; init; }
 
-    /// <summary>Each player has it for himself, and his place outside is kept.</summary>
+    /// <summary>Whether each player gets a separate copy of the scene. The position in the last shared scene is then kept.</summary>
     public bool IsPrivate => Dungeon != null || StageOf != 0;
 
     internal ScenePlan WithPlace(GameContent content) =>
@@ -80,41 +80,40 @@ public sealed record ScenePlan
 }
 
 /// <summary>
-/// A scene that each player has for himself. His client plays the monsters; the server decides who comes in, when he must leave, and what he wins.
+/// A dungeon, of which each player gets a separate copy. The client controls the monsters. The server decides who can enter, when players have to
+/// leave and what they win.
 /// </summary>
-/// <param name="Level">Who is below it finds the gate closed.</param>
-/// <param name="MinSeconds">Seconds in which nobody can win.</param>
-/// <param name="MaxSeconds">Seconds after which everybody is led out.</param>
-/// <param name="Experience">For the victory, once in each visit.</param>
-/// <param name="Things">What he wins besides.</param>
-/// <param name="Deed">That the victory counts for, if any.</param>
+/// <param name="Level">The minimum level to enter.</param>
+/// <param name="MinSeconds">The time before which a victory does not count, in seconds.</param>
+/// <param name="MaxSeconds">The time after which players have to leave, in seconds.</param>
+/// <param name="Experience">The experience for the victory, once per visit.</param>
+/// <param name="Things">The items for the victory.</param>
+/// <param name="Deed">The achievement that the victory counts towards, if any.</param>
 public sealed record DungeonPlan(int Level, double MinSeconds, double MaxSeconds, int Experience, PrizePlan[] Things, Deed? Deed = null);
 
-/// <param name="Title">Of the letter.</param>
-/// <param name="Text">What it says.</param>
-/// <param name="Money">In it.</param>
-/// <param name="Things">In it, at most five kinds.</param>
+/// <param name="Money">The attached money.</param>
+/// <param name="Things">The attached items, at most five kinds.</param>
 public sealed record LetterPlan(string Title, string Text, int Money, PrizePlan[] Things);
 
 public sealed record PrizePlan(int Kind, int Count);
 
-/// <summary>A way out of a scene, by the id of its row in the client's table: where its gate stands, and where it leads.</summary>
+/// <summary>A gate with its ID in the client's table, its position and its destination.</summary>
 public sealed record TeleportPlan(int Id, float AtX, float AtZ, int To, float X, float Z)
 {
     internal static TeleportPlan Of(Tab_Teleport row) => new(row.Id, row.SrcPosX, row.SrcPosZ, row.DstSceneID, row.DstPosX, row.DstPosZ);
 }
 
-/// <summary>A figure that walks about its home.</summary>
-/// <param name="Role">Its row in the client's table, which says what it is called, whose side it takes and how fast it walks.</param>
-/// <param name="Heals">Those who ask it.</param>
-/// <param name="LeadsTo">The way out of the scene that it takes people, by its id.</param>
+/// <summary>A figure that moves around its home.</summary>
+/// <param name="Role">The row in the client's table, which defines the figure's name, side and speed.</param>
+/// <param name="Heals">Whether the figure heals players who ask for it.</param>
+/// <param name="LeadsTo">The ID of a gate that the figure can take players through, or 0.</param>
 public sealed record WandererPlan(int Role, float X, float Z, float Radius, bool Heals = false, int LeadsTo = 0);
 
-/// <summary>Something to gather, by the id of its kind in the client's table: it stands somewhere about its home.</summary>
+/// <summary>A resource to gather, with its ID in the client's table. It grows at a random place around its home.</summary>
 public sealed record CropPlan(int Kind, float X, float Z, float Radius);
 
-/// <param name="Role">Of the fallen.</param>
-/// <param name="Item">Its row in the item table.</param>
-/// <param name="Chance">From 0 to 1.</param>
-/// <param name="Most">How many there are at most.</param>
+/// <param name="Role">The role of the monster.</param>
+/// <param name="Item">The row in the item table.</param>
+/// <param name="Chance">The probability of a drop, from 0 to 1.</param>
+/// <param name="Most">The maximum number of items.</param>
 public sealed record BootyPlan(int Role, int Item, float Chance, int Most = 1);
