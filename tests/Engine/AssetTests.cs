@@ -62,7 +62,7 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
-    public void ThePackerPutsEverythingWhereTheClientLooks()
+    public void The_packer_writes_every_asset_to_the_expected_place()
     {
         WriteSample();
         var first = Pack();
@@ -91,7 +91,7 @@ public sealed class AssetTests : IDisposable
     [InlineData(0)]
     [InlineData(0.5)]
     [InlineData(0.99)]
-    public void WhatAPowerCutLeftOfKeptResultsIsMadeAnew(double share)
+    public void Truncated_cache_files_are_built_again(double share)
     {
         WriteSample();
         var first = Pack();
@@ -102,7 +102,7 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
-    public void AssetsAreSharedAndReferencesCrossBundles()
+    public void Assets_are_shared_and_can_refer_to_other_bundles()
     {
         WriteSample();
         Pack();
@@ -123,7 +123,7 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
-    public void AnAssetBringsTheBundlesThatItNames()
+    public void Bundles_that_an_asset_refers_to_are_opened_automatically()
     {
         WriteSample();
         Pack();
@@ -136,7 +136,7 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
-    public void ReadingLaterServesImportantThingsFirstAndNeverInTheSameFrame()
+    public void Asynchronous_reads_never_complete_in_the_same_frame()
     {
         WriteSample();
         Pack();
@@ -155,7 +155,7 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
-    public void ScenesComeFromTheStoreAndFromOpenBundles()
+    public void Scenes_are_loaded_from_the_built_in_and_other_open_bundles()
     {
         WriteSample();
         Write("Scene/Yard.json", """{ "objects": [ { "name": "yard" } ] }""");
@@ -175,7 +175,7 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
-    public void UnusedAssetsLeaveAndUsedOnesStay()
+    public void Releasing_unused_assets_keeps_those_in_use()
     {
         WriteSample();
         Pack();
@@ -193,7 +193,7 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
-    public void DamagedFilesAreReportedAndNothingElseHappens()
+    public void Damaged_bundles_are_logged_and_never_throw()
     {
         WriteSample();
         Pack();
@@ -232,7 +232,7 @@ public sealed class AssetTests : IDisposable
     [InlineData(20, "FFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFF")]
     [InlineData(1 << 30, "00")]
     [InlineData(-1, "00")]
-    public void WhateverADirectoryHoldsTheAnswerIsOneError(int size, string directory)
+    public void A_damaged_directory_logs_a_single_error(int size, string directory)
     {
         var packed = PackedAsset.Pack("", "", Convert.FromHexString(directory)).Packed;
         Assert.Null(Bundle.Open([.. "BNDL"u8, 1, 0, 0, 0, .. BitConverter.GetBytes(packed.Length), .. BitConverter.GetBytes(size), .. packed]));
@@ -240,7 +240,7 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
-    public void FaultySourcesAreNamedAndTheRestIsPacked()
+    public void Faulty_files_are_reported_and_the_others_are_packed()
     {
         Write("Model/Bad.json", "{ \"name\":\n \"x\" \"y\" }");
         Write("Model/Good.json", """{ "name": "Good" }""");

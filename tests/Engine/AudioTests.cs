@@ -22,7 +22,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void SoundsEndByTimeWithoutADevice()
+    public void Sounds_end_on_time_without_a_device()
     {
         AudioSource once = Source(Tone(1f)), looped = Source(Tone(1f)), late = Source(Tone(0.5f)), fast = Source(Tone(1f)), held = Source(Tone(1f));
         looped.Loop = true;
@@ -51,7 +51,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void LoudnessFallsWithDistanceAndMasterVolume()
+    public void Loudness_depends_on_distance_and_master_volume()
     {
         new SceneObject("ear").Add<AudioListener>();
         var source = Source(Tone(5f));
@@ -68,7 +68,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void AShortSoundIsHeardFromItsBeginning()
+    public void The_beginning_of_a_short_sound_is_audible()
     {
         using var device = OpenAlDevice.Open(toMemory: true)!;
         Sounds.Device = device;
@@ -95,7 +95,7 @@ public sealed class AudioTests : IDisposable
 
     /// <summary>Every scene brings clips of its own.</summary>
     [Fact]
-    public void ASoundThatNobodyHasAnyMoreLeavesTheMemory()
+    public void A_sound_without_references_is_freed()
     {
         using var device = OpenAlDevice.Open(toMemory: true)!;
         Sounds.Device = device;
@@ -147,7 +147,7 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
-    public void MusicGoesOnAfterTheHeadphonesArePulledOut()
+    public void Music_continues_after_the_headphones_are_unplugged()
     {
         var device = new Loudspeakers();
         Sounds.Device = device;
@@ -166,7 +166,7 @@ public sealed class AudioTests : IDisposable
     [InlineData(5f, 1)]
     [InlineData(-5f, 1)]
     [InlineData(5f, 2)]
-    public void TheDeviceIsLouderOnTheSideOfTheSound(float x, int channels)
+    public void A_sound_is_louder_on_its_own_side(float x, int channels)
     {
         using var device = OpenAlDevice.Open(toMemory: true)!;
         Sounds.Device = device;
@@ -203,7 +203,7 @@ public sealed class AudioTests : IDisposable
     [InlineData(1, 16)]
     [InlineData(1, 24)]
     [InlineData(3, 32)]
-    public void WaveFilesAreRead(short kind, short bits)
+    public void Wave_files_are_decoded(short kind, short bits)
     {
         using var file = new MemoryStream();
         using var w = new BinaryWriter(file);

@@ -12,7 +12,7 @@ public sealed class CoreTests
     [InlineData(90f, 0f, 0f, 0f, -1f, 0f)] // positive pitch looks down
     [InlineData(30f, 180f, 0f, 0f, -0.5f, -0.866f)]
     [InlineData(-45f, 90f, 77f, 0.7071f, 0.7071f, 0f)]
-    public void EulerAnglesLookWhereTheyShould(float pitch, float yaw, float roll, float x, float y, float z) =>
+    public void Euler_angles_give_the_expected_direction(float pitch, float yaw, float roll, float x, float y, float z) =>
         Near(new Vector3(x, y, z), Quaternion.FromEuler(pitch, yaw, roll) * Vector3.Forward);
 
     [Theory]
@@ -23,7 +23,7 @@ public sealed class CoreTests
     [InlineData(89.9f, 45f, 0f, 89.9f, 45f, 0f)]
     [InlineData(90f, 45f, 0f, 90f, 45f, 0f)]
     [InlineData(-90f, 45f, 0f, 270f, 45f, 0f)]
-    public void EulerAnglesReadBackFrom0To360(float x, float y, float z, float ex, float ey, float ez)
+    public void Euler_angles_are_returned_between_0_and_360(float x, float y, float z, float ex, float ey, float ez)
     {
         var back = Quaternion.FromEuler(x, y, z).Euler;
         Assert.True(MathF.Abs(Maths.DeltaAngle(ex, back.x)) < 0.05f && MathF.Abs(Maths.DeltaAngle(ey, back.y)) < 0.05f && MathF.Abs(Maths.DeltaAngle(ez, back.z)) < 0.05f,
@@ -32,7 +32,7 @@ public sealed class CoreTests
     }
 
     [Fact]
-    public void RotationsFollowTheirRules()
+    public void Rotations_are_calculated_correctly()
     {
         Assert.Equal(Quaternion.Identity, Quaternion.Look(default));
         Near(Vector3.Right, Quaternion.Look(new Vector3(5f, 0f, 0f)) * Vector3.Forward);
@@ -50,7 +50,7 @@ public sealed class CoreTests
     }
 
     [Fact]
-    public void VectorsFollowTheirRules()
+    public void Vectors_are_calculated_correctly()
     {
         Assert.Equal(default, new Vector3(1e-6f, 0f, 0f).Normalised);
         Assert.Equal(1f, new Vector3(3f, 4f, 0f).Normalised.Length, 5);
@@ -67,10 +67,10 @@ public sealed class CoreTests
     [InlineData(2.5f, 2)]
     [InlineData(-1.5f, -2)]
     [InlineData(2.4999f, 2)]
-    public void TheNearestWholeNumberPrefersEvenOnes(float v, int expected) => Assert.Equal(expected, Maths.Nearest(v));
+    public void Halves_are_rounded_to_the_nearest_even_number(float v, int expected) => Assert.Equal(expected, Maths.Nearest(v));
 
     [Fact]
-    public void ScalarsBearOddLimits()
+    public void Unusual_limits_and_negative_values_are_supported()
     {
         Assert.Equal(5f, Maths.Clamp(3f, 5f, 1f));
         Assert.Equal(1f, Maths.Clamp(7f, 5f, 1f));
@@ -80,7 +80,7 @@ public sealed class CoreTests
     }
 
     [Fact]
-    public void ColoursGoToHueAndBack()
+    public void Colours_survive_a_conversion_to_HSV_and_back()
     {
         foreach (var c in new[] { new Colour(0.2f, 0.4f, 0.6f), new Colour(1f, 0f, 0f), new Colour(0.1f, 0.9f, 0.3f), new Colour(0.5f, 0.5f, 0.5f), new Colour(0.9f, 0.1f, 0.8f) })
         {
@@ -92,7 +92,7 @@ public sealed class CoreTests
     }
 
     [Fact]
-    public void CurvesBendAndWrap()
+    public void Curves_interpolate_and_wrap()
     {
         var curve = Curve.EaseInOut(0f, 0f, 2f, 10f);
         Assert.Equal((0f, 5f, 10f, 0f, 10f), (curve.Evaluate(0f), curve.Evaluate(1f), curve.Evaluate(2f), curve.Evaluate(-1f), curve.Evaluate(9f)));
@@ -106,7 +106,7 @@ public sealed class CoreTests
     }
 
     [Fact]
-    public void DiceCanBeSeededSavedAndRestored()
+    public void Random_numbers_can_be_seeded_saved_and_restored()
     {
         Dice.Seed(7);
         var state = Dice.State;
@@ -121,7 +121,7 @@ public sealed class CoreTests
     }
 
     [Fact]
-    public void TransformsKeepPosesAcrossParents()
+    public void A_transform_keeps_its_world_pose_when_its_parent_changes()
     {
         using var run = Headless.Create();
         Transform a = new SceneObject("a").Transform, b = new SceneObject("b").Transform;
@@ -147,7 +147,7 @@ public sealed class CoreTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void NoTreeIsTooDeepToWalkThrough(bool fromTheTop)
+    public void The_depth_of_the_hierarchy_is_limited(bool fromTheTop)
     {
         using var run = Headless.Create(new HeadlessOptions());
         Transform NewTree() => new SceneObject("level").Transform;

@@ -63,7 +63,7 @@ public sealed class FilmTests : IDisposable
     static bool IsNear(Colour a, Colour b) => MathF.Abs(a.r - b.r) + MathF.Abs(a.g - b.g) + MathF.Abs(a.b - b.b) < 0.1f;
 
     [FilmFact]
-    public void PicturesAndSoundKeepTogetherAndTheLastPictureStays()
+    public void Images_and_sound_stay_in_sync_and_the_last_image_stays_visible()
     {
         // No device plays so many samples.
         Make("-f", "lavfi", "-i", "sine=440:r=384000:d=2", "-c:a", "flac", "-strict", "experimental");
@@ -85,7 +85,7 @@ public sealed class FilmTests : IDisposable
     }
 
     [FilmFact]
-    public void LongFramesDontMakeAFilmLonger()
+    public void Long_frames_do_not_slow_down_a_video()
     {
         Make(tone);
         var film = GameWindow.PlayMovie(Name);
@@ -97,7 +97,7 @@ public sealed class FilmTests : IDisposable
     }
 
     [FilmFact]
-    public void WhatEndsAFilmDoesNothingElse()
+    public void Input_that_skips_a_video_has_no_other_effect()
     {
         Make(tone);
         foreach (var (input, ends) in new (Action, bool)[]
@@ -124,7 +124,7 @@ public sealed class FilmTests : IDisposable
     }
 
     [FilmFact]
-    public void ADamagedFilmEndsWithALineInTheLog()
+    public void A_damaged_video_ends_with_a_log_message()
     {
         Make(tone);
         var whole = File.ReadAllBytes($"{folder}/{Name}");
@@ -141,7 +141,7 @@ public sealed class FilmTests : IDisposable
 
     /// <summary>Wide pixels or huge pictures in a few bytes would otherwise take all the memory.</summary>
     [FilmFact]
-    public void PicturesFitTheScreenWhateverAFilmSaysOfThem()
+    public void Extreme_video_sizes_are_limited()
     {
         foreach (var (size, pixel, expected) in new[]
         {
@@ -158,7 +158,7 @@ public sealed class FilmTests : IDisposable
     }
 
     [FilmFact]
-    public void AFilmWithoutSoundIsShown()
+    public void A_video_without_sound_is_played()
     {
         Make();
         var film = GameWindow.PlayMovie(Name);
@@ -174,7 +174,7 @@ public sealed class FilmTests : IDisposable
     [InlineData("printf 'P7\\nWIDTH 1\\nHEIGHT 1\\nENDHDR\\nrgba'; exec sleep 60", 6f, "it stands still")]
     [InlineData("while printf 'P7\\nWIDTH 1\\nHEIGHT 1\\nENDHDR\\nrgba'; do :; done", Film.LongestSeconds + 1f, "it never ends")]
     [InlineData(null, 0f, "isn't installed")]
-    public void AProgramThatFailsIsLeftBehind(string? script, float wait, string complaint)
+    public void A_video_ends_if_the_decoder_fails(string? script, float wait, string complaint)
     {
         var program = GameWindow.FilmProgram = $"{folder}/program";
         File.WriteAllText($"{folder}/{Name}", "");
@@ -194,7 +194,7 @@ public sealed class FilmTests : IDisposable
     [InlineData("missing.mp4")]
     [InlineData("../film.mp4")]
     [InlineData("/etc/passwd")]
-    public void OnlyFilmsOfTheContentAreOpened(string name)
+    public void Only_videos_in_the_content_folders_are_opened(string name)
     {
         File.WriteAllText($"{folder}/{Name}", "");
         AssetStore.PatchFolder = Directory.CreateDirectory($"{folder}/patches").FullName;

@@ -10,7 +10,7 @@ public sealed class HostTests : IDisposable
     Headless Run() => Headless.Create(new HeadlessOptions { Persistent = folder });
 
     [Fact]
-    public void PreferencesAndSecretsSurviveARestart()
+    public void Preferences_and_secrets_survive_a_restart()
     {
         string id;
         using (Run())
@@ -42,7 +42,7 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
-    public void DamagedSettingsAreKeptAsideAndNewOnesBegin()
+    public void Damaged_settings_are_renamed_and_replaced()
     {
         File.WriteAllText(folder + "/preferences.json", "{ half a fi");
         using var run = Run();
@@ -55,7 +55,7 @@ public sealed class HostTests : IDisposable
 
     /// <summary>Another window wrote the file since this one read it.</summary>
     [Fact]
-    public void TwoWindowsKeepEachOthersSettings()
+    public void Two_instances_keep_each_others_settings()
     {
         File.WriteAllText(folder + "/preferences.json", """{ "Ints": { "both": 1, "mine": 1, "gone": 1 }, "Floats": {}, "Texts": {} }""");
         using (Run())
@@ -71,7 +71,7 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverIsToldToEndSavesFirst()
+    public void Settings_are_saved_when_the_process_is_terminated()
     {
         const string variable = "XDG_DATA_HOME";
         var usual = Environment.GetEnvironmentVariable(variable);
@@ -94,7 +94,7 @@ public sealed class HostTests : IDisposable
 
     /// <summary>An idle processor stands at a fraction of it. Some systems tell nothing, or nothing that can be read.</summary>
     [Fact]
-    public void AProcessorIsAsFastAsItsFastestCore()
+    public void The_processor_speed_is_that_of_the_fastest_core()
     {
         Assert.Equal(0, Device.HighestMHz(folder + "/missing"));
         foreach (var (processor, highest) in new[] { ("cpu0", "2400000\n"), ("cpu1", "5100000\n"), ("cpu2", "<unknown>"), ("cpu3", ""), ("cpu4", "99999999999") })
@@ -108,7 +108,7 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
-    public void AFolderWhereAFileBelongsIsKeptAside()
+    public void A_folder_with_the_name_of_a_settings_file_is_renamed()
     {
         string[] files = ["preferences.json", "preferences.json.lock", "secrets.json", "secrets.key"];
         foreach (var file in files) Directory.CreateDirectory($"{folder}/{file}/kept");
@@ -121,7 +121,7 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
-    public void TwoProgramsKeepOneSecret()
+    public void Two_programs_share_one_generated_secret()
     {
         using var run = Run();
         var other = "";
@@ -137,7 +137,7 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
-    public void WhoseHomeCantBeWrittenPlaysWithoutSaving()
+    public void Without_a_writable_home_folder_nothing_is_saved()
     {
         const string variable = "XDG_DATA_HOME";
         var usual = Environment.GetEnvironmentVariable(variable);
@@ -166,7 +166,7 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
-    public void ListenersHearTheMainThreadOnceAndNotThemselves()
+    public void Log_listeners_receive_only_messages_of_the_main_thread_and_not_their_own()
     {
         using var run = Run();
         var heard = new List<string>();
@@ -195,7 +195,7 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
-    public void OneDialogueAtATimeAsksForAPicture()
+    public void Only_one_file_dialogue_is_open_at_a_time()
     {
         using var run = Run();
         var opened = 0;
@@ -213,7 +213,7 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
-    public void OneRunLeavesNothingToTheNext()
+    public void No_state_is_left_for_the_next_run()
     {
         using (var run = Run())
         {

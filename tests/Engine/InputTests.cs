@@ -36,7 +36,7 @@ public sealed class InputTests : IDisposable
     [InlineData(0.01f)] // more frames than steps
     [InlineData(0.02f)]
     [InlineData(0.05f)] // more steps than frames
-    public void EveryEdgeIsSeenByOneFrameAndOneStep(float seconds)
+    public void Each_press_and_release_is_seen_by_one_frame_and_one_fixed_step(float seconds)
     {
         var reader = Start();
         InputFeed.PointerDown(new Vector2(5f, 5f));
@@ -57,7 +57,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void TheMouseIsATouchAndQuickTapsAreNeverLost()
+    public void The_mouse_counts_as_a_touch_and_quick_taps_are_not_lost()
     {
         var reader = Start();
         InputFeed.PointerMoved(new Vector2(1f, 1f));
@@ -75,7 +75,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void SeveralFingersKeepTheirNumbersAndLostFocusReleasesAll()
+    public void Fingers_keep_their_numbers_and_losing_focus_releases_everything()
     {
         var reader = Start();
         InputFeed.TouchBegan(1, new Vector2(1f, 1f));
@@ -91,7 +91,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void LostFocusAlsoForgetsWhatWaitsForAFrameOfItsOwn()
+    public void Losing_focus_discards_input_that_waits_for_the_next_frame()
     {
         var reader = Start();
         InputFeed.KeyDown('w');
@@ -107,7 +107,7 @@ public sealed class InputTests : IDisposable
     [InlineData(1, 16, 2)] // a touchpad
     [InlineData(100, 1, 30)]
     [InlineData(-100, 1, 30)]
-    public void TheWheelIsAPinch(int notches, int parts, int steps)
+    public void The_mouse_wheel_simulates_a_pinch_gesture(int notches, int parts, int steps)
     {
         Start();
         InputFeed.PointerMoved(new Vector2(100f, 100f));
@@ -136,7 +136,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void TypingHidesKeysFromTheGame()
+    public void Keys_are_hidden_from_the_game_while_typing()
     {
         Start();
         InputState.Typing = true;

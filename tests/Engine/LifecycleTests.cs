@@ -57,7 +57,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void ComponentsWakeInsideTheCallAndStartWithTheNextFrame()
+    public void Components_wake_immediately_and_start_in_the_next_frame()
     {
         var o = new SceneObject("a");
         var w = o.Add<Witness>();
@@ -75,7 +75,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void WhatOpensInAFrameHasStartedBeforeItIsDrawn()
+    public void Components_created_in_a_frame_start_before_it_is_drawn()
     {
         var opener = new SceneObject("a").Add<Witness>();
         (opener.when, opener.then) = ("frame", static w =>
@@ -95,7 +95,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void OneFailedBurialStopsNoOther()
+    public void An_exception_while_destroying_an_object_does_not_affect_others()
     {
         Witness loose = new();
         var o = new SceneObject("a");
@@ -108,7 +108,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void TreesWakeParentFirstAndInOrder()
+    public void Parents_wake_before_their_children()
     {
         var o = Tree("a", Tree("b", Tree("c")), Tree("d"));
         o.Add<Witness>().label = "a2";
@@ -139,7 +139,7 @@ public sealed class LifecycleTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Interferences))]
-    public void CallbacksMayChangeTheTreeTheyStandIn(string when, Action<Witness> then, string expected)
+    public void Callbacks_can_change_their_own_hierarchy(string when, Action<Witness> then, string expected)
     {
         SceneObject b = Tree("b"), c = Tree("c");
         var top = new SceneObject("top") { Active = false };
@@ -156,7 +156,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void ThingsThatDieTakeTheirTreeAlongParentFirst()
+    public void Destroying_an_object_destroys_its_children_after_it()
     {
         var a = Tree("a", Tree("b"), Tree("c"));
         a.Active = true;
@@ -178,7 +178,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void DeadThingsEqualNullAndSaySoWhenUsed()
+    public void Destroyed_objects_equal_null_and_throw_when_used()
     {
         var o = new SceneObject("a");
         var w = o.Add<Witness>();
@@ -199,7 +199,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void AnErrorEndsOnlyItsOwnCallback()
+    public void An_exception_ends_only_its_own_callback()
     {
         Witness bad = new SceneObject("bad").Add<Witness>(), good = new SceneObject("good").Add<Witness>();
         (bad.when, bad.then) = ("frame", _ => throw new InvalidOperationException("oops"));
@@ -213,7 +213,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void TheApplicationTellsOfFocusPauseAndQuit()
+    public void Components_are_notified_of_focus_pause_and_quit()
     {
         var w = new SceneObject("a").Add<Witness>();
         new SceneObject("b") { Active = false }.Add<Witness>();
@@ -231,7 +231,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void TreesAreSearchedDepthFirstAndByName()
+    public void Objects_are_found_depth_first_by_name_and_tag()
     {
         var root = new SceneObject("root");
         foreach (var name in new[] { "a", "b", "a" }) new SceneObject(name).Transform.SetParent(root.Transform, false);
@@ -258,7 +258,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverWakesFindsTheWholeTree()
+    public void A_waking_component_can_find_objects_that_wake_later()
     {
         var camera = new SceneObject("eye") { Tag = "MainCamera" };
         camera.Add<Camera>();
@@ -270,7 +270,7 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
-    public void MessagesReachEveryComponentWithTheMethod()
+    public void Messages_reach_every_component_with_the_method()
     {
         var o = new SceneObject("a");
         o.Add<Listener>();

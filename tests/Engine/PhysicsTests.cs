@@ -55,7 +55,7 @@ public sealed class PhysicsTests : IDisposable
     [InlineData("mover", 0f, 0.9f, 9.7f)] // stays upright whatever its object does
     [InlineData("mesh", 4.9f, -4.9f, 10f)]
     [InlineData("mesh", 5.1f, 0f, -1f)]
-    public void RaysMeetShapesWhereTheyStand(string kind, float x, float y, float distance)
+    public void Rays_hit_shapes_at_the_right_distance(string kind, float x, float y, float distance)
     {
         var shape = Shape(kind);
         var met = Physics.Ray(new Ray(new Vector3(x, y, 0f), Vector3.Forward), out var hit, 1000f);
@@ -68,7 +68,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void MovingSwitchingAndResizingCountAtOnce()
+    public void Changes_to_a_collider_take_effect_immediately()
     {
         var parent = new SceneObject("parent");
         var box = Make<BoxCollider>(new Vector3(0f, 0f, 10f));
@@ -96,7 +96,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void MasksBuffersAndOrder()
+    public void Queries_respect_masks_buffer_sizes_and_order()
     {
         for (var i = 8; i > 0; i--) Make<SphereCollider>(new Vector3(0f, 0f, i * 2f), layer: i % 2 == 0 ? 5 : 6);
         var ray = new Ray(default, Vector3.Forward);
@@ -111,7 +111,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void ThousandsOfCollidersAnswerLikeALoopOverAllOfThem()
+    public void The_collider_tree_gives_the_same_results_as_a_linear_search()
     {
         var all = new List<Collider>();
         for (var i = 0; i < 2000; i++)
@@ -141,7 +141,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void TriggersTellWhoEntersAndLeaves()
+    public void Triggers_report_what_enters_and_leaves()
     {
         var gate = Make<BoxCollider>(new Vector3(10f, 0f, 0f));
         gate.IsTrigger = true;
@@ -158,7 +158,7 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
-    public void BodiesFallOntoTheGround()
+    public void Bodies_fall_to_the_ground()
     {
         var ground = Make<MeshCollider>(default);
         ground.Mesh = floor;
@@ -178,7 +178,7 @@ public sealed class PhysicsTests : IDisposable
     [InlineData(3f, 0f, 2f)]
     [InlineData(-4f, 30f, 0f)]
     [InlineData(0f, 0f, 0f)]
-    public void ThrownFiguresComeToRest(float push, float turn, float lift)
+    public void Thrown_bodies_come_to_rest_flat_on_the_ground(float push, float turn, float lift)
     {
         Make<MeshCollider>(default).Mesh = floor;
         var body = Make<Body>(new Vector3(0f, 1f, 0f), euler: new Vector3(turn, 20f, 5f));

@@ -65,7 +65,7 @@ public sealed class TemplateTests : IDisposable
         """;
 
     [Fact]
-    public void CopiesHoldWhatTheTemplateSays()
+    public void Copies_have_the_values_of_the_template()
     {
         var template = TemplateLoader.Load(Everything)!;
         var parent = new SceneObject("parent");
@@ -101,7 +101,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void CopiesOfLivingObjectsTakeDataAndLeaveStateBehind()
+    public void Copying_an_object_copies_its_data_but_not_its_runtime_state()
     {
         var original = SceneObject.Copy(TemplateLoader.Load(Everything)!)!;
         var outside = new SceneObject("outside");
@@ -126,7 +126,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void TemplatesStandInsideTemplatesAndServeAsOriginals()
+    public void Templates_can_be_embedded_and_referenced()
     {
         var row =
             TemplateLoader.Load("""{ "name": "Row", "components": [ { "type": "Bearer", "text": "row", "thing": "@Icon", "number": 1 } ], "children": [ { "name": "Icon" } ] }""")!;
@@ -162,7 +162,7 @@ public sealed class TemplateTests : IDisposable
     [InlineData("""{ "name": "R", "components": [ { "type": "Bearer", "row": "a:b" } ] }""", "file.json: R: Bearer.row: there is no EngineObject a:b")]
     [InlineData("""{ "name": "R", "components": [ { "type": "Bearer", "clicks": "@:Bearer.Secret" } ] }""", "file.json: R: Bearer.clicks: Bearer has no public method Secret")]
     [InlineData("""{ "name": "R", "template": "a:b" }""", "file.json: R: there is no template \"a:b\"")]
-    public void AnErrorNamesItsPlaceAndTheRestStands(string json, string message)
+    public void Errors_name_their_location_and_the_rest_is_loaded(string json, string message)
     {
         var copy = SceneObject.Copy(TemplateLoader.Load(json, "file.json"))!;
         Assert.Equal("R(Clone)", copy.Name);
@@ -170,7 +170,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsMissingInThePictureIsSeen()
+    public void Missing_templates_and_meshes_are_replaced_with_cubes()
     {
         var copy = SceneObject.Copy(TemplateLoader.Load("""
             { "name": "R", "children": [ { "name": "A", "template": "a:b" }, { "name": "B", "components": [ { "type": "MeshRenderer", "mesh": "a:b" } ] } ] }
@@ -180,7 +180,7 @@ public sealed class TemplateTests : IDisposable
     }
 
     [Fact]
-    public void TextThatIsNoJsonGivesNone()
+    public void Invalid_JSON_returns_null()
     {
         Assert.Null(TemplateLoader.Load("{ \"name\":\n oops }", "file.json"));
         Assert.StartsWith("file.json, line 2: not valid JSON", Assert.Single(run.TakeErrors()));

@@ -94,7 +94,7 @@ public sealed class TimeTests : IDisposable
     static Worker Make() => new SceneObject("worker").Add<Worker>();
 
     [Fact]
-    public void TasksGoAtOnceToTheirFirstWaitAndThenByTheRules()
+    public void Tasks_run_immediately_to_their_first_wait()
     {
         var w = Make();
         var task = w.StartTask(w.Chain());
@@ -113,7 +113,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void TasksEndWithTheirObjectButNotWithTheSwitch()
+    public void Tasks_end_when_the_object_is_deactivated_but_not_the_component()
     {
         var w = Make();
         w.StartTask(w.Frames("a"));
@@ -139,7 +139,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void ATaskMayStopItselfAndAnErrorEndsOnlyOne()
+    public void A_task_can_stop_itself_and_an_exception_ends_only_one_task()
     {
         var w = Make();
         w.StartTask("EndsItself");
@@ -152,7 +152,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void DelayedCallsCatchUpAndGoOnWhileInactive()
+    public void Delayed_calls_catch_up_and_continue_on_inactive_objects()
     {
         var w = Make();
         w.CallRepeatedly("Tick", 0.05f, 0.01f);
@@ -199,7 +199,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void ClocksRunByTheirRules()
+    public void Clocks_advance_correctly()
     {
         var reader = new SceneObject("a").Add<ClockReader>();
         run.Step(0.05f);
@@ -219,7 +219,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void APictureInTheMiddleOfAFrameMovesNothingButWaterAndFigures()
+    public void Drawing_during_a_frame_advances_animations_but_not_the_game()
     {
         run.Step(0.02f);
         var (now, water, drawn) = (Clock.Now, Clock.SinceSceneLoad, 0);
@@ -235,14 +235,14 @@ public sealed class TimeTests : IDisposable
     [InlineData(-1f)]
     [InlineData(1e-9f)]
     [InlineData(float.NaN)]
-    public void AFixedStepCanNotBeEndlesslyShort(float seconds)
+    public void Too_short_fixed_steps_are_rejected(float seconds)
     {
         Assert.Throws<ArgumentOutOfRangeException>(() => Clock.FixedDelta = seconds);
         Assert.Equal(0.02f, Clock.FixedDelta);
     }
 
     [Fact]
-    public void ScenesSwapWithTheNextFrame()
+    public void Scenes_change_at_the_beginning_of_the_next_frame()
     {
         Scenes.Sources.Add(static name => name.StartsWith("s") ? scene => Scenes.Adopt(new SceneObject("in " + name), scene) : null);
         var old = new SceneObject("old");
@@ -282,7 +282,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void NothingStaysBehindAfterManySceneChanges()
+    public void Nothing_is_left_behind_after_many_scene_changes()
     {
         Scenes.Sources.Add(static name => _ =>
         {
@@ -302,7 +302,7 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
-    public void PostedWorkWaitsForTheNextFrameAndThePhoneAnswersLater()
+    public void Platform_messages_arrive_in_the_next_frame()
     {
         var w = Make();
         PhoneMessages.Post("worker", "Tick", "");

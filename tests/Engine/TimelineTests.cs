@@ -54,7 +54,7 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
-    public void ItemsAreCalledInTheirOrder()
+    public void Items_are_called_in_order()
     {
         var player = Make();
         player.SetArriveTimeCallBack(0.7f, () => seen.Add("arrived"), false);
@@ -69,7 +69,7 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
-    public void JumpsVisitEverythingOnTheWayAndBack()
+    public void Jumps_trigger_everything_on_the_way()
     {
         var player = Make();
         player.Play();
@@ -111,7 +111,7 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
-    public void AListenerWhoFailsHoldsUpNothing()
+    public void An_exception_in_a_callback_does_not_stop_the_cutscene()
     {
         static void Fail() => throw new InvalidOperationException("deaf");
         var player = Make();
@@ -126,7 +126,7 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
-    public void LooksIntoItTellNobody()
+    public void A_preview_does_not_call_the_start_callbacks()
     {
         var player = Make();
         player.ScrubToTime(0.3f);
@@ -141,7 +141,7 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
-    public void PathsLeadEvenlyThroughTheirPoints()
+    public void Camera_paths_have_constant_speed()
     {
         var o = new SceneObject("path");
         var path = o.Add<CameraPath>();

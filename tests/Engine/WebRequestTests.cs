@@ -87,7 +87,7 @@ public sealed class WebRequestTests : IDisposable
     [InlineData("HEAD", "page", "", 200, "")]
     [InlineData("GET", "missing", "", 404, "GET /missing yes ")]
     [InlineData("GET", "broken", "", 500, "GET /broken yes ")]
-    public void AnswersArrive(string method, string page, string body, int status, string text)
+    public void Responses_are_received(string method, string page, string body, int status, string text)
     {
         var request = new WebRequest(method, root + page, method == "POST" ? Encoding.UTF8.GetBytes(body) : null);
         request.SetHeader("X-Our", "yes");
@@ -106,7 +106,7 @@ public sealed class WebRequestTests : IDisposable
     [InlineData("http://no-such-host.invalid/", 0, 0, "UnknownHostException")]
     [InlineData("htp:/:wrong", 0, 0, "MalformedURLException")]
     [InlineData("file:///no/such/file", 0, 0, "not found")]
-    public void FailuresHaveTheWordsThatCodeLooksFor(string address, int limit, int silence, string word)
+    public void Errors_contain_the_phrases_that_callers_search_for(string address, int limit, int silence, string word)
     {
         var request = Finish(new WebRequest("GET", address.Contains(':') ? address : root + address) { TimeoutSeconds = limit, SilenceSeconds = silence });
         Assert.True(request.NetworkError && !request.HttpError);
@@ -114,7 +114,7 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
-    public void FilesWorkLikeWebAddressesAndStreamsTakeTheData()
+    public void Files_can_be_requested_and_streams_receive_the_data()
     {
         var path = Folders.Persistent + "/some.txt";
         File.WriteAllText(path, "from disk");
@@ -127,7 +127,7 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
-    public void AnAbandonedDownloadLeavesItsClosedFileAlone()
+    public void A_cancelled_download_does_not_write_to_its_closed_stream()
     {
         using (var target = new MemoryStream())
         using (var request = new WebRequest("GET", root + "stuck") { Target = target })

@@ -42,7 +42,7 @@ public sealed class ClipPlayerTests : IDisposable
     [InlineData(WrapMode.Loop, 1.5f, true, 0.5f)]
     [InlineData(WrapMode.PingPong, 1.25f, true, 0.75f)]
     [InlineData(WrapMode.ClampForever, 5f, true, 1f)]
-    public void WrapModeDecidesWhatFollowsTheEnd(WrapMode wrap, float seconds, bool playing, float place)
+    public void The_wrap_mode_determines_what_happens_at_the_end(WrapMode wrap, float seconds, bool playing, float place)
     {
         Add("slide", Slide(1f, wrap));
         Assert.True(player.Play("slide"));
@@ -52,7 +52,7 @@ public sealed class ClipPlayerTests : IDisposable
     }
 
     [Fact]
-    public void ALoopThatRunsForAWeekStillMovesEvenly()
+    public void A_loop_still_moves_smoothly_after_a_week()
     {
         Add("slide", Slide(1f, WrapMode.Loop));
         player.Play("slide");
@@ -62,7 +62,7 @@ public sealed class ClipPlayerTests : IDisposable
     }
 
     [Fact]
-    public void PlayGoesOnWhileQueueStartsAfresh()
+    public void Play_continues_a_running_clip_while_Queue_starts_a_new_copy()
     {
         Add("slide", Slide(1f));
         player.Play("slide");
@@ -88,7 +88,7 @@ public sealed class ClipPlayerTests : IDisposable
 
     /// <summary>Copies are used again: neither what one was, nor its end, may meet the next.</summary>
     [Fact]
-    public void ACopyBeginsAfreshAlsoFromTheEndOfTheOneBefore()
+    public void Reused_copies_start_with_a_clean_state()
     {
         var clip = Slide(0.5f);
         Add("slide", clip);
@@ -108,7 +108,7 @@ public sealed class ClipPlayerTests : IDisposable
 
     /// <summary>A hit holds the figure's clip; the next blow plays another, and nobody comes back to the first.</summary>
     [Fact]
-    public void ACopyThatIsHeldEndsWithTheNextClip()
+    public void A_disabled_copy_ends_with_the_next_clip()
     {
         Add("slide", Slide(0.5f));
         player.Queue("slide", QueueMode.Now)!.Enabled = false;
@@ -120,7 +120,7 @@ public sealed class ClipPlayerTests : IDisposable
 
     /// <summary>Whoever is hit stops for a moment, and binds his bones again.</summary>
     [Fact]
-    public void BlowsAllocateNothingOnceWarm()
+    public void Repeated_clips_allocate_no_memory()
     {
         Add("slide", Slide(0.5f));
         long bytes = 0;
@@ -138,7 +138,7 @@ public sealed class ClipPlayerTests : IDisposable
     }
 
     [Fact]
-    public void AQueuedClipWaitsForTheOneBefore()
+    public void A_queued_clip_waits_for_the_previous_one()
     {
         Add("first", Slide(1f));
         Add("second", Slide(1f, from: 10f));
@@ -153,7 +153,7 @@ public sealed class ClipPlayerTests : IDisposable
     }
 
     [Fact]
-    public void ACrossFadeMixesAndThenStopsTheOther()
+    public void A_cross_fade_blends_the_clips_and_stops_the_first()
     {
         Add("low", Slide(9f));
         Add("high", Slide(9f, from: 10f));
@@ -168,7 +168,7 @@ public sealed class ClipPlayerTests : IDisposable
     }
 
     [Fact]
-    public void StoppedTimeAndDisabledPlayersKeepTheirPose()
+    public void Stopped_clips_and_disabled_players_keep_their_pose()
     {
         Add("slide", Slide(1f));
         player.Play("slide");
@@ -188,7 +188,7 @@ public sealed class ClipPlayerTests : IDisposable
     }
 
     [Fact]
-    public void EventsComeOncePerRound()
+    public void Events_are_called_once_per_repetition()
     {
         var listener = body.Add<Listener>();
         var clip = Slide(1f, WrapMode.Loop);
@@ -202,7 +202,7 @@ public sealed class ClipPlayerTests : IDisposable
     }
 
     [Fact]
-    public void BonesAreLookedUpAgainWhenSwitchedOn()
+    public void Bones_are_looked_up_again_when_the_player_is_enabled()
     {
         Add("slide", Slide(1f, WrapMode.Loop));
         player.Play("slide");

@@ -26,7 +26,7 @@ public sealed class GuiTests : IDisposable
     }
 
     [Fact]
-    public void AClickActsInThePassOfItsRelease()
+    public void A_click_takes_effect_when_the_button_is_released()
     {
         var (clicks, on, chosen) = (0, false, 0);
         Show(() =>
@@ -48,7 +48,7 @@ public sealed class GuiTests : IDisposable
     }
 
     [Fact]
-    public void ScaledPagesAreClickedWhereTheyShow()
+    public void Scaled_pages_respond_to_clicks_at_their_visible_position()
     {
         var clicks = 0;
         Show(() =>
@@ -65,7 +65,7 @@ public sealed class GuiTests : IDisposable
     }
 
     [Fact]
-    public void AScrolledPartComesBackFromTheEnd()
+    public void Scrolling_to_the_end_returns_the_actual_position()
     {
         var position = default(Vector2);
         Show(() =>
@@ -85,7 +85,7 @@ public sealed class GuiTests : IDisposable
     }
 
     [Fact]
-    public void WindowsAreDraggedByTheirTitleAndKeepClicksFromThoseBelow()
+    public void Windows_can_be_dragged_and_block_clicks_on_what_is_behind()
     {
         var place = new Rect(100f, 100f, 200f, 120f);
         var (above, below) = (0, 0);
@@ -108,7 +108,7 @@ public sealed class GuiTests : IDisposable
     }
 
     [Fact]
-    public void WhatLiesUnderAPageIsNotTouched()
+    public void The_game_ignores_touches_on_a_page()
     {
         Show(static () => Gui.Window(1, new Rect(100f, 100f, 200f, 120f), static _ => Gui.Label("Here"), "Title"));
         var touches = 0;
@@ -120,7 +120,7 @@ public sealed class GuiTests : IDisposable
     }
 
     [Fact]
-    public void LongTextsGoOnBelowAndBoxesHoldThem()
+    public void Long_texts_are_wrapped_and_boxes_grow_with_them()
     {
         Show(static () =>
         {
@@ -136,7 +136,7 @@ public sealed class GuiTests : IDisposable
     }
 
     [Fact]
-    public void APartThatFailsLeavesNothingOpen()
+    public void An_exception_leaves_no_group_open()
     {
         Show(static () =>
         {
@@ -152,7 +152,7 @@ public sealed class GuiTests : IDisposable
     }
 
     [Fact]
-    public void ASliderThatScalesItsOwnPageFollowsTheHand()
+    public void A_slider_that_scales_its_own_page_follows_the_pointer()
     {
         var scale = 1f;
         Show(() =>
@@ -177,7 +177,7 @@ public sealed class GuiTests : IDisposable
     }
 
     [Fact]
-    public void FieldsTakeTypedText()
+    public void Text_fields_accept_input()
     {
         var text = "ab";
         Show(() => text = Gui.TextField(text, 4, 100f));
@@ -198,7 +198,7 @@ public sealed class GuiTests : IDisposable
     [InlineData("1 < 2 > 1", "1 < 2 > 1")]
     [InlineData("<color=#FF0000>r<color=yellow>y</color></color>", "ry")]
     [InlineData("<colour=x>", "<colour=x>")]
-    public void MarksAreNotPrinted(string text, string printed)
+    public void Tags_are_not_displayed(string text, string printed)
     {
         var seen = "";
         Show(() => Gui.Label(text));

@@ -36,7 +36,7 @@ public sealed class DemoSceneTests
 
     /// <summary>The picture is in artifacts/pictures/demo.png: look at it after every change of a shader.</summary>
     [Fact]
-    public void TheDemoSceneShowsAllItsParts()
+    public void The_demo_scene_shows_all_its_parts()
     {
         using var stage = new Stage(1280, 720);
         var camera = Build();
@@ -54,7 +54,7 @@ public sealed class DemoSceneTests
     }
 
     [Fact]
-    public void ThousandFramesEndTheSameWithAndWithoutAWindow()
+    public void A_thousand_frames_have_the_same_result_with_and_without_a_window()
     {
         int seen, unseen;
         using (var stage = new Stage(64, 36))

@@ -31,7 +31,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void BatchesShowInOrderOfSortingThenQueueThenCreation()
+    public void Batches_are_drawn_by_sorting_order_then_queue_then_creation()
     {
         MakeCamera();
         var red = MakeQuad(Colour.Red, new(-0.5f, 0f), 0.4f);
@@ -52,7 +52,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void ACameraWithAReplacementDrawsWhatBearsItsTag()
+    public void A_replacement_shader_draws_only_objects_with_its_tag()
     {
         var camera = MakeCamera();
         Stand("Custom/ShaderForPlayer", -0.8f);
@@ -74,7 +74,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void ClipRegionsCutAndSoften()
+    public void Clip_regions_have_soft_edges()
     {
         MakeCamera();
         var quad = MakeQuad(Colour.White, default, 1f);
@@ -88,7 +88,7 @@ public sealed class DrawingTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void PartOfAPictureChanges(bool isKept)
+    public void A_part_of_a_texture_can_be_changed(bool isKept)
     {
         MakeCamera();
         var quad = MakeQuad(Colour.White, default, 1f);
@@ -108,7 +108,7 @@ public sealed class DrawingTests : IDisposable
 
     /// <summary>As on a graphics card; the software driver of most tests smooths nothing.</summary>
     [Fact]
-    public void ASecondCameraDrawsOverASmoothedPicture()
+    public void A_second_camera_draws_over_an_anti_aliased_image()
     {
         RenderSettings.AntiAliasing = 4;
         Camera below = new SceneObject("below").Add<Camera>(), above = new SceneObject("above").Add<Camera>();
@@ -123,7 +123,7 @@ public sealed class DrawingTests : IDisposable
 
     /// <summary>Where the processor draws, an enlarged scene has soft edges. A photo has not.</summary>
     [Fact]
-    public void APictureToKeepHasAllPixels()
+    public void Screenshots_have_the_full_resolution()
     {
         var camera = new SceneObject("scene").Add<Camera>();
         (camera.Clear, camera.Background) = (ClearMode.Colour, Colour.Black);
@@ -142,7 +142,7 @@ public sealed class DrawingTests : IDisposable
 
     /// <summary>Where the processor draws, of a scene that hardly shows; a hidden window covers nothing.</summary>
     [Fact]
-    public void BehindACoverOnlySomeFramesAreDrawn()
+    public void A_covered_scene_is_drawn_less_often()
     {
         Camera scene = new SceneObject("scene").Add<Camera>(), windows = new SceneObject("windows").Add<Camera>();
         scene.Clear = ClearMode.Colour;
@@ -160,7 +160,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void EveryShaderCompilesInEveryWay()
+    public void All_variants_of_all_shaders_compile()
     {
         Assert.Empty(stage.Window.CheckShaders());
         var broken = Shader.Read("broken.shader",
@@ -177,7 +177,7 @@ public sealed class DrawingTests : IDisposable
 
     /// <summary>Before OpenGL 4.2 a driver may forget the value in place of an array with each draw that reads the array.</summary>
     [Fact]
-    public void MeshesWithoutColoursAreWhiteOnForgetfulDriversToo()
+    public void Meshes_without_colours_stay_white_if_the_driver_loses_default_values()
     {
         MakeCamera();
         MakeQuad(Colour.Red, new(-0.8f, 0f), 0.2f);
@@ -208,7 +208,7 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
-    public void BakedLightTakesThePlaceOfTheSun()
+    public void Lightmaps_replace_the_light_of_the_sun()
     {
         MakeCamera();
         var wall = new SceneObject("wall").Add<MeshRenderer>();

@@ -8,7 +8,7 @@ public sealed class MaterialTests : IDisposable
     public void Dispose() => run.Dispose();
 
     [Fact]
-    public void ValuesOutliveAChangeOfShaderAndUnknownOnesAreIgnored()
+    public void Values_survive_a_change_of_shader_and_unknown_ones_are_ignored()
     {
         var material = new Material(Shader.Find("Custom/ShaderForNPC"));
         Assert.Equal(1f, material.GetFloat("_FinalColorScale"));
@@ -25,7 +25,7 @@ public sealed class MaterialTests : IDisposable
     }
 
     [Fact]
-    public void OwnMaterialsAreCopiesAndSharedOnesAreNot()
+    public void Own_materials_are_copies_and_shared_ones_are_not()
     {
         var material = new Material(Shader.Find("Engine/Lit")) { Colour = Colour.Green };
         MeshRenderer first = new SceneObject().Add<MeshRenderer>(), second = new SceneObject().Add<MeshRenderer>();
@@ -40,10 +40,10 @@ public sealed class MaterialTests : IDisposable
     [InlineData("Diffuse_OccTransparent", 2900)]
     [InlineData("Legacy Shaders/Diffuse", 2000)]
     [InlineData("Custom/ShaderForPlayerXAlpha_2", 3000)]
-    public void ShadersThatTheGameNamesExist(string name, int queue) => Assert.Equal(queue, new Material(Shader.Find(name)).Queue);
+    public void Shaders_used_by_the_game_exist(string name, int queue) => Assert.Equal(queue, new Material(Shader.Find(name)).Queue);
 
     [Fact]
-    public void CamerasSeeTheirLayersInTheirBounds()
+    public void Cameras_draw_the_visible_objects_on_their_layers()
     {
         var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
         camera.CullingMask = Layers.Mask("Default", "Water", "SmallObject");
@@ -74,7 +74,7 @@ public sealed class MaterialTests : IDisposable
     }
 
     [Fact]
-    public void ALodGroupShowsTheVersionForItsSize()
+    public void A_LOD_group_selects_the_level_by_size()
     {
         var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
         MeshRenderer fine = Part("fine"), plain = Part("plain");
@@ -102,7 +102,7 @@ public sealed class MaterialTests : IDisposable
     }
 
     [Fact]
-    public void MergedMeshesStandAtTheirPlaces()
+    public void Merged_meshes_keep_their_positions()
     {
         var mesh = new Mesh();
         mesh.Merge([new(Mesh.Cube(), Matrix4.Identity), new(Mesh.Cube(), Matrix4.Pose(new Vector3(4f, 0f, 0f), Quaternion.FromEuler(0f, 90f, 0f), Vector3.One))]);
@@ -113,7 +113,7 @@ public sealed class MaterialTests : IDisposable
     }
 
     [Fact]
-    public void MergedMirrorImagesKeepTheirFrontAndTheirBakedLight()
+    public void Merged_mirrored_meshes_keep_their_front_faces_and_lightmaps()
     {
         var cube = Mesh.Cube();
         cube.Uv2 = cube.Uv;

@@ -15,7 +15,7 @@ public sealed class ModelImportTests : IDisposable
     public void Dispose() => run.Dispose();
 
     [Fact]
-    public void AFigureStandsAsItWasMade()
+    public void An_imported_model_keeps_its_shape_and_follows_its_bones()
     {
         var figure = SceneObject.Copy(ModelShelf.Load("hero", glb))!;
         var renderer = figure.GetInTree<SkinnedRenderer>()!;
@@ -41,7 +41,7 @@ public sealed class ModelImportTests : IDisposable
     }
 
     [Fact]
-    public void CoarserLevelsKeepTheShape()
+    public void Lower_levels_of_detail_keep_the_shape()
     {
         var mesh = ModelFile.Read("hero", glb, ModelParts.Body).Meshes.Values.First();
         Assert.Equal(2, mesh.Levels.Count);
@@ -57,7 +57,7 @@ public sealed class ModelImportTests : IDisposable
     }
 
     [Fact]
-    public void PackedMeshesAndClipsComeBackTheSame()
+    public void Packing_meshes_and_clips_preserves_them()
     {
         var mesh = ModelFile.Read("hero", glb, ModelParts.Body).Meshes.Values.First();
         var back = Mesh.Unpack(mesh.Pack());
@@ -73,7 +73,7 @@ public sealed class ModelImportTests : IDisposable
     }
 
     [Fact]
-    public void ADamagedFileIsOneClearLine()
+    public void A_damaged_model_gives_a_single_line_error()
     {
         var source = new SourceAsset("Model/hero.glb", ".", "hero", glb[..5000]);
         var fault = Assert.Throws<ContentException>(() => new ModelImporter().Import(source));

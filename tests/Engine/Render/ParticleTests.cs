@@ -16,7 +16,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void StoppingLetsTheLivingFinish()
+    public void Existing_particles_finish_after_the_system_stops()
     {
         var system = Make();
         run.Step(30);
@@ -34,7 +34,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void ASingleRoundEndsByItself()
+    public void A_system_without_a_loop_stops_by_itself()
     {
         var system = Make(static s => (s.Loop, s.Burst, s.Delay) = (false, 5, 0.2f));
         run.Step(5);
@@ -46,7 +46,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void TimeCanPassByHandAndParticlesCanBeChanged()
+    public void A_system_can_be_advanced_and_its_particles_changed_by_code()
     {
         var system = Make(static s => s.PlayOnWake = false);
         system.Advance(0.4f);

@@ -6,7 +6,7 @@ namespace EngineTests;
 public sealed class PictureFileTests
 {
     [Fact]
-    public void ClearPixelsKeepTheirColoursAndRowsTheirOrder()
+    public void Transparent_pixels_keep_their_colours_and_rows_their_order()
     {
         using var run = Headless.Create();
         var picture = new Picture(3, 2);
@@ -22,7 +22,7 @@ public sealed class PictureFileTests
     [InlineData("in a comment")]
     [InlineData("in the pixels")]
     [InlineData("of absurd size")]
-    public void DamagedPicturesAreRefusedAtOnce(string damage)
+    public void Damaged_images_are_rejected_without_allocating_memory(string damage)
     {
         using var run = Headless.Create();
         var file = new Picture(64, 64).ToJpeg();

@@ -8,7 +8,7 @@ namespace EngineTests;
 public sealed class WindowTests
 {
     [Fact]
-    public void ResizingMinimisingAndLosingTheFocusAreSurvived()
+    public void The_window_can_be_resized_minimised_and_lose_focus()
     {
         using var stage = new Stage(320, 180);
         var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
@@ -36,7 +36,7 @@ public sealed class WindowTests
     }
 
     [Fact]
-    public unsafe void EventsOfTheWindowReachTheClient()
+    public unsafe void Window_events_reach_the_game()
     {
         using var stage = new Stage(320, 180);
         Push(SDL_EventType.SDL_EVENT_MOUSE_MOTION, static e => (e->motion.x, e->motion.y) = (40f, 30f));
@@ -79,7 +79,7 @@ public sealed class WindowTests
     [InlineData(SDL_Keycode.SDLK_KP_0, SDL_Scancode.SDL_SCANCODE_KP_0, '0')]
     [InlineData(SDL_Keycode.SDLK_M, SDL_Scancode.SDL_SCANCODE_SEMICOLON, 'm')]
     [InlineData(SDL_Keycode.SDLK_Z, SDL_Scancode.SDL_SCANCODE_Y, 'z')] // German
-    public unsafe void KeysGoByTheirLetterButWalkWhereTheHandLies(SDL_Keycode key, SDL_Scancode place, int expected)
+    public unsafe void Keys_match_their_letter_except_the_walking_keys_on_French_keyboards(SDL_Keycode key, SDL_Scancode place, int expected)
     {
         using var stage = new Stage(320, 180);
         Push(SDL_EventType.SDL_EVENT_KEY_DOWN, e => (e->key.key, e->key.scancode) = (key, place));
@@ -91,7 +91,7 @@ public sealed class WindowTests
     }
 
     [Fact]
-    public unsafe void APasswordComesFromTheKeysAlone()
+    public unsafe void Passwords_are_read_from_keys_and_not_from_input_methods()
     {
         using var stage = new Stage(320, 180);
         (InputState.Typing, InputState.Secret) = (true, true);
@@ -119,7 +119,7 @@ public sealed class WindowTests
     }
 
     [Fact]
-    public unsafe void AKeyThatIsHeldSinceBeforeWritesNothing()
+    public unsafe void A_key_held_before_typing_started_enters_no_text()
     {
         using var stage = new Stage(320, 180);
         var letter = Marshal.StringToCoTaskMemUTF8("w");
@@ -148,7 +148,7 @@ public sealed class WindowTests
 
     /// <summary>An input method would take the keys that walk.</summary>
     [Fact]
-    public unsafe void TextIsTakenOnlyWhileSomebodyTypes()
+    public unsafe void Text_input_is_only_enabled_while_typing()
     {
         using var stage = new Stage(320, 180);
         var window = SDL3.SDL_GetKeyboardFocus();
@@ -161,7 +161,7 @@ public sealed class WindowTests
     }
 
     [Fact]
-    public void SizesOfAWindowBeingResizedAreNotKept()
+    public void Temporary_textures_of_old_window_sizes_are_freed()
     {
         using var stage = new Stage(320, 180);
         RenderTexture old = RenderTexture.Rent(300, 170), used = RenderTexture.Rent(320, 180);
@@ -177,7 +177,7 @@ public sealed class WindowTests
 
     /// <summary>A system that holds the program while the player drags its window asks for pictures from within.</summary>
     [Fact]
-    public void TheGameGoesOnWhileItsWindowIsDragged()
+    public void The_game_continues_while_its_window_is_dragged()
     {
         using var stage = new Stage(320, 180);
         int before = Clock.Frame, sizes = 0;
@@ -201,7 +201,7 @@ public sealed class WindowTests
     }
 
     [Fact]
-    public void ASecondWindowCompilesItsShadersOnce()
+    public void Each_window_compiles_its_shaders_once()
     {
         for (var i = 0; i < 2; i++)
         {
@@ -218,7 +218,7 @@ public sealed class WindowTests
 
     /// <summary>The program itself, as a player without a display would start it.</summary>
     [Fact]
-    public void WithoutADisplayTheProgramSaysSo()
+    public void Without_a_display_the_program_prints_an_error()
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
         while (folder is not null && !File.Exists(Path.Combine(folder.FullName, "Lanternlake.slnx"))) folder = folder.Parent;
@@ -236,7 +236,7 @@ public sealed class WindowTests
     }
 
     [Fact]
-    public void DamagedAssetsAreReplacedByWhatNobodyOverlooks()
+    public void Damaged_meshes_and_textures_are_replaced_with_placeholders()
     {
         using var run = Headless.Create();
         var mesh = Mesh.Cube();
