@@ -35,7 +35,7 @@ public sealed class AssetTests : IDisposable
 
     (int Changed, int All) Pack() => new Packer(root + "/content", root + "/packed", root + "/cache") { Producers = [new Counter()] }.Pack();
 
-    /// <summary>Makes one file that says how many lie in its folder.</summary>
+    /// <summary>Produces a file that contains the number of files in its folder.</summary>
     sealed class Counter : IContentProducer
     {
         public IReadOnlyList<string> Folders => ["counted"];
@@ -129,7 +129,7 @@ public sealed class AssetTests : IDisposable
         Pack();
         var list = SceneObject.Copy(Open("ui/prefab/group")!.Read<Template>("ListB"))!.Get<Reader>()!;
         Assert.Equal("big letters", list.text!.Text);
-        // Whoever opens that bundle afterwards gets the same one, once.
+        // The first call to Open returns the bundle that was opened automatically.
         var font = Open("ui/commondata/font")!;
         Assert.Same(list.text, font.Read<TextAsset>("Big"));
         Assert.NotSame(font, Open("ui/commondata/font"));
@@ -212,7 +212,7 @@ public sealed class AssetTests : IDisposable
         Assert.True(damaged.Read<TextAsset>("Words") == null);
         Assert.Contains("text Words can't be read", Assert.Single(run.TakeErrors()));
 
-        // Whatever byte is wrong, the answer is none or an asset, never an exception.
+        // Whichever byte is damaged, opening returns null or a bundle, but never throws.
         sound[^3] ^= 0x55;
         for (var i = 0; i < sound.Length; i++)
         {
@@ -227,7 +227,7 @@ public sealed class AssetTests : IDisposable
         run.TakeErrors();
     }
 
-    /// <param name="size">What the file claims that its directory unpacks to.</param>
+    /// <param name="size">The uncompressed directory size given in the file.</param>
     [Theory]
     [InlineData(20, "FFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFFF")]
     [InlineData(1 << 30, "00")]

@@ -74,7 +74,7 @@ public sealed class AudioTests : IDisposable
         Sounds.Device = device;
         try
         {
-            // Loud for the first hundredth of a second; frames are longer.
+            // Loud for the first 10 ms, which is less than a frame.
             var knock = new float[2000];
             Array.Fill(knock, 0.8f, 0, 80);
             var source = Source(AudioClip.From(knock, 1, 8000));
@@ -93,7 +93,6 @@ public sealed class AudioTests : IDisposable
         }
     }
 
-    /// <summary>Every scene brings clips of its own.</summary>
     [Fact]
     public void A_sound_without_references_is_freed()
     {

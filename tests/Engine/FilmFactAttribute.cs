@@ -1,4 +1,4 @@
-/// <summary>Films are an extra: where ffmpeg is missing, the game does without them, and so do the tests.</summary>
+/// <summary>A test that is skipped if ffmpeg is not installed. The game does not require it either.</summary>
 public sealed class FilmFactAttribute : FactAttribute
 {
     static readonly bool hasProgram = (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator).Any(static folder => File.Exists(Path.Combine(folder, "ffmpeg")));

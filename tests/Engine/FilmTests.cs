@@ -29,7 +29,7 @@ public sealed class FilmTests : IDisposable
 
     void Listen(string text, string trace, LogKind kind) => told.Add(text);
 
-    /// <summary>A second of red, a second of blue, and a tone.</summary>
+    /// <summary>Creates a video with one second of red and one of blue.</summary>
     void Make(params string[] sound) =>
         Run(["-f", "lavfi", "-i", Square, .. sound, "-pix_fmt", "yuv420p", "-movflags", "+faststart", $"{folder}/{Name}"]);
 
@@ -42,7 +42,7 @@ public sealed class FilmTests : IDisposable
 
     static readonly string[] tone = ["-f", "lavfi", "-i", "sine=440:d=2"];
 
-    /// <summary>Frames that leave the other program more time than they count for, so that it keeps up on a busy machine.</summary>
+    /// <summary>Runs frames until the condition is true. Waits longer than the frames' duration, so that ffmpeg keeps up on a busy machine.</summary>
     void Until(Func<bool> condition, float frame = 0.02f)
     {
         for (var begun = Stopwatch.GetTimestamp(); !condition(); Thread.Sleep((int)(frame * 2000f)))
@@ -65,7 +65,7 @@ public sealed class FilmTests : IDisposable
     [FilmFact]
     public void Images_and_sound_stay_in_sync_and_the_last_image_stays_visible()
     {
-        // No device plays so many samples.
+        // Use a sample rate that no device supports, so that it must be converted.
         Make("-f", "lavfi", "-i", "sine=440:r=384000:d=2", "-c:a", "flac", "-strict", "experimental");
         var film = GameWindow.PlayMovie(Name, 0.5f);
         Until(static () => IsNear(Middle, Colour.Red));
@@ -139,7 +139,7 @@ public sealed class FilmTests : IDisposable
         }
     }
 
-    /// <summary>Wide pixels or huge pictures in a few bytes would otherwise take all the memory.</summary>
+    /// <summary>Non-square pixels and huge images could otherwise use up all memory with a small file.</summary>
     [FilmFact]
     public void Extreme_video_sizes_are_limited()
     {
@@ -167,7 +167,7 @@ public sealed class FilmTests : IDisposable
         Assert.Equal([$"The film {Name} has no sound."], told);
     }
 
-    /// <param name="wait">Seconds that a frame takes once the program had time to set off: nobody has to keep up with many quick ones.</param>
+    /// <param name="wait">The duration of a frame in seconds, after the first ones have given the program time to start.</param>
     [Theory]
     [InlineData("exec sleep 60", 6f, "it doesn't begin")]
     [InlineData("exit 3", 6f, "ended with 3")]
@@ -180,7 +180,7 @@ public sealed class FilmTests : IDisposable
         File.WriteAllText($"{folder}/{Name}", "");
         if (script is not null)
         {
-            // Its second run, for the sound, has nothing to say.
+            // The second process, which decodes the sound, outputs nothing.
             File.WriteAllText(program, $"#!/bin/sh\ncase \"$*\" in *wav*) exit;; esac\necho $$ > {folder}/id\n{script}\n");
             Process.Start("chmod", ["+x", program]).WaitForExit();
         }

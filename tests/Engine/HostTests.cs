@@ -28,7 +28,7 @@ public sealed class HostTests : IDisposable
         using (var run = Run())
         {
             Assert.Equal((5, 1.5f, "12", "中文 \"quoted\""), (Preferences.GetInt("int"), Preferences.GetFloat("float"), Preferences.GetText("text"), Preferences.GetText("word")));
-            // A text that is a number counts as one; nothing else changes its kind.
+            // Only strings that contain an integer are converted to another type.
             Assert.Equal((12, 7, 7f, "x"), (Preferences.GetInt("text"), Preferences.GetInt("word", 7), Preferences.GetFloat("int", 7f), Preferences.GetText("int", "x")));
             Assert.False(Preferences.Has("gone"));
             Assert.Equal(("hidden words", null, id), (SecretStore.Get("password"), SecretStore.Get("other"), Device.Id));
@@ -53,7 +53,7 @@ public sealed class HostTests : IDisposable
         Assert.Contains("\"int\": 4", File.ReadAllText(folder + "/preferences.json"));
     }
 
-    /// <summary>Another window wrote the file since this one read it.</summary>
+    /// <summary>Another instance changes the file after this one has read it.</summary>
     [Fact]
     public void Two_instances_keep_each_others_settings()
     {
@@ -81,7 +81,7 @@ public sealed class HostTests : IDisposable
             DesktopRun.Run(RunOptions.Parse(["--headless"]), static () =>
             {
                 Preferences.Set("int", 5);
-                // The shell brings its own "kill"; the program is missing on small systems.
+                // Use the shell's built-in "kill", because small systems do not have the program.
                 System.Diagnostics.Process.Start("sh", ["-c", $"kill -TERM {Environment.ProcessId}"]);
             });
             Assert.Contains("\"int\": 5", File.ReadAllText(Assert.Single(Directory.GetFiles(folder, "preferences.json", SearchOption.AllDirectories))));
@@ -92,7 +92,7 @@ public sealed class HostTests : IDisposable
         }
     }
 
-    /// <summary>An idle processor stands at a fraction of it. Some systems tell nothing, or nothing that can be read.</summary>
+    /// <summary>Some systems do not provide the speed, or provide invalid values.</summary>
     [Fact]
     public void The_processor_speed_is_that_of_the_fastest_core()
     {
@@ -141,7 +141,7 @@ public sealed class HostTests : IDisposable
     {
         const string variable = "XDG_DATA_HOME";
         var usual = Environment.GetEnvironmentVariable(variable);
-        // Below a file there is no room for a folder, not even for an administrator.
+        // A folder cannot be created below a file, not even by an administrator.
         File.WriteAllText(folder + "/home", "");
         Environment.SetEnvironmentVariable(variable, folder + "/home");
         try

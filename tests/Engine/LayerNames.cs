@@ -3,11 +3,11 @@ using Engine;
 
 namespace EngineTests;
 
-/// <summary>What only the game knows of its figures.</summary>
+/// <summary>Stand-ins for component types that only exist in the game.</summary>
 public sealed class ClothInterface : Component;
 public sealed class DynamicBoneWindController : Component;
 
-/// <summary>Layers as a game would name them.</summary>
+/// <summary>Registers some layer names, as a game does.</summary>
 static class LayerNames
 {
     [ModuleInitializer]

@@ -2,7 +2,7 @@ using Engine;
 
 namespace EngineTests;
 
-/// <summary>Writes down every callback, and does something extra in one of them.</summary>
+/// <summary>Records every callback, and runs an extra action in one of them.</summary>
 public sealed class Witness : Component
 {
     public static readonly List<string> Seen = [];
@@ -161,7 +161,7 @@ public sealed class LifecycleTests : IDisposable
         var a = Tree("a", Tree("b"), Tree("c"));
         a.Active = true;
         var c = a.Transform.Child(1).Object;
-        // Whoever moves out of the dying tree survives.
+        // Objects that are moved out in time survive.
         (a.Get<Witness>()!.when, a.Get<Witness>()!.then) = ("end", _ => c.Transform.SetParent(null, true));
         EngineObject.Destroy(a);
         Assert.True(c.IsDoomed);

@@ -52,7 +52,7 @@ public sealed class PhysicsTests : IDisposable
     [InlineData("capsule", 0.45f, 0.95f, -1f)]
     [InlineData("lying capsule", 0f, 0f, 9f)]
     [InlineData("lying capsule", 0f, 0.51f, -1f)]
-    [InlineData("mover", 0f, 0.9f, 9.7f)] // stays upright whatever its object does
+    [InlineData("mover", 0f, 0.9f, 9.7f)] // stays upright when its object is rotated
     [InlineData("mesh", 4.9f, -4.9f, 10f)]
     [InlineData("mesh", 5.1f, 0f, -1f)]
     public void Rays_hit_shapes_at_the_right_distance(string kind, float x, float y, float distance)
@@ -148,7 +148,7 @@ public sealed class PhysicsTests : IDisposable
         gate.Size = Vector3.One * 4f;
         var seen = gate.Object.Add<Gate>().Seen;
         var walker = Make<Mover>(default);
-        Make<BoxCollider>(new Vector3(10f, 0f, 0f)); // scenery inside it is no news
+        Make<BoxCollider>(new Vector3(10f, 0f, 0f)); // static objects do not trigger events
         for (var i = 0; i < 20; i++)
         {
             walker.Move(new Vector3(1f, 0f, 0f));
@@ -173,7 +173,6 @@ public sealed class PhysicsTests : IDisposable
         Assert.Equal(5f, body.Transform.Position.y);
     }
 
-    /// <summary>However it was thrown, a figure comes to lie flat on the ground, not in it, and stays there.</summary>
     [Theory]
     [InlineData(3f, 0f, 2f)]
     [InlineData(-4f, 30f, 0f)]

@@ -114,7 +114,7 @@ public sealed class TemplateTests : IDisposable
 
         var copy = SceneObject.Copy(original)!.Get<Bearer>()!;
         Assert.Equal(("Root(Clone)(Clone)", "changed 1 True"), (copy.Name, copy.atWake));
-        Assert.Equal((51, 0), (copy.Hidden, copy.ownOnly)); // the template named m_hidden; "secret" begins at 1
+        Assert.Equal((51, 0), (copy.Hidden, copy.ownOnly)); // the template sets m_hidden, and "secret" starts at 1
         Assert.Null(copy.runtime);
         Assert.Same(outside, copy.row);
         Assert.Same(copy.Transform.Child(0).Get<Bearer>(), copy.other);

@@ -102,7 +102,7 @@ public sealed class TimeTests : IDisposable
         run.Step();
         Assert.Equal(["begun", "after inner"], w.Seen);
         run.Step();
-        // A finished task costs no frame; an operation is never done in the frame that made it.
+        // Waiting for a finished task takes no frame. An operation never completes in the frame in which it was started.
         Assert.Equal("after other", w.Seen[^1]);
         run.Step();
         Assert.Equal(["after operation", "end"], w.Seen[^2..]);
@@ -167,7 +167,7 @@ public sealed class TimeTests : IDisposable
         Assert.Equal(6, w.ticks);
 
         w.ticks = 0;
-        w.CallRepeatedly("Tick", -1000f, 0.01f); // The past is over.
+        w.CallRepeatedly("Tick", -1000f, 0.01f); // Overdue calls are not repeated.
         run.Step(0.05f);
         Assert.InRange(w.ticks, 1, 6);
         w.CancelCalls("Tick");

@@ -91,7 +91,6 @@ public sealed class TimelineTests : IDisposable
         Assert.Equal(["flash stop", "stop", "finished"], seen[^3..]);
     }
 
-    /// <summary>The start takes one frame before anything moves.</summary>
     [Theory]
     [InlineData(0, 1)]
     [InlineData(0, 2)]

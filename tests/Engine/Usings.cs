@@ -1,2 +1,2 @@
-// The engine's state belongs to one thread at a time.
+// The engine's state is static, so tests cannot run in parallel.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

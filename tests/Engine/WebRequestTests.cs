@@ -59,7 +59,7 @@ public sealed class WebRequestTests : IDisposable
         catch (Exception e) when (e is HttpListenerException or ObjectDisposedException) { }
     }
 
-    /// <summary>Goes on until nobody listens any more.</summary>
+    /// <summary>Sends data until the client disconnects.</summary>
     static async Task Pour(Stream to, int bytes)
     {
         try

@@ -18,7 +18,7 @@ public sealed class ClipPlayerTests : IDisposable
 
     public void Dispose() => run.Dispose();
 
-    /// <summary>Moves the bone along x by one unit a second.</summary>
+    /// <summary>Creates a clip that moves the bone along x at one unit per second.</summary>
     static Clip Slide(float seconds, WrapMode wrap = WrapMode.Default, float from = 0f)
     {
         var clip = new Clip { Wrap = wrap };
@@ -86,7 +86,7 @@ public sealed class ClipPlayerTests : IDisposable
         public void OnEnd() => Get<ClipPlayer>()!.Queue("slide", QueueMode.Now);
     }
 
-    /// <summary>Copies are used again: neither what one was, nor its end, may meet the next.</summary>
+    /// <summary>A reused copy must not inherit the speed or the end of its last use.</summary>
     [Fact]
     public void Reused_copies_start_with_a_clean_state()
     {
@@ -106,7 +106,7 @@ public sealed class ClipPlayerTests : IDisposable
         }
     }
 
-    /// <summary>A hit holds the figure's clip; the next blow plays another, and nobody comes back to the first.</summary>
+    /// <summary>When a character is hit, its clip is disabled. It is never enabled again once the next clip has started.</summary>
     [Fact]
     public void A_disabled_copy_ends_with_the_next_clip()
     {
@@ -118,7 +118,7 @@ public sealed class ClipPlayerTests : IDisposable
         Assert.False(player.Playing);
     }
 
-    /// <summary>Whoever is hit stops for a moment, and binds his bones again.</summary>
+    /// <summary>Hits pause the player for a moment, after which it binds its bones again.</summary>
     [Fact]
     public void Repeated_clips_allocate_no_memory()
     {

@@ -42,7 +42,7 @@ public sealed class GuiTests : IDisposable
         run.Tap(PlaceOf("Switch"));
         run.Tap(PlaceOf("C"));
         Assert.Equal((10, true, 2), (clicks, on, chosen));
-        // Pressed on one button and let go on the other.
+        // A press on one button and a release on another is not a click.
         run.Drag(PlaceOf("First"), PlaceOf("Second"));
         Assert.Equal(10, clicks);
     }
@@ -161,7 +161,7 @@ public sealed class GuiTests : IDisposable
             Gui.Label("Scale");
             scale = Gui.Slider(scale, 0.5f, 4f, 350f);
         });
-        // A hundredth for each pixel.
+        // The slider changes by 0.01 per pixel.
         var from = new Vector2(56f, GameWindow.Height - 34f);
         InputFeed.PointerDown(from);
         run.Step(2);

@@ -5,8 +5,8 @@ namespace EngineTests;
 sealed record DemoFigure(Template Body, IReadOnlyDictionary<string, Clip> Clips);
 
 /// <summary>
-/// A lake among trees on an autumn afternoon, with sixty people: everything that the renderer can do at once.
-/// It is looked at, measured, and run without a display.
+/// A test scene with a lake, trees and sixty people, which uses most features of the renderer. It is used for screenshots, benchmarks and headless
+/// tests.
 /// </summary>
 static class DemoScene
 {
@@ -43,7 +43,7 @@ static class DemoScene
         return camera;
     }
 
-    /// <summary>Bright parts glow: a quarter of the size, blurred, added.</summary>
+    /// <summary>Adds a glow to bright areas, by blurring them at a quarter of the resolution.</summary>
     public sealed class Bloom : ImageEffect
     {
         readonly Material material = new(Shader.Find("Shaders/ImageEffect/MobileBloom"));
@@ -138,7 +138,7 @@ static class DemoScene
         return Colour.Lerp(new Colour(0.82f, 0.73f, 0.54f), grass, Maths.Clamp01((height + 0.75f) / 0.5f)) with { a = 1f };
     }
 
-    /// <summary>Short brush strokes that give the ground a grain.</summary>
+    /// <summary>Creates a texture of short brush strokes for the ground.</summary>
     static Picture Strokes()
     {
         var picture = new Picture(256, 256, PictureFormat.Rgba, mipmaps: true) { Filter = TextureFilter.Trilinear };
@@ -185,7 +185,7 @@ static class DemoScene
             float turn = DemoShapes.Hash(i, 5f) * 360f, far = 6f + 70f * MathF.Sqrt(DemoShapes.Hash(i, 6f));
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             float x = cos * far, z = sin * far, h = Height(x, z), grove = DemoShapes.Noise(x * 0.07f + 3f, z * 0.07f);
-            // The water, the people's clearing and the viewer's place stay free.
+            // Keep the water, the clearing and the area around the camera free.
             var open = new Vector2(x - hearth.x, z - hearth.z).Length < 5f || new Vector2(x + 17f, z + 10f).Length < 9f;
             if (h < -0.5f || open) continue;
             var scale = 0.75f + DemoShapes.Hash(i, 7f) * 0.6f;
@@ -238,7 +238,7 @@ static class DemoScene
     {
         for (var i = 0; i < People; i++)
         {
-            // Rings of people around the fire.
+            // Place the people in circles around the fire.
             int ring = i < 10 ? 0 : i < 28 ? 1 : 2, place = i - (ring == 0 ? 0 : ring == 1 ? 10 : 28), count = ring == 0 ? 10 : ring == 1 ? 18 : 32;
             var (sin, cos) = MathF.SinCos((place + ring * 0.37f) * 2f * MathF.PI / count);
             var far = 2.8f + ring * 2.9f + DemoShapes.Hash(i, 8f) * 1.4f;

@@ -21,7 +21,7 @@ public sealed class DemoSceneTests
 
     static Camera Build() => DemoScene.Build([Figure("player_female"), Figure("player_male")]);
 
-    /// <summary>Where everything is and how it is turned.</summary>
+    /// <summary>Returns a hash of all positions and rotations.</summary>
     static int States()
     {
         var sum = new HashCode();
@@ -34,7 +34,7 @@ public sealed class DemoSceneTests
         return sum.ToHashCode();
     }
 
-    /// <summary>The picture is in artifacts/pictures/demo.png: look at it after every change of a shader.</summary>
+    /// <summary>Saves the image as artifacts/pictures/demo.png. Look at it after changing a shader.</summary>
     [Fact]
     public void The_demo_scene_shows_all_its_parts()
     {
@@ -42,7 +42,7 @@ public sealed class DemoSceneTests
         var camera = Build();
         var picture = stage.Shoot(4, saveAs: "demo");
         Assert.InRange(camera.Drawn.Count(), 150, 600);
-        // Sky above, water in the middle, grass below, and nobody's checker anywhere.
+        // Check the colours of sky, water and grass, and that the magenta placeholder appears nowhere.
         Colour sky = picture.Get(300, 700), water = picture.Get(800, 360), grass = picture.Get(330, 60);
         Assert.True(sky.b > 0.6f, $"{sky}");
         Assert.True(water.b > water.r, $"{water}");
@@ -60,7 +60,7 @@ public sealed class DemoSceneTests
         using (var stage = new Stage(64, 36))
         {
             Build().Object.Get<DemoScene.Bloom>()!.Enabled = false;
-            // Only the states count here, so the picture may be plain.
+            // The test only compares positions, so use a simple image to save time.
             (RenderSettings.Shadows, RenderSettings.MaximumDetail) = (false, 2);
             stage.Step(1000);
             seen = States();

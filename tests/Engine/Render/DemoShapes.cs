@@ -2,7 +2,7 @@ using Engine;
 
 namespace EngineTests;
 
-/// <summary>Land, plants and stones for the demo scene, made from a few forms and some noise.</summary>
+/// <summary>Generates ground, plants and rocks for the demo scene from simple shapes and noise.</summary>
 sealed class DemoShapes
 {
     readonly List<Vector3> vertices = [];
@@ -23,7 +23,7 @@ sealed class DemoShapes
         return Maths.Lerp(Maths.Lerp(Hash(ix, iy), Hash(ix + 1f, iy), fx), Maths.Lerp(Hash(ix, iy + 1f), Hash(ix + 1f, iy + 1f), fx), fy);
     }
 
-    /// <summary>A ball of twenty sides, each split in four, pushed about by noise.</summary>
+    /// <summary>Adds an icosphere that is deformed by noise.</summary>
     public DemoShapes Blob(Vector3 centre, Vector3 size, Colour low, Colour high, float rough, float sway = 0f)
     {
         var t = (1f + MathF.Sqrt(5f)) / 2f;
@@ -57,7 +57,7 @@ sealed class DemoShapes
         }
     }
 
-    /// <summary>A ring of corners at each height, closed to the next.</summary>
+    /// <summary>Adds a ring of vertices for each height and connects them.</summary>
     public DemoShapes Tube(Vector3 foot, (float Height, float Radius)[] rings, int sides, Colour low, Colour high, float sway = 0f, float rough = 0f)
     {
         var first = vertices.Count;
@@ -144,7 +144,7 @@ sealed class DemoShapes
             shape.triangles.AddRange([first, first + 2, first + 1]);
         }
         var mesh = shape.Finish("grass");
-        // Lit like the ground it stands on.
+        // Light it like the ground below.
         Array.Fill(mesh.Normals, Vector3.Up);
         return mesh;
     }

@@ -106,7 +106,7 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal((Colour.Red, Colour.White, Colour.Blue), (picture.Get(0, 0), picture.Get(4, 0), picture.Get(7, 7)));
     }
 
-    /// <summary>As on a graphics card; the software driver of most tests smooths nothing.</summary>
+    /// <summary>Anti-aliasing is off by default with software rendering, which the tests use.</summary>
     [Fact]
     public void A_second_camera_draws_over_an_anti_aliased_image()
     {
@@ -121,7 +121,7 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal((Colour.Green, Colour.Red), (shot.Get(160, 90), shot.Get(5, 5)));
     }
 
-    /// <summary>Where the processor draws, an enlarged scene has soft edges. A photo has not.</summary>
+    /// <summary>With software rendering, the scene is normally scaled up, which makes its edges soft.</summary>
     [Fact]
     public void Screenshots_have_the_full_resolution()
     {
@@ -140,7 +140,7 @@ public sealed class DrawingTests : IDisposable
         }
     }
 
-    /// <summary>Where the processor draws, of a scene that hardly shows; a hidden window covers nothing.</summary>
+    /// <summary>Only applies to software rendering. A hidden window covers nothing.</summary>
     [Fact]
     public void A_covered_scene_is_drawn_less_often()
     {
@@ -175,7 +175,7 @@ public sealed class DrawingTests : IDisposable
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)] delegate void ReadArray(uint place, uint what, out int value);
     [UnmanagedFunctionPointer(CallingConvention.Cdecl)] delegate void SetValue(uint place, float x, float y, float z, float w);
 
-    /// <summary>Before OpenGL 4.2 a driver may forget the value in place of an array with each draw that reads the array.</summary>
+    /// <summary>OpenGL before 4.2 allows drivers to lose the default value of an attribute when a draw call reads its array.</summary>
     [Fact]
     public void Meshes_without_colours_stay_white_if_the_driver_loses_default_values()
     {
@@ -222,7 +222,7 @@ public sealed class DrawingTests : IDisposable
         RenderSettings.Lightmaps = [light];
         Assert.True(stage.Shoot().Get(170, 90).b > 0.2f);
         wall.LightmapIndex = 0;
-        // The right half of the map alone.
+        // Use only the right half of the map.
         wall.LightmapPlace = new Vector4(0.5f, 1f, 0.5f, 0f);
         Assert.True(stage.Shoot().Get(150, 90) is { r: > 0.85f, g: 0f, b: 0f });
         wall.LightmapPlace = new Vector4(0.5f, 1f, 0f, 0f);

@@ -126,7 +126,7 @@ public sealed class MaterialTests : IDisposable
         }
         Assert.Equal((0.5f, 1f, 0f, 0.25f), (mesh.Uv2.Min(static p => p.x), mesh.Uv2.Max(static p => p.x), mesh.Uv2.Min(static p => p.y), mesh.Uv2.Max(static p => p.y)));
 
-        // 1 or -1: on which side of its corners' order a triangle shows.
+        // Returns the winding order of the front faces as 1 or -1.
         static float Front(Mesh mesh)
         {
             var (a, b, c) = (mesh.Vertices[mesh.Triangles[0]], mesh.Vertices[mesh.Triangles[1]], mesh.Vertices[mesh.Triangles[2]]);

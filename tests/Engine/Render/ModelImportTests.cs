@@ -7,7 +7,7 @@ using Vector3 = Engine.Vector3;
 
 namespace EngineTests;
 
-/// <summary>From a figure in the game's space through glTF and back.</summary>
+/// <summary>Exports models as glTF and imports them again.</summary>
 public sealed class ModelImportTests : IDisposable
 {
     readonly Headless run = Headless.Create();
@@ -24,13 +24,13 @@ public sealed class ModelImportTests : IDisposable
         var baked = new Mesh();
         renderer.Bake(baked);
         Assert.InRange(baked.Bounds.Size.y, 1.6f, 2f);
-        // Faces look outwards: they enclose a positive volume.
+        // If all triangles face outwards, the signed volume is positive.
         var volume = 0f;
         for (var i = 0; i < baked.Triangles.Length; i += 3)
             volume += Vector3.Dot(baked.Vertices[baked.Triangles[i]], Vector3.Cross(baked.Vertices[baked.Triangles[i + 1]], baked.Vertices[baked.Triangles[i + 2]]));
         Assert.True(volume > 0f);
 
-        // Turned and carried away, bones under another parent included.
+        // The bounds follow the bones, even if they are moved to another parent.
         figure.Transform.Rotation = Quaternion.FromEuler(0f, 90f, 0f);
         figure.Transform.Position = new Vector3(10f, 0f, 0f);
         Assert.True(renderer.Bounds.Contains(new Vector3(10f, 1f, 0f)));

@@ -4,7 +4,7 @@ using Engine;
 
 namespace EngineTests;
 
-/// <summary>Models straight from their glTF files, without the way through a bundle.</summary>
+/// <summary>Loads models directly from glTF files, without a bundle.</summary>
 sealed class ModelShelf : IAssetLinks
 {
     readonly Dictionary<string, Material> materials = [];

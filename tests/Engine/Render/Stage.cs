@@ -2,7 +2,7 @@ using Engine;
 
 namespace EngineTests;
 
-/// <summary>A real window without a display, on software OpenGL, stepped by hand.</summary>
+/// <summary>An offscreen window with software rendering, whose frames are run by the tests.</summary>
 public sealed class Stage : IDisposable
 {
     readonly DesktopWindow window;
@@ -45,7 +45,7 @@ public sealed class Stage : IDisposable
         window.Dispose();
     }
 
-    /// <summary>Pictures to look at gather in artifacts/pictures.</summary>
+    /// <summary>Saves an image in artifacts/pictures.</summary>
     static void Save(Picture picture, string name)
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);

@@ -70,9 +70,9 @@ public sealed class WindowTests
     }
 
     [Theory]
-    [InlineData(SDL_Keycode.SDLK_Z, SDL_Scancode.SDL_SCANCODE_W, 'w')] // French: walking goes by the place
+    [InlineData(SDL_Keycode.SDLK_Z, SDL_Scancode.SDL_SCANCODE_W, 'w')] // French: W is identified by its position
     [InlineData(SDL_Keycode.SDLK_Q, SDL_Scancode.SDL_SCANCODE_A, 'a')]
-    [InlineData(SDL_Keycode.SDLK_A, SDL_Scancode.SDL_SCANCODE_Q, 'q')] // and no two keys are one
+    [InlineData(SDL_Keycode.SDLK_A, SDL_Scancode.SDL_SCANCODE_Q, 'q')] // French: the swapped keys must not produce the same code
     [InlineData(SDL_Keycode.SDLK_W, SDL_Scancode.SDL_SCANCODE_Z, 'z')]
     [InlineData((SDL_Keycode)'ą', SDL_Scancode.SDL_SCANCODE_1, '1')] // Lithuanian
     [InlineData(SDL_Keycode.SDLK_KP_7, SDL_Scancode.SDL_SCANCODE_KP_7, '7')]
@@ -110,7 +110,7 @@ public sealed class WindowTests
             var key = SDL3.SDL_GetKeyFromScancode(place, with, true);
             Push(SDL_EventType.SDL_EVENT_KEY_DOWN, e => (e->key.key, e->key.scancode, e->key.mod) = (key, place, with));
         }
-        // An input method that is late.
+        // Text from an input method that arrives late is ignored.
         var late = Marshal.StringToCoTaskMemUTF8("late");
         Push(SDL_EventType.SDL_EVENT_TEXT_INPUT, e => e->text.text = (byte*)late);
         stage.Step();
@@ -146,7 +146,7 @@ public sealed class WindowTests
             e => (e->key.scancode, e->key.key, e->key.down, e->key.repeat) = (SDL_Scancode.SDL_SCANCODE_W, SDL_Keycode.SDLK_W, down, repeat));
     }
 
-    /// <summary>An input method would take the keys that walk.</summary>
+    /// <summary>Otherwise, an input method would intercept the keys for walking.</summary>
     [Fact]
     public unsafe void Text_input_is_only_enabled_while_typing()
     {
@@ -175,7 +175,7 @@ public sealed class WindowTests
         Assert.True(old == null && used != null);
     }
 
-    /// <summary>A system that holds the program while the player drags its window asks for pictures from within.</summary>
+    /// <summary>Some systems block the event loop while a window is dragged, and only request redraws.</summary>
     [Fact]
     public void The_game_continues_while_its_window_is_dragged()
     {
@@ -216,7 +216,7 @@ public sealed class WindowTests
 
     unsafe delegate void Filling(SDL_Event* e);
 
-    /// <summary>The program itself, as a player without a display would start it.</summary>
+    /// <summary>Starts the game's executable without a display.</summary>
     [Fact]
     public void Without_a_display_the_program_prints_an_error()
     {
