@@ -3,8 +3,8 @@ using GCGame;
 using static GlobalDefine;
 
 /// <summary>
-/// Takes the player to a place, a figure or a thing, also in another scene or line. Whatever interrupts the run, it goes on as soon as
-/// he stands still again.
+/// Takes the player to a position, a character or an object, including in other scenes and in other lines (parallel copies of a scene). If the run is
+/// interrupted, it continues as soon as the player stands still.
 /// </summary>
 public class AutoSearchManager : Component
 {
@@ -19,23 +19,23 @@ public class AutoSearchManager : Component
     public int targetScnID = None, targetLineID = None, targetAttrID = None, targetObjID = None;
     public Vector3 targetPos;
     public ObjType targetObjType = ObjType.OBJTYPE_INVALID;
-    /// <summary>Below 0 for any distance.</summary>
+    /// <summary>The distance at which the target is reached. Below 0 for any distance.</summary>
     public float targetSearchRaduis = 2f;
 
-    /// <summary>The run ends as soon as what is looked for comes near.</summary>
+    /// <summary>Whether the run ends as soon as the target is in range, even on the way.</summary>
     public bool needSearchEachFrame = true;
     public bool isAutoSearching;
     public AutoSearchFinish? delSearchFinish;
     public object? param1, param2;
     public float updateTime = UPDATE_INTERVAL, autoMountTime;
 
-    /// <summary>Metres between those who go to the same place, until the player has taken his side of it.</summary>
+    /// <summary>The distance between players who go to the same place, in metres. Set to 0 once the player has their own destination.</summary>
     float apart;
 
-    /// <summary>How often the other scene has been asked for. A server that refuses doesn't answer.</summary>
+    /// <summary>The number of requests to enter the other scene. The server does not reply if it refuses one.</summary>
     int asks;
 
-    /// <summary>How often he has made room for friends.</summary>
+    /// <summary>How often the player has moved on because other players were in the way.</summary>
     int steps;
 
     static ClientCha? Player => ObjManager.Instance.PlayerCha;
@@ -51,16 +51,16 @@ public class AutoSearchManager : Component
         if (ReferenceEquals(instance, this)) instance = null;
     }
 
-    /// <param name="scnID">Below 1 for the running scene.</param>
-    /// <param name="pos">Where to.</param>
-    /// <param name="lineID">Below 1 for any line.</param>
-    /// <param name="objID">One thing; below 1 for none.</param>
-    /// <param name="attrID">A kind of thing; below 1 for none.</param>
-    /// <param name="objType">What <paramref name="attrID"/> counts.</param>
-    /// <param name="searchRaduis">How near it must be.</param>
-    /// <param name="searchEachFrame">Ends as soon as it is near, also on the way.</param>
-    /// <param name="delFinish">Called at the end; without it the player talks to whom he has found.</param>
-    /// <param name="apart">Metres between those who go there, too.</param>
+    /// <summary>Starts a run to a position or target.</summary>
+    /// <param name="scnID">The scene, or 0 or less for the current one.</param>
+    /// <param name="lineID">The line, or 0 or less for any.</param>
+    /// <param name="objID">The ID of a specific target, or 0 or less for none.</param>
+    /// <param name="attrID">The attribute ID of any suitable target, or 0 or less for none.</param>
+    /// <param name="objType">The type of objects that <paramref name="attrID"/> refers to.</param>
+    /// <param name="searchRaduis">The distance at which the target is reached.</param>
+    /// <param name="searchEachFrame">Whether to stop as soon as the target is in range, even on the way.</param>
+    /// <param name="delFinish">Called on arrival. If null, the player talks to the target instead.</param>
+    /// <param name="apart">The distance between players who go to the same place, in metres.</param>
     public bool SearchToTarget(int scnID, Vector3 pos, int lineID, int objID, int attrID, ObjType objType, float searchRaduis, bool searchEachFrame,
         AutoSearchFinish? delFinish, object? param1, object? param2, float apart = 0f)
     {
@@ -96,11 +96,12 @@ public class AutoSearchManager : Component
         return !(player.Get<PlayerControl>().Lives(out var control) && control.GetPlayerMoveDirection().Length > There);
     }
 
-    /// <summary>Where something is in the way, he goes to the place itself.</summary>
-    /// <param name="player">Goes there.</param>
-    /// <param name="place">Where to.</param>
-    /// <param name="apart">Metres from one side to the next.</param>
-    /// <param name="endsBefore">The run ends as soon as what is there comes near: sides lie across the way to it.</param>
+    /// <summary>
+    /// Returns a destination next to the given place, so that players do not all stop at the same point. If there is an obstacle, returns the place
+    /// itself.
+    /// </summary>
+    /// <param name="apart">The distance between neighbouring destinations, in metres.</param>
+    /// <param name="endsBefore">Whether the run ends as soon as the target is in range. The destinations are then arranged at right angles to the path.</param>
     static Vector3 OwnSide(ClientCha player, Vector3 place, float apart, bool endsBefore)
     {
         if (apart <= 0f) return place;
@@ -122,7 +123,9 @@ public class AutoSearchManager : Component
         return true;
     }
 
-    /// <summary>Friends stand where the player would speak to somebody: he goes on to where there is room.</summary>
+    /// <summary>
+    /// If other players are standing in the same place, moves the player to a free one. Returns false if this is not necessary or there is none.
+    /// </summary>
     bool StepsAside(ClientCha player, ObjWLP? target)
     {
         const int most = 5;
@@ -200,11 +203,11 @@ public class AutoSearchManager : Component
         updateTime = UPDATE_INTERVAL;
     }
 
-    /// <summary>Nobody walks far who can ride.</summary>
+    /// <summary>Mounts, unless the player is mounted or in auto-combat.</summary>
     public static bool AutoMount() =>
         Player is { mountManager.mountID: < 1 } && ClientCI.GetClientCI() is not { isAutoFighting: true } && GameManager.gameManager.MountDataMgr.MountUpDown(false);
 
-    /// <summary>Goes on with a run that something has interrupted.</summary>
+    /// <summary>Continues a run that was interrupted.</summary>
     public void ContinueRunToPos()
     {
         if (!isAutoSearching || RunningScene < 1 || SceneMng.IsCutsceneScn(RunningScene)) return;
@@ -228,16 +231,16 @@ public class AutoSearchManager : Component
     public void StopSearch()
     {
         if (!isAutoSearching) return;
-        // First: whoever stops may ask again.
+        // Do this first, because stopping the run may call this method again.
         CleanUp();
         if (Player.Lives(out var player)) player.StopRun();
     }
 
-    /// <summary>The player has arrived.</summary>
+    /// <summary>Called when the player has arrived.</summary>
     public void OnSearchFinish()
     {
         if (!isAutoSearching || RunningScene != targetScnID || !Player.Lives(out var player)) return;
-        // Whom he has stepped round may have walked on.
+        // If the player has moved to a free place, the target may have walked a little further in the meantime.
         var target = GetFitObject(targetSearchRaduis + (steps > 0 ? WalksOn : 0f));
         if (StepsAside(player, target)) return;
         if (target != null && steps > 0)
@@ -259,7 +262,7 @@ public class AutoSearchManager : Component
         (updateTime, autoMountTime, asks, steps) = (UPDATE_INTERVAL, 0f, 0, 0);
     }
 
-    /// <summary>What the player looks for, if it is within the radius.</summary>
+    /// <summary>Returns the target if it is within the radius, otherwise null.</summary>
     public ObjWLP? GetFitObject(float searchRaduis)
     {
         if (!Player.Lives(out var player)) return null;

@@ -1,13 +1,13 @@
 using System.Collections;
 using Engine;
 
-// A long way is told to the server in sections, each shortly before the player gets there.
+// Long runs are reported to the server in sections, each shortly before the player reaches it.
 public partial class ClientCI
 {
-    /// <summary>Length of a section.</summary>
+    /// <summary>The length of a section.</summary>
     public const int sendFindPathDistance = 25;
 
-    /// <summary>The way now planned is a section of one that is known already.</summary>
+    /// <summary>Whether the path being calculated is a section of a longer one, so it must not be divided again.</summary>
     public static bool bFindPathClientOnly;
 
     readonly float[] mainPlayerPath = new float[200];
@@ -19,7 +19,7 @@ public partial class ClientCI
     public Vector3[] GetMainPlayerPathPoint() => [.. mainPlayerPointList];
     internal IReadOnlyList<Vector3> SectionPoints => waypointsList;
 
-    /// <summary>Started when the path finder has planned a way for the player.</summary>
+    /// <summary>Divides the player's path into sections and starts following it. Called when the path finder has calculated a path.</summary>
     public IEnumerator WaitPathToSendMove()
     {
         yield return Wait.FrameEnd;
@@ -40,7 +40,7 @@ public partial class ClientCI
         UpdateFollowingLongPath();
     }
 
-    /// <summary>Cuts a way, given from its end to the player, into sections of equal length.</summary>
+    /// <summary>Divides a path into sections of equal length. The given points lead from the destination back to the player.</summary>
     internal void MakePathSection(List<Vector3> points)
     {
         if (points.Count > 1) targetPointIndex = 0;
@@ -91,7 +91,7 @@ public partial class ClientCI
         cha.RunTo(destination);
     }
 
-    /// <summary>Unless it leads the player, the path finder's unit stands where he stands.</summary>
+    /// <summary>Keeps the path finder's unit at the player's position, unless the player is following the unit.</summary>
     public void UpdateUnitPosision()
     {
         if (!clientCha.Lives(out var cha) || cha.PathFinderIns is not { } path) return;

@@ -1,21 +1,24 @@
 using Engine;
 using static GlobalDefine;
 
-// Other players follow the place that the server names.
+// Other players follow their shadow, which is the position reported by the server.
 public partial class ClientCha
 {
     const float AtShadow = 1e-6f, RunsOn = 1f, StuckSeconds = 1f, SameWay = 1f;
 
-    /// <summary>Normalised directions are exact to about six digits: an exact -1 would miss every sixth overshoot.</summary>
+    /// <summary>
+    /// Normalised vectors are only accurate to about six digits. Comparing with exactly -1 would miss some cases where the character has passed its
+    /// shadow.
+    /// </summary>
     const float Opposite = -0.999f;
 
     sealed class ChaseValues
     {
-        /// <summary>The server's last word was a stop.</summary>
+        /// <summary>Whether the last move message from the server was a stop.</summary>
         public bool bStoped = true;
         public bool bStuck;
 
-        /// <summary>Until then the character runs on the spot when the next word is late.</summary>
+        /// <summary>If the next position from the server is late, the character keeps running on the spot until this time.</summary>
         public float stopTime;
         public float timeCheckStuck;
         public Vector3 lastCheckPos;
@@ -29,14 +32,12 @@ public partial class ClientCha
     public ref float timeCheckStuck => ref ofChase.timeCheckStuck;
     public ref Vector3 lastCheckPos => ref ofChase.lastCheckPos;
 
-    /// <summary>Takes over one move from the server.</summary>
+    /// <summary>Applies a move message from the server.</summary>
     /// <param name="currFrame">Not used.</param>
-    /// <param name="moveFlag">0 for a stop, -1 for one that is stuck.</param>
-    /// <param name="x">The place.</param>
-    /// <param name="z">The place.</param>
-    /// <param name="dx">The way it moves, of length 1.</param>
-    /// <param name="dz">The way it moves.</param>
-    /// <param name="facing">Degrees.</param>
+    /// <param name="moveFlag">0 if the character has stopped, -1 if it is stuck, otherwise it is moving.</param>
+    /// <param name="dx">The x component of the movement direction, which has a length of 1.</param>
+    /// <param name="dz">The z component of the movement direction.</param>
+    /// <param name="facing">The direction that the character faces, in degrees.</param>
     public void Adjust(float currFrame, float moveFlag, float x, float z, float dx, float dz, float facing)
     {
         if (moveFlag != 0f)
@@ -64,11 +65,11 @@ public partial class ClientCha
         SetChaWayPoints([new Vector3(x, 0f, z)], true);
         if (mPathFinder == null) return;
         mPathFinder.SetMoveStatus(PathFinder.MoveStatus.FollowPathStatus);
-        // A skill that arrives together with the stop then starts at the reported position.
+        // If a skill arrives together with the stop, it starts at the reported position.
         mPathFinder.IsAdjusting = true;
     }
 
-    /// <summary>One frame on the way to the shadow.</summary>
+    /// <summary>Moves the character towards its shadow for one frame.</summary>
     public bool UpdateNetAsynOtherPlayer()
     {
         if (forceMoving) return false;
@@ -104,7 +105,7 @@ public partial class ClientCha
         stateManager.ChangeState(runs ? RoleState.STATE_RUN : RoleState.STATE_IDLE, 0f, false);
     }
 
-    /// <summary>One step towards the shadow; slower when the character walks sideways or backwards.</summary>
+    /// <summary>Moves one step in the given direction. Characters are slower when they walk sideways or backwards.</summary>
     public bool OtherPlayerMoveDirection(Vector3 direction, out Vector3 outdirection, bool force)
     {
         var way = outdirection = direction.Normalised;
@@ -127,7 +128,7 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>Degrees clockwise from +z.</summary>
+    /// <summary>Returns the direction in degrees, clockwise from the z axis.</summary>
     static float Compass(Vector2 direction)
     {
         var angle = Vector3.Angle(Vector3.Forward, new Vector3(direction.x, 0f, direction.y));
@@ -141,7 +142,7 @@ public partial class ClientCha
         for (var i = 0; i < steps; i++) shadow.pos += GetSpeed() * new Vector3(shadow.direction.x, 0f, shadow.direction.y);
     }
 
-    /// <summary>Once a second: whoever lost the shadow behind a wall is put in its place.</summary>
+    /// <summary>Checks once per second whether the character is too far from its shadow. If an obstacle separates them, it jumps to the shadow.</summary>
     public void CheckStuck()
     {
         if (Clock.Now <= timeCheckStuck) return;

@@ -4,17 +4,17 @@ using static GlobalDefine;
 
 public struct ForceMoveParameter
 {
-    /// <summary>Units a second on the ground (x, z).</summary>
+    /// <summary>The horizontal speed (x, z) in units per second.</summary>
     public Vector2 moveSpeed;
     public float moveAcc;
     public bool isLocalDirection;
 
-    /// <summary>Seconds left.</summary>
+    /// <summary>The remaining time in seconds.</summary>
     public float totalTime;
     public ForceMoveLevel currForceMoveLevel;
 }
 
-// Pushes, dashes and flights, whatever the player wants.
+// Movements that the player cannot control: pushes, dashes and leaps.
 public partial class ClientCha
 {
     sealed class ForcedMoveValues
@@ -33,7 +33,7 @@ public partial class ClientCha
 
     public bool IsForceMoving() => forceMoving;
 
-    /// <summary>Starts a push. A weaker one doesn't replace a stronger one.</summary>
+    /// <summary>Starts a forced movement. Returns false if it is not possible or a stronger one is active.</summary>
     public bool SetForceMove(Vector2 speed, float time, bool isLocalDirection, ForceMoveLevel level, bool crossCharacters, float acceleration)
     {
         if (!IsEnbleFlag(RoleFlagType.FORCE_MOVE) || level < forceMoveParam.currForceMoveLevel || time <= 0f || speed == Vector2.Zero) return false;
@@ -47,7 +47,7 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>Shortens a push at walls and, unless it crosses them, at enemies. Online the server has done so.</summary>
+    /// <summary>Shortens a forced movement at obstacles and, unless it passes through them, at enemies. Online, the server has done this.</summary>
     public bool FitForceMoveByCollider(ref Vector2 speed, ref float time, out Vector2 endPoint, ref float acceleration, bool crossCharacters)
     {
         var here = transCached.Position;
@@ -66,7 +66,7 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>False when the character is pushed into one that it touches already.</summary>
+    /// <summary>Shortens a movement at the nearest enemy. Returns false if the character is pushed towards an enemy that it is touching.</summary>
     bool StopAtEnemies(Vector2 from, ref Vector2 step)
     {
         foreach (var thing in ObjManager.Instance.allClientChaIdInScene.Values)
@@ -137,7 +137,7 @@ public partial class ClientCha
             PlaceUnit();
         }
         forceMoveParam.currForceMoveLevel = ForceMoveLevel.FORCEMOVELEVEL_NONE;
-        // Last: what comes before would stop the run again.
+        // Do this last, because the steps above would stop the run again.
         if (AutoSearchManager.instance.Lives(out var search)) search.ContinueRunToPos();
     }
 
@@ -146,7 +146,7 @@ public partial class ClientCha
 
     public bool BeginQingGong(int pointID) => BeginQingGong(pointID, 0, 0f);
 
-    /// <summary>Flies to the neighbour of a take-off point: onwards, or back where it doesn't go on.</summary>
+    /// <summary>Leaps from a leap point to the next or the previous one. If no direction is given, leaps forwards, or back from the last point.</summary>
     public bool BeginQingGong(int pointID, int direction, float time)
     {
         if (TableManager.GetQingGongPointByID(pointID, 0) is not { } from) return false;

@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-// Moving by the player's hand, and being put somewhere.
+// Movement controlled by the player, and teleports.
 public partial class ClientCha
 {
     const float Hundredths = 100f, DirectionScale = 10_000f;
@@ -9,7 +9,7 @@ public partial class ClientCha
 
     Transform? m_transCached;
 
-    /// <summary>Where the last step ended.</summary>
+    /// <summary>The position after the last step.</summary>
     public Vector3 lastMovePos;
     public Vector3 lastFace, lastSendDirection;
     public bool IsMoving;
@@ -20,12 +20,10 @@ public partial class ClientCha
         set => m_transCached = value;
     }
 
-    /// <summary>Reports the main player's place to the server.</summary>
-    /// <param name="position">Where it is, or where it runs to.</param>
-    /// <param name="rotation">The way it faces.</param>
-    /// <param name="moveStatus">What kind of move this is.</param>
-    /// <param name="moveDirection">Zero when the server needs none.</param>
-    /// <param name="frame">0 standing, 1 blocked ahead, -1 moving freely.</param>
+    /// <summary>Reports the main player's position to the server.</summary>
+    /// <param name="position">The current position, or the destination of a run.</param>
+    /// <param name="moveDirection">The movement direction, or zero if the server does not need it.</param>
+    /// <param name="frame">0 if the player is standing, 1 if there is an obstacle ahead, -1 if the player is moving freely.</param>
     public void SendChaMove(Vector3 position, Quaternion rotation, PathFinder.MoveStatus moveStatus, Vector3 moveDirection, int frame)
     {
         if (!bMainPlayer)
@@ -36,7 +34,7 @@ public partial class ClientCha
         if (ClientCI.bWaitingServerPosition) return;
 
         int x = (int)(position.x * Hundredths), z = (int)(position.z * Hundredths);
-        // Cutting off the fraction may put the point into a wall: then the next hundredth stands.
+        // Rounding down may put the position inside an obstacle. In this case, round up.
         var sent = new Vector3(x / Hundredths, 0f, z / Hundredths);
         if ((sent.x != position.x || sent.z != position.z)
             && !(PathFinder.GetWalkablePos(position, sent, out var reached) && reached.x == sent.x && reached.z == sent.z))
@@ -59,7 +57,7 @@ public partial class ClientCha
         move.SendPacket();
     }
 
-    /// <summary>One step of the stick. False when nothing could be walked; the character is then where it was.</summary>
+    /// <summary>Moves the character one step. Returns false if it could not move.</summary>
     public bool MoveDirection(Vector3 direction, out Vector3 outdirection, bool force)
     {
         var way = outdirection = direction.Normalised;
@@ -88,7 +86,7 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>A wall lets the step slide along it, by no less than half its length.</summary>
+    /// <summary>Finds the end of a step. At an obstacle, the character slides along it for at least half the length of the step.</summary>
     bool FindWay(Vector3 start, ref Vector3 end, ref Vector3 direction)
     {
         if (PathFinder.GetWalkablePos(start, end, out var reached, out var along, out var walled))
@@ -122,7 +120,7 @@ public partial class ClientCha
         if (send) SendChaMove(transCached.Position, chaRotation, PathFinder.MoveStatus.JoyStickMove, chaRotation * Vector3.Forward, 0);
     }
 
-    /// <summary>The character appears at another place.</summary>
+    /// <summary>Teleports the character.</summary>
     public void Trans(float x, float z)
     {
         castManager?.OnEvent(EventType.EVENT_TYPE_TRANS);
@@ -149,7 +147,7 @@ public partial class ClientCha
     {
         var height = transCached.Position.y;
         base.SetPositionWLP(x, z);
-        // Whoever flies stays up.
+        // Leaping characters keep their height.
         if (IsQingGongState()) transCached.Position = new Vector3(x, height, z);
         lastMovePos = transCached.Position;
         ResetShadow();
@@ -167,7 +165,7 @@ public partial class ClientCha
 
     public void ResetShadowRotation() => shadow.facedir = chaRotation.Euler.y;
 
-    /// <summary>The character's place counts, wherever the server's shadow was.</summary>
+    /// <summary>Moves the shadow to the character's position.</summary>
     public void ResetShadow()
     {
         shadow.pos = transCached.Position;
@@ -176,7 +174,7 @@ public partial class ClientCha
         PlaceUnit();
     }
 
-    /// <summary>Puts the path finder's unit where the character stands.</summary>
+    /// <summary>Moves the path finder's unit to the character's position.</summary>
     void PlaceUnit()
     {
         if (isDie) return;

@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-// Running along paths, and the values that those who steer the character keep on it.
+// Running along paths, and values for automatic movement and combat.
 public partial class ClientCha
 {
     sealed class SteeringValues
@@ -52,7 +52,7 @@ public partial class ClientCha
 
     public void TryRunToTarget(int id) => RunToTarget(id);
 
-    /// <summary>Runs at once, or as soon as the character may move: the server's word is not lost.</summary>
+    /// <summary>Runs to a position as soon as the character can move. Used for orders from the server, which must not be lost.</summary>
     public void SureRunToPosition(Vector3 point) => mPathFinder?.SureRunToPosition(point);
     public void SureRunToTarget(int id) => mPathFinder?.SureRunToTarget(id);
 
@@ -62,7 +62,7 @@ public partial class ClientCha
         mPathFinder?.ClearMoveStatus();
     }
 
-    /// <summary>Ends whatever path the character follows. The server hears of it when it knew of the path.</summary>
+    /// <summary>Stops the current run. The server is notified if it knew about the path.</summary>
     public void StopRun()
     {
         if (bMainPlayer) clientCI?.OnLongPathEnd();

@@ -1,31 +1,31 @@
-/// <summary>Small geometry of the map: directions in 16 steps, approaches, whole distances.</summary>
+/// <summary>Mathematical functions for the map, such as directions in 16 steps and integer distances.</summary>
 public static class GeoMath
 {
     public const float PI = 3.1415925f, PI_DIV_2 = 1.5707963f, PI2 = 6.283185f, PI2Div16 = 0.39269906f;
 
     public static bool ISIN(int a, int b, int c) => b <= a && a <= c;
 
-    /// <summary>Rounds halves up.</summary>
+    /// <summary>Rounds to the nearest integer, and halves up.</summary>
     public static int FloatToInt(float f) => (int)((double)f - Math.Floor(f) >= 0.5 ? Math.Ceiling(f) : Math.Floor(f));
 
     public static int AngleToDir16(float angle) => FloatToInt(angle / PI2Div16) & 15;
     public static float Dir16ToAngle(int dir) => dir * PI2Div16;
 
-    /// <summary>Brings the first value nearer to the second without passing it.</summary>
+    /// <summary>Moves the first value towards the second without passing it.</summary>
     public static void F1NearToF2(ref float fV1, float fV2, float fSpeed)
     {
         if (fV1 < fV2) fV1 = Math.Min(fV1 + fSpeed, fV2);
         else if (fV1 > fV2) fV1 = Math.Max(fV1 - fSpeed, fV2);
     }
 
-    /// <summary>The same, in at most about a hundred steps.</summary>
+    /// <summary>Like <see cref="F1NearToF2"/>, but increases the speed for large differences, so that about 100 steps are enough.</summary>
     public static void F1NearToF2Ex1(ref float fV1, float fV2, float fSpeed)
     {
         var way = Math.Abs(fV1 - fV2);
         F1NearToF2(ref fV1, fV2, way / fSpeed / 100f > 1f ? way / 100f : fSpeed);
     }
 
-    /// <summary>How much an arc rises since the last call; its top lies in the middle of the way.</summary>
+    /// <summary>Returns how much an arc has risen since the last call. Its highest point is at a step of 0.5.</summary>
     public static float GetCurveHigh(ref float fCur, float fStep, float fMaxHigh)
     {
         var before = fCur;

@@ -2,17 +2,17 @@ using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Engine;
 
-/// <summary>One cell of the walk grid: a square of one unit.</summary>
+/// <summary>A cell of the walk grid. Cells are squares with a side length of one unit.</summary>
 public class MU
 {
     public const sbyte EMU_MASK_OCCUPIED = 0x01, EMU_MASK_BldUp = 0x02, EMU_MASK_MayShoot = 0x04, EMU_MASK_TRIGGERPOINT = 0x08,
         EMU_MASK_Middle = 0x10, EMU_MASK_High = 0x20;
     public const byte EMU_MASK_USE = 0x80;
 
-    /// <summary>What stays when a cell is given up: all but the bits of who and what stood on it.</summary>
+    /// <summary>The bits that remain when a cell is released. The others describe what occupied it.</summary>
     const byte FreeMask = 0xCA;
 
-    /// <summary>The node's place in the world; y is the ground there.</summary>
+    /// <summary>The position of the node in the world, at ground level.</summary>
     public Vector3 pos;
     public ushort wPlantID;
     public sbyte bAttrib;
@@ -34,12 +34,12 @@ public class MU
     public void SetAttrib(sbyte b) => bAttrib = b;
     public void SetAttribOR(sbyte b) => bAttrib |= b;
 
-    // Cells are blocked through the scene manager: these change nothing.
+    // These methods do nothing, because cells are blocked by the scene manager.
     public void SetNoMapPass(bool boo) { }
     public void SetEmuMask(sbyte b, sbyte type, bool boo) { }
     public void SetNoOnePass(bool boo) { }
 
-    // The two ground axes are crossed, as the map's own tools name them.
+    // X and Y are swapped, as in the map tools.
     public float GetHigh() => pos.y;
     public void SetHigh(float v) => pos.y = v;
     public float GetX() => pos.z;
@@ -48,7 +48,7 @@ public class MU
     public void SetY(float v) => pos.x = v;
 }
 
-/// <summary>A cell that knows who holds it.</summary>
+/// <summary>A cell that stores the ID of the object occupying it.</summary>
 public class EMU : MU
 {
     public const ushort NoOwner = 0xFFFF;
@@ -57,7 +57,7 @@ public class EMU : MU
     public bool IsPassable => IsMapPass();
 }
 
-/// <summary>A cell's place in the grid; y is the world's z.</summary>
+/// <summary>The position of a cell in the grid. Its y is z in the world.</summary>
 public struct GPOINT(int x0, int y0)
 {
     public int x = x0, y = y0;
@@ -77,18 +77,18 @@ public struct GPOINT(int x0, int y0)
         return this;
     }
 
-    /// <summary>The same cell or one of its eight neighbours.</summary>
+    /// <summary>Whether the other cell is the same one or one of its eight neighbours.</summary>
     public readonly bool IsCloseTo(GPOINT gp) => Math.Abs(x - gp.x) <= 1 && Math.Abs(y - gp.y) <= 1;
 }
 
-/// <summary>How a map file begins, field by field.</summary>
+/// <summary>The header of a map file. The fields have the same order as in the file.</summary>
 [StructLayout(LayoutKind.Sequential, Pack = 1)]
 public struct SMapFileHeader
 {
     public Tag szTag;
     public float fVer;
 
-    /// <summary>Cells along x and z, and ways out of the scene.</summary>
+    /// <summary>The number of cells along x and z, and the number of exits.</summary>
     public ushort wCx, wCy, wPointNum;
     public ushort wDestroyModelNum, wWaterNum, wRoleNum, wBeastieNum, wTriBlockNum;
     public Reserve wReserve;
@@ -100,19 +100,19 @@ public struct SMapFileHeader
     public struct Reserve { ushort first; }
 }
 
-/// <summary>A way out of the scene, as the map file records it.</summary>
+/// <summary>An exit of a scene, as stored in the map file.</summary>
 public class SPortalUnit
 {
     public static readonly string szRuKouName = "wadang1\0";
 
-    /// <summary>The scene that it leads from.</summary>
+    /// <summary>The scene that the exit is in.</summary>
     public string szPrevScn = szRuKouName;
     public GPOINT gpPos;
     public byte bDir, bType;
     public ushort wReserve;
     public string szPrevScnName = "";
 
-    /// <summary>Number of the entrance.</summary>
+    /// <summary>The number of the entrance.</summary>
     public int iRuKuo = -1;
 }
 

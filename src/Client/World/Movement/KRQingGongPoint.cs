@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Whoever comes near leaps on, along a chain of such points.</summary>
+/// <summary>A leap point. Players who come near leap to the next point in the chain.</summary>
 public class KRQingGongPoint : Component
 {
     public static string QingGongPointRoot = "qingGongPointRoot";
@@ -15,14 +15,14 @@ public class KRQingGongPoint : Component
 
     public int ActiveRadius = 3;
 
-    /// <summary>After a leap a point stays off until the player has left it once.</summary>
+    /// <summary>Whether the point reacts to the player. After a leap, the player has to leave it first.</summary>
     public bool m_bValid = true;
     public float m_fLastInvaildTime;
     public Tab_QingGongPoint? portalData;
 
     static KRQingGongPoint() => GameStatics.EndWithGame(static () => IsCanPlaySounds = false);
 
-    /// <summary>Sets up the points of a scene; those of the last one go.</summary>
+    /// <summary>Creates the leap points of a scene and removes those of the previous one.</summary>
     public static void InitTeleports(int runingScene) =>
         qingGongRoot = ScenePoints.Build(qingGongRoot, QingGongPointRoot, Model, runingScene, TableTools.GetSenceQingGongPoint(runingScene), static (place, row) =>
         {
@@ -64,7 +64,7 @@ public class KRQingGongPoint : Component
         !player.IsEnbleFlag(RoleFlagType.ESCORT) && !player.IsEnbleFlag(RoleFlagType.YOUJIE)
         && player.animationController != null && player.stateManager?.CanChangeState(RoleState.STATE_QINGGONG_BEGIN) == true;
 
-    /// <summary>The leap begins with the server's answer; until then the player stands.</summary>
+    /// <summary>Requests a leap from the server. The player waits until it replies.</summary>
     static void AskToLeap(ClientCha player, int point)
     {
         player.stateManager!.ChangeState(RoleState.STATE_PREPARE_SKILL, AnswerTime, false);

@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>A way to another scene: whoever comes near asks the server to be taken there.</summary>
+/// <summary>A portal to another scene. When the player comes near, it requests a teleport from the server.</summary>
 public class KRTelePortPoint : Component
 {
     const string RootName = "telePortRoot", Model = "CJ_ChuanSongZhen";
@@ -10,7 +10,7 @@ public class KRTelePortPoint : Component
 
     public static SceneObject? telePortRoot;
 
-    /// <summary>The sound of arriving is still to come.</summary>
+    /// <summary>Whether the arrival sound still has to be played.</summary>
     public static bool IsCanPlaySounds;
 
     public int ActiveRadius = 3;
@@ -20,7 +20,7 @@ public class KRTelePortPoint : Component
     public UIHeadInfo? HeadInfoLogic => Holder.headInfoLogic;
     public UIHeadInfoHolder Holder = new();
 
-    /// <summary>Sets up the points of a scene; those of the last one go.</summary>
+    /// <summary>Creates the portals of a scene and removes those of the previous one.</summary>
     public static void InitTeleports(int runingScene) =>
         telePortRoot = ScenePoints.Build(telePortRoot, RootName, Model, runingScene, TableTools.GetSenceTeleport(runingScene), static (place, row) =>
         {
@@ -39,7 +39,7 @@ public class KRTelePortPoint : Component
     public static bool IsMainPlayer() => false;
     public static bool IsPlayer() => false;
 
-    /// <summary>Called when the other scene is shown.</summary>
+    /// <summary>Plays the arrival sound. Called when the new scene is visible.</summary>
     public static void DealPortalSounds()
     {
         if (!IsCanPlaySounds) return;
@@ -58,7 +58,7 @@ public class KRTelePortPoint : Component
 
     void Trigger()
     {
-        // Without a server nobody can be taken anywhere.
+        // Portals do not work without a server.
         if (portalData == null || GameManager.gameManager.ClientNetType == GlobalDefine.ClientNetConnectType.Client_Local) return;
         (m_bValid, m_fLastInvaildTime) = (false, Clock.Now);
         var request = CG_Teleport_Trigger.Take();

@@ -1,12 +1,10 @@
 using Engine;
 using Pathfinding;
 
-/// <summary>
-/// Hands the scene's walk grid to the path-finding library and passes calls on to it. Units are the characters' object ids.
-/// </summary>
+/// <summary>Passes the scene's walk grid and all calls to the path-finding library. Units are identified by the object IDs of characters.</summary>
 public class Navigation : Component
 {
-    /// <summary>The library counts the map in tiles of so many cells.</summary>
+    /// <summary>The side length of a tile in the library, in cells.</summary>
     public const int TERRAIN_TILE_SIZE = 4;
 
     public static bool ShowTerrainTile;
@@ -30,14 +28,14 @@ public class Navigation : Component
         var cells = new byte[width * depth];
         for (var z = 0; z < depth; z++)
             for (var x = 0; x < width; x++) cells[x + z * width] = map.GetEMU(x, z)!.IsMapPass() ? (byte)1 : (byte)0;
-        // Tiles are whole, maps need not be: without its true size the map would be sheared.
+        // Pass the exact size, because maps need not consist of whole tiles. With a rounded width, each row of cells would be shifted.
         Library.InitTerrain(width / TERRAIN_TILE_SIZE, depth / TERRAIN_TILE_SIZE, cells, map.bLocalCopyScn, false, width, depth);
     }
 
-    /// <summary>With the library on a thread of its own nobody ticks it; what became ready is then fetched here, on the main thread.</summary>
+    /// <summary>Handles the paths that the library has calculated on its own thread. This has to happen on the main thread.</summary>
     public override void OnFrame() => Library.RaiseReadyPaths();
 
-    /// <summary>A route was planned. The main player tells the server about a long one in sections.</summary>
+    /// <summary>Called when a path has been calculated. For the main player, it is then reported to the server in sections.</summary>
     static void OnPathReady(uint id)
     {
         var player = ObjManager.Instance.PlayerCha;
@@ -59,7 +57,7 @@ public class Navigation : Component
     public static void SetUnitPathFinish(uint id, bool finished) => Library.SetUnitPathFinish(id, finished);
     public static bool IsUnitPathFinish(uint id) => Library.IsUnitPathFinish(id);
 
-    /// <summary>Units per second.</summary>
+    /// <summary>Sets the speed in units per second.</summary>
     public static void SetSpeed(uint id, float speed) => Library.SetSpeed(id, speed);
     public static void SetMapObstructions(int type, float x0, float z0, float x1, float z1, bool walkable) => Library.SetMapObstructions(type, x0, z0, x1, z1, walkable);
     public static bool GetCurrentPath(uint id, float[] buffer, int length) => Library.GetCurrentPath(id, buffer, length);
@@ -67,7 +65,7 @@ public class Navigation : Component
     public static void SetUsePathFinderThread(bool on) => Library.SetUsePathFinderThread(on);
     public static void FindNearestPassablePos(ref float x, ref float z) => Library.FindNearestPassablePos(ref x, ref z);
 
-    /// <summary>Blocks or opens the cells along a line, for the library and for our own grid alike.</summary>
+    /// <summary>Blocks or opens the cells along a line, both in the library and in the scene's own grid.</summary>
     public static void SetMapObstructionsLine(float x0, float z0, float x1, float z1, bool walkable)
     {
         SetMapObstructions(0, x0, z0, x1, z1, walkable);

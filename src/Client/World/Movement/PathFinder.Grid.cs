@@ -1,6 +1,6 @@
 using Engine;
 
-// Questions about the running scene's ground that need no character.
+// Queries about the ground of the current scene.
 public partial class PathFinder
 {
     const float Margin = 0.1f;
@@ -12,7 +12,7 @@ public partial class PathFinder
     public static float ToMapPos(float value) => value * SceneMng.subDivideNum;
     public static bool IsInSameGrid(Vector3 a, Vector3 b) => (int)a.x == (int)b.x && (int)a.z == (int)b.z;
 
-    /// <summary>The height of the plane through the three nodes around a point; 0 where the map has none.</summary>
+    /// <summary>Returns the height of the ground, interpolated between the three nearest nodes. Returns 0 outside the map.</summary>
     public static float GetHeight(float x, float z)
     {
         int a = (int)x, b = (int)z;
@@ -23,14 +23,13 @@ public partial class PathFinder
         return n.y == 0f ? corner.y : (n.x * x + n.z * z - Vector3.Dot(n, corner)) / -n.y;
     }
 
-    /// <summary>How far a straight step may go. False when it can't begin at all.</summary>
+    /// <summary>Finds out how far a character can move in a straight line. Returns false if it cannot move at all.</summary>
     public static bool GetWalkablePos(Vector3 start, Vector3 end, out Vector3 desPos) => GetWalkablePos(start, end, out desPos, out _, out _);
 
-    /// <param name="start">From here.</param>
-    /// <param name="end">To there.</param>
-    /// <param name="desPos">The reachable point, on the ground.</param>
-    /// <param name="parallelDir">The way along a wall that stopped the step; zero when there is none.</param>
-    /// <param name="blockByDynamic">One of the scene's movable walls stood in the way.</param>
+    /// <summary>Like the overload above, but also returns information about barriers.</summary>
+    /// <param name="desPos">The furthest position that can be reached, at ground level.</param>
+    /// <param name="parallelDir">The direction along the barrier that stopped the movement, or zero if there was none.</param>
+    /// <param name="blockByDynamic">Whether one of the scene's dynamic barriers was in the way.</param>
     public static bool GetWalkablePos(Vector3 start, Vector3 end, out Vector3 desPos, out Vector3 parallelDir, out bool blockByDynamic)
     {
         Vector3 from = ToMapPos(start), to = ToMapPos(end), reached = to;
@@ -51,8 +50,8 @@ public partial class PathFinder
     }
 
     /// <summary>
-    /// The last passable cell on the line between two cells, as x + z × width; -1 when the first step is blocked. The start is
-    /// never tested, no step squeezes between two blocked cells, and the map's edge blocks.
+    /// Returns the last passable cell on a line as x + z × width, or -1 if the first step is blocked. The start cell is not checked. Diagonal steps
+    /// between two blocked cells are not possible, and the edge of the map is blocked.
     /// </summary>
     public static int GridLineCast(int x0, int y0, int x1, int y1, int stepx, int stepy)
     {
@@ -75,7 +74,7 @@ public partial class PathFinder
         return reached;
     }
 
-    /// <summary>Stops a step a little short of the scene's movable walls.</summary>
+    /// <summary>Shortens a movement so that it ends just before a dynamic barrier of the scene.</summary>
     public static bool GetWalkPathDynamicBlock(Vector3 start, Vector3 end, out Vector3 desPos, out Vector3 parallelDir, out bool blockByDynamic)
     {
         desPos = end;
@@ -109,7 +108,7 @@ public partial class PathFinder
         return e != s;
     }
 
-    /// <summary>The height one unit ahead on the way to a point.</summary>
+    /// <summary>Returns the height one unit ahead on the way to a position.</summary>
     public static float GetInterpolationHeight(Vector3 start, Vector3 desPos, float detactiveLength)
     {
         var way = desPos - start;

@@ -1,13 +1,13 @@
 using Engine;
 using static GlobalDefine;
 
-// Runs that the library plans, and the steps after its unit.
+// Runs on paths from the library. The library moves a unit along the path, and the character follows it.
 public partial class PathFinder
 {
     const int NoFrame = -1;
     const float SameTarget = 0.001f, ChaseDistance = 0.1f;
 
-    /// <summary>Runs to a point. The server hears of a near one at once, of a far one in sections when the way is planned.</summary>
+    /// <summary>Runs to a position. A short run is reported to the server immediately, a long one in sections once the path has been calculated.</summary>
     public void SetDestination(Vector3 dest)
     {
         if (!AskForWay(ref dest)) return;
@@ -22,18 +22,18 @@ public partial class PathFinder
         if (GlobalFunction.GetDistance2D(tr.Position, dest) <= near) ReportRun(dest);
     }
 
-    /// <summary>Goes on to the next section of a long run.</summary>
+    /// <summary>Continues with the next section of a long run.</summary>
     public void FindPathForLongPath(Vector3 dest)
     {
         if (!AskForWay(ref dest)) return;
         Begin(MoveStatus.SeekPathStatus);
         if (!clientCha.IsMainPlayer()) return;
-        // The way to this point is a part of one that the server knows about already.
+        // This section belongs to a path that has been divided before.
         ClientCI.bFindPathClientOnly = true;
         ReportRun(dest);
     }
 
-    /// <summary>False when nothing is to be done: the same target again, or a character that can't walk.</summary>
+    /// <summary>Requests a path from the library. Returns false if the destination has not changed or the character cannot walk.</summary>
     bool AskForWay(ref Vector3 dest)
     {
         if (IsAutoPath() && GlobalFunction.GetDistance2D(dest, mTargetPostion) < SameTarget) return false;
@@ -50,7 +50,7 @@ public partial class PathFinder
 
     void ReportRun(Vector3 dest) => clientCha.SendChaMove(dest, clientCha.chaRotation, MoveStatus.AutoFindPath, Vector3.Zero, NoFrame);
 
-    /// <summary>Runs to another character; where the client moves the world, after it.</summary>
+    /// <summary>Runs to another character. In local dungeons, it also follows the character if that moves.</summary>
     public void RunToTarget(int id)
     {
         if (!Map.bLocalCopyScn)
@@ -67,7 +67,7 @@ public partial class PathFinder
         Begin(MoveStatus.SeekPathStatus);
     }
 
-    /// <summary>Runs to a point as soon as the character may move.</summary>
+    /// <summary>Runs to a position as soon as the character can move.</summary>
     public void SureRunToPosition(Vector3 point)
     {
         mSureRunToTarget = 0;
@@ -91,7 +91,7 @@ public partial class PathFinder
         continueFindPath = false;
     }
 
-    /// <summary>One step after the unit in the library.</summary>
+    /// <summary>Moves the character to its unit in the library.</summary>
     public void MoveTick()
     {
         if (clientCha.stateManager is not { } states || !states.CanChangeState(RoleState.STATE_RUN) || clientCha.isDie || !MayMove) return;

@@ -1,12 +1,12 @@
 using Engine;
 using static GlobalDefine;
 
-// Short ways from point to point, as the server gives them.
+// Short paths that the server sends as a list of points.
 public partial class PathFinder
 {
     const float Arrived = 1e-6f, FarBehind = 0.5f;
 
-    /// <summary>Takes a new way, or adds points to the present one.</summary>
+    /// <summary>Starts a new path, or adds points to the current one.</summary>
     public void SetWayPoints(List<Vector3> list, bool isNewPath)
     {
         if (!isNewPath)
@@ -19,7 +19,7 @@ public partial class PathFinder
         BeginWay();
     }
 
-    /// <summary>Goes straight to a point.</summary>
+    /// <summary>Moves straight to a position.</summary>
     public void SetChaMoveEndPoint(Vector3 point)
     {
         waypointsList.Clear();
@@ -34,7 +34,7 @@ public partial class PathFinder
         Begin(MoveStatus.FollowPathStatus);
     }
 
-    /// <summary>One step on the way.</summary>
+    /// <summary>Moves one step along the path.</summary>
     public void FollowPathLogic()
     {
         if (m_booArrivedNextBlock)
@@ -59,7 +59,7 @@ public partial class PathFinder
         if (clientCha.IsMainPlayer() ? MoveOneStep() : UpdateNetAsynLocal()) m_booArrivedNextBlock = true;
     }
 
-    /// <summary>The main player's step towards its logical position; true once it is there.</summary>
+    /// <summary>Moves the main player one step towards its shadow. Returns true when it has arrived or is blocked.</summary>
     bool MoveOneStep()
     {
         if (clientCha.IsForceMoving()) return false;
@@ -77,7 +77,7 @@ public partial class PathFinder
         return StepTo(next, way);
     }
 
-    /// <summary>Any other character's step; one that is far behind is put in its place.</summary>
+    /// <summary>Moves any other character one step towards its shadow. If it is far behind, it jumps there. Returns true when it has arrived.</summary>
     bool UpdateNetAsynLocal()
     {
         if (clientCha.IsForceMoving()) return false;
@@ -100,7 +100,7 @@ public partial class PathFinder
         return arrived;
     }
 
-    /// <summary>False when the character stands at its logical position already, or has none.</summary>
+    /// <summary>Gets the direction to the shadow. Returns false if the character has reached it or has none.</summary>
     bool WayToShadow(Vector3 from, out Vector3 way)
     {
         var shadow = clientCha.shadow.pos;
@@ -111,7 +111,7 @@ public partial class PathFinder
         return true;
     }
 
-    /// <summary>True when the step reached or passed the logical position, where it then ends.</summary>
+    /// <summary>Moves the character, but not beyond its shadow. Returns true when it has arrived.</summary>
     bool StepTo(Vector3 next, Vector3 way)
     {
         var shadow = clientCha.shadow.pos;

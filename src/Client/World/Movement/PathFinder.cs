@@ -3,8 +3,8 @@ using Engine;
 using static GlobalDefine;
 
 /// <summary>
-/// Moves one character along its ways: after its unit in the path-finding library, or from point to point as the server says.
-/// It keeps the movement status, whose numbers travel in the move messages.
+/// Moves a character along a path. It either follows its unit in the path-finding library, or moves from point to point as instructed by the server.
+/// The values of <see cref="MoveStatus"/> are also used in move messages.
 /// </summary>
 public partial class PathFinder
 {
@@ -18,12 +18,12 @@ public partial class PathFinder
 
     const float NotRunning = -1f;
 
-    /// <summary>The followed way; its first point is where the character stood when it took the way.</summary>
+    /// <summary>The points of the current path. The first one is where the character was when the path started.</summary>
     List<Vector3> waypointsList = [];
     Transform tr = null!;
     int currentWaypointIndex;
 
-    /// <summary>Where the present request to the library leads; zero for none.</summary>
+    /// <summary>The destination of the current request to the library, or zero if there is none.</summary>
     Vector3 mTargetPostion;
     public Vector3 TargetPosition => mTargetPostion;
     int mTargetID;
@@ -34,7 +34,7 @@ public partial class PathFinder
     public Vector3 moveDirection;
     Vector3 mDestPos, lastStepPos;
 
-    // A run that waits until the character may move; a target counts before a point.
+    // A run that starts as soon as the character can move. A target takes priority over a position.
     bool continueFindPath;
     Vector3 mSureRunToPosition;
     int mSureRunToTarget;
@@ -52,7 +52,7 @@ public partial class PathFinder
     public bool IsHavePathNode() => waypointsList.Count > 0;
     public bool IsArrivedNextBlock() => m_booArrivedNextBlock;
 
-    /// <summary>Where the character faces by its logical position.</summary>
+    /// <summary>Returns the direction that the character's shadow faces.</summary>
     public Vector3 GetMoveDirection() => Quaternion.FromEuler(0f, clientCha.shadow.facedir, 0f) * Vector3.Forward;
 
     public Vector3 GetCurPath(int posIndex, out bool bsuccess)
@@ -76,7 +76,7 @@ public partial class PathFinder
         mTargetID = 0;
     }
 
-    /// <summary>Gives the character its unit in the library.</summary>
+    /// <summary>Adds a unit for the character to the library.</summary>
     public void SetObjID(uint id)
     {
         ObjID = id;
@@ -85,7 +85,6 @@ public partial class PathFinder
         if (GameManager.gameManager.RunningScnFrameNumber <= 1) Navigation.UpdateTick(0f);
     }
 
-    /// <summary>Called at the end of every frame.</summary>
     public void OnFrameEnd()
     {
         if (clientCha.isDie) return;
@@ -99,7 +98,7 @@ public partial class PathFinder
 
     bool MayMove => clientCha.IsEnbleFlag(RoleFlagType.MOVE);
 
-    /// <summary>True whatever happens; a teleport is done by whoever received it.</summary>
+    /// <summary>Sets the status and always returns true. Teleports are ignored, because the message handler performs them.</summary>
     public bool SetMoveStatus(MoveStatus status, int destX = 0, int destY = 0, int par0 = 0, int par1 = 0)
     {
         if (status == MoveStatus.TransStatus) return true;
@@ -128,7 +127,7 @@ public partial class PathFinder
         }
     }
 
-    /// <summary>Stops following, where the character stands.</summary>
+    /// <summary>Stops the character at its current position.</summary>
     public void ClearMoveStatus()
     {
         if (!clientCha.isDie)
@@ -141,7 +140,7 @@ public partial class PathFinder
         mTargetPostion = Vector3.Zero;
     }
 
-    /// <summary>The character uses a skill: it no longer catches up with its logical position.</summary>
+    /// <summary>Moves the character to its shadow immediately if it is still on the way there. Called when it uses a skill.</summary>
     public void StopAdjusting()
     {
         if (!IsAdjusting) return;
@@ -149,7 +148,7 @@ public partial class PathFinder
         clientCha.SetPositionWLP(clientCha.shadow.pos.x, clientCha.shadow.pos.z);
     }
 
-    /// <summary>Places in the map are no longer taken by characters.</summary>
+    /// <summary>Does nothing, because characters do not occupy cells.</summary>
     public bool Obj_SetMapPos(int x, int y, int force) => true;
 
     public void OnFollowPathEnd()

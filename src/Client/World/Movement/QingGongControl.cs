@@ -2,12 +2,12 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Carries a character through the air, from one leap point to the next until the chain ends.</summary>
+/// <summary>Moves a character through the air, from one leap point to the next until the end of the chain.</summary>
 public class QingGongControl : Component
 {
     const float TakeOffSeconds = 3f;
 
-    /// <summary>Clips of the take-off; empty ones leave the model's own.</summary>
+    /// <summary>The animations of the leap. If one is empty, that of the model is used.</summary>
     public string animationBegin = "", animationFly = "", animationEnd = "";
     public bool bUpdating;
     public float gravity = -9.8f, mFlyTime = 3f, dTime;
@@ -15,14 +15,14 @@ public class QingGongControl : Component
     public ClientCha? ownerCha;
     public int nextPointID;
 
-    /// <summary>1 onwards along the chain, -1 back.</summary>
+    /// <summary>1 for forwards along the chain, -1 for back.</summary>
     public int direction;
 
-    /// <param name="height">How high the arc rises; 0 takes the time instead.</param>
+    /// <param name="height">The height of the arc. If it is 0, the time is used instead.</param>
     public void Begin(ClientCha cha, Vector3 destination, float height, float time, float tGravity, Vector3 tAddSpeed, int curPointID, int nextPointID, int direction)
     {
         var duration = height > 0f ? MathF.Sqrt(-2f * height / tGravity) : time;
-        // A row without a way through the air would lose the character's place.
+        // With an invalid duration, the character's position would become invalid as well.
         if (!float.IsFinite(duration) || duration <= 0f) return;
         if (TableManager.GetQingGongPointByID(nextPointID, 0) is null || cha.stateManager?.CanChangeState(RoleState.STATE_QINGGONG_BEGIN) != true) return;
         var from = TableManager.GetQingGongPointByID(curPointID, 0);
@@ -57,14 +57,14 @@ public class QingGongControl : Component
         if (cha.isDie || !FlyOn(cha)) Stop();
     }
 
-    /// <summary>The next leap starts in the same frame.</summary>
+    /// <summary>Starts the next leap in the same frame. Returns false if there is none.</summary>
     bool FlyOn(ClientCha cha)
     {
         bUpdating = false;
         return cha.BeginQingGong(nextPointID, direction, 0f) && bUpdating;
     }
 
-    /// <summary>Puts the character on the ground where it is.</summary>
+    /// <summary>Ends the leap and puts the character on the ground.</summary>
     public void Stop()
     {
         bUpdating = false;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>For those who make leap points: flies its object from one random place to the next, and draws the arc ahead.</summary>
+/// <summary>A tool for creating leap points. It moves its object between random places and draws the path.</summary>
 public class QingGongEditor : Component
 {
     const string Targets = "Monster";
@@ -20,7 +20,7 @@ public class QingGongEditor : Component
         if (pointA != null) initPos = pointA.Position;
     }
 
-    /// <summary>Flies on from where it was going to another of the places below "Monster".</summary>
+    /// <summary>Starts a flight from the last destination to a random object below "Monster".</summary>
     public void Begin()
     {
         if (!SceneObject.Find(Targets).Lives(out var places) || places.Transform.ChildCount == 0) return;

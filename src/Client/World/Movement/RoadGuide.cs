@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>An arrow beside the player that points to where he could go. Scripts lead it.</summary>
+/// <summary>An arrow next to the player that points to a destination. Controlled by scripts.</summary>
 public class RoadGuide : Component
 {
     const string Arrow = "yingdao_jiantou";
@@ -16,7 +16,7 @@ public class RoadGuide : Component
     public Vector3 dir = Vector3.Forward;
     public float r = 1f;
 
-    /// <summary>Squared: so near the goal needs no arrow.</summary>
+    /// <summary>The squared distance to the destination below which the arrow is hidden.</summary>
     public float minLength = 100f;
 
     public override void OnWake() => Instance = this;

@@ -3,17 +3,17 @@ using static GlobalDefine;
 using Ground = System.Numerics.Vector2;
 
 /// <summary>
-/// Who comes to somebody the same way as his friends would stop inside them. Each sees the others late, so all reckon alike where those stop who
-/// are still on their way: in the order of their numbers.
+/// Keeps players apart when they approach the same character. Positions of other players arrive late, so each client predicts where those on the way
+/// will stop. The predictions match, because all clients process the players in the order of their IDs.
 /// </summary>
 static class RoomAmongFriends
 {
     const float Near = 12f, Apart = 2f, Within = 0.5f, Slack = 0.05f;
 
-    /// <summary>Where else the player finds room before somebody; none when he can stay where he is, or all places are taken.</summary>
-    /// <param name="player">Has just come there.</param>
-    /// <param name="somebody">To whom all come.</param>
-    /// <param name="reach">How near one must come to him.</param>
+    /// <summary>Returns a free place for the player, or null if they can stay where they are or there is none.</summary>
+    /// <param name="player">The player, who has just arrived.</param>
+    /// <param name="somebody">The character that the players approach.</param>
+    /// <param name="reach">The maximum distance from that character.</param>
     public static Vector3? Find(ClientCha player, ClientCha somebody, float reach)
     {
         if (TargetScan.FindNearPlayers(player, new Vector2(Near, Near), null, TargetScanType.SCANTYPE_CIRCLE, false) is not { } friends) return null;
@@ -32,7 +32,8 @@ static class RoomAmongFriends
         bool IsTaken(Ground place) => taken.Exists(other => Ground.Distance(other, place) < Apart * player.GetRadiusWithScale());
         Ground? Room(Ground from) => Rules.Melee.RoomBy(from, centre, far, far, place => IsTaken(place) || !AutoSearchManager.IsOpen(At(centre), At(place - centre)));
 
-        // As soon as he is near, unless he has looked for room himself. None for those who pass by.
+        // Returns where a moving player will stop: as soon as they are in range, or at the free place they have chosen. Null if they are only passing
+        // by.
         Ground? Stop(Ground at, Ground goal)
         {
             var away = Ground.Distance(goal, centre);

@@ -1,9 +1,9 @@
 using Engine;
 
-/// <summary>Places in a scene where something happens to whoever comes near: one model for all of a kind, one copy for each row.</summary>
+/// <summary>Creates points in a scene that react to players nearby, such as portals. All points of a type use the same model.</summary>
 static class ScenePoints
 {
-    /// <summary>Sets up a scene's points below a root of their own; those of the last scene go.</summary>
+    /// <summary>Creates the points of a scene, one for each row, and removes those of the previous scene.</summary>
     public static SceneObject? Build<TRow>(SceneObject? former, string rootName, string model, int scene, List<TRow> rows, Action<SceneObject, TRow> setUp)
     {
         if (former != null) EngineObject.Destroy(former);

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Calls when the player comes near.</summary>
+/// <summary>Runs a callback repeatedly while the player is nearby.</summary>
 public class TriggerPlayerInRange : Component
 {
     public delegate void CallbackType();

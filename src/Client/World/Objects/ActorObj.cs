@@ -2,21 +2,21 @@ using Engine;
 using GCGame;
 using static GlobalDefine;
 
-/// <summary>A character that only the client knows: it plays in a cutscene or belongs to the scene's look.</summary>
+/// <summary>A character that exists only on this client, such as an actor in a cutscene or a figure in the background of a scene.</summary>
 public class ActorObj : ClientCha
 {
     public int objDefaultWeaponVisualID;
     public LifeTimeType ActorLifeTimeType = LifeTimeType.Invalid;
 
-    /// <summary>It stands in the scene as others do, and in no cutscene.</summary>
+    /// <summary>Whether it belongs to the scene itself and not to a cutscene.</summary>
     internal bool BelongsToScene;
 
     static int[] NoVisuals => new int[(int)EquipVisual.EQUIPVISUAL_MAX];
 
-    /// <summary>The id given out last.</summary>
+    /// <summary>The last ID that was assigned.</summary>
     public static int actorID { get => GlobeVariable.ClientNPCObjID; set => GlobeVariable.ClientNPCObjID = value; }
 
-    /// <summary>A copy of the main player; before there is one, of the role that was chosen.</summary>
+    /// <summary>Creates a copy of the main player, or of the selected character if the player does not exist yet.</summary>
     public static SceneObject? CreateMainPlayerModel()
     {
         if (ClientCI.GetClientCI() is not { } data) return null;
@@ -32,7 +32,7 @@ public class ActorObj : ClientCha
             role.nLingYunBuffID, role.nFaXiangBuffID);
     }
 
-    /// <summary>An actor that was made ahead, if one may be used; else a new one.</summary>
+    /// <summary>Returns a preloaded actor if this is allowed and there is one. Otherwise, creates a new one.</summary>
     public static SceneObject? CreateModel(int roleModelID, bool usePreLoadCache)
     {
         if (usePreLoadCache && BundlePreLoadManager.Instance.ActorObjDic.TryGetValue(roleModelID, out var waiting) && waiting.Count > 0)
@@ -52,7 +52,7 @@ public class ActorObj : ClientCha
     public static SceneObject? CreatePreLoadModel(int roleModelID) => ObjManager.Instance.CreatePreLoadActorObjModel(NoVisuals, 0, roleModelID, ++actorID);
     public static SceneObject? CreatePreLoadSceneNpc(int roleModelID) => ObjManager.Instance.CreateSceneNPCModel(NoVisuals, 0, roleModelID, ++actorID);
 
-    /// <summary>An actor that was made ahead stands in a scene that wasn't there yet.</summary>
+    /// <summary>Aligns the shadow of a preloaded actor with the scene's light, which did not exist when the actor was created.</summary>
     void TakeSceneLight()
     {
         if (CastShadowFromSceneLight()) materialeffectController?.RefreshShadowIntensity();
@@ -64,7 +64,7 @@ public class ActorObj : ClientCha
         Destroy(Object);
     }
 
-    /// <summary>Ids begin again with each scene: an actor that was made ahead may share its id with one that plays.</summary>
+    /// <summary>Removes the actor from the object manager. IDs restart with each scene, so a preloaded actor may have the same ID as another one.</summary>
     void LeaveRegistry()
     {
         if (objID > 0 && ReferenceEquals(ObjManager.Instance.GetObj(objID), this)) ObjManager.Instance.RemoveObj(objID, 0f);

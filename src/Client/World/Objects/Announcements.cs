@@ -2,7 +2,7 @@ using Engine;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>What a server may put into a scene, and where.</summary>
+/// <summary>Checks the objects that a server adds to a scene.</summary>
 static class Announcements
 {
     const int FaultsPerFrame = 20;
@@ -14,7 +14,8 @@ static class Announcements
     static SceneMng Map => SceneMng.Instance;
 
     /// <summary>
-    /// The scene's limit bounds the ids of the server, and with them how much stands in the scene; the ids above it are the client's.
+    /// Whether the server may use an object ID. The scene's limit applies to the IDs and therefore also to the number of objects. Higher IDs are
+    /// reserved for the client.
     /// </summary>
     public static bool Allows(int id)
     {
@@ -23,7 +24,7 @@ static class Announcements
         return false;
     }
 
-    /// <summary>Nothing stands outside the map: nobody could walk from there.</summary>
+    /// <summary>Moves a position outside the map back into it, because nobody could walk from there.</summary>
     public static void KeepInMap(int id, ref float x, ref float z)
     {
         if (Map.MapWidth < 1 || x >= 0f && z >= 0f && x < Map.MapWidth && z < Map.MapDepth) return;
@@ -33,13 +34,15 @@ static class Announcements
         Navigation.FindNearestPassablePos(ref x, ref z);
     }
 
-    /// <summary>Says so when an announcement came to nothing.</summary>
+    /// <summary>Logs an error if an object could not be created.</summary>
     public static void Check(bool made, int id, int kind)
     {
         if (!made) Complain($"The server announces object {id} of kind {kind}, which can't be made.");
     }
 
-    /// <summary>Writing an error takes longer than making an object: of a flood only the beginning is written.</summary>
+    /// <summary>
+    /// Logs an error, up to a maximum number per frame. Logging is slower than creating objects, so a flood of invalid ones would block the game.
+    /// </summary>
     public static void Complain(string fault)
     {
         if (faultFrame != Clock.Frame) (faultFrame, faults) = (Clock.Frame, 0);

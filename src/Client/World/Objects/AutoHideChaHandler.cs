@@ -1,6 +1,6 @@
 /// <summary>
-/// Keeps the number of other players whose models are shown within the player's limit: friends first, then enemies, then the others.
-/// Characters that enter or leave the view change at once; the rest get commands and follow in their own turn.
+/// Limits the number of visible players to the one set by the player. Friends take priority over enemies, and enemies over others. Characters that
+/// enter or leave the view are updated immediately. The others receive a command and follow it on their next update.
 /// </summary>
 public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
 {
@@ -9,7 +9,7 @@ public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
 
     public readonly Dictionary<int, ClientCha> ShowModelListInView = [];
 
-    /// <summary>How many more may be shown; negative when there are too many.</summary>
+    /// <summary>Returns how many more players can be shown. Negative if there are too many.</summary>
     public int GetShowClientChaCount() => PlayerPreferenceData.MaxPlayerNum - ShowModelListInView.Count;
     public int GetHideClientChaCount() => -GetShowClientChaCount();
     public bool IsInShowModelList(int objID) => ShowModelListInView.ContainsKey(objID);
@@ -67,7 +67,7 @@ public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
         else Uncount(cha);
     }
 
-    /// <summary>Whoever came after a character that left may have its id.</summary>
+    /// <summary>Removes a character from the visible ones, unless its ID belongs to another character by now.</summary>
     void Uncount(ClientCha cha)
     {
         if (ShowModelListInView.TryGetValue(cha.objID, out var shown) && ReferenceEquals(shown, cha)) ShowModelListInView.Remove(cha.objID);
@@ -80,7 +80,7 @@ public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
         Uncount(node.Value);
     }
 
-    /// <summary>Brings the number of shown players towards the limit.</summary>
+    /// <summary>Shows or hides players to match the limit.</summary>
     public void CheckVisible()
     {
         int room = GetShowClientChaCount(), shown = ShowModelListInView.Count;
@@ -90,8 +90,8 @@ public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
     }
 
     /// <summary>
-    /// Shows the shadows and hanging effects of players who were refused them earlier, as soon as the quality limit has room again. Players out
-    /// of view give theirs up first.
+    /// Shows the shadows and attached effects of players who were over the quality limit before, as soon as there is room for them. Players out of
+    /// view lose theirs first.
     /// </summary>
     void ShareEffects()
     {
@@ -132,7 +132,7 @@ public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
         HidePlayerFromVisibleList(StrongFriendRelationVisibleList, need);
     }
 
-    /// <summary>Whoever has been in view the longest comes first.</summary>
+    /// <summary>Shows players from a list, starting with the one that has been in view the longest. Returns their number.</summary>
     public int ShowPlayerFromVisibleList(LinkedList<ClientCha>? list, int maxCount)
     {
         var given = 0;
@@ -146,7 +146,7 @@ public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
         return given;
     }
 
-    /// <summary>Whoever came into view last goes first.</summary>
+    /// <summary>Hides players from a list, starting with the one that came into view last. Returns their number.</summary>
     public int HidePlayerFromVisibleList(LinkedList<ClientCha>? list, int maxCount)
     {
         var given = 0;

@@ -1,16 +1,14 @@
 using Engine;
 
-/// <summary>
-/// Where a character is for the server. Its model follows; skills and walls count from here.
-/// </summary>
+/// <summary>The position of a character according to the server. The visible model follows it, and skills and collisions are based on it.</summary>
 public class ChaShadow
 {
     public Vector3 pos;
     public float speed;
 
-    /// <summary>Unit direction on the ground (x, z); zero when standing.</summary>
+    /// <summary>The movement direction on the ground (x, z) with a length of 1, or zero when the character is standing.</summary>
     public Vector2 direction;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>The direction that the character faces, in degrees.</summary>
     public float facedir;
 }

@@ -2,19 +2,19 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Something to gather. Only what the scripts have marked as wanted can be taken; it shines and shows its name.</summary>
+/// <summary>An object that can be gathered. Players can only take those that scripts have marked as needed. These glow and show their name.</summary>
 public class ClientCollectObj : ModelObjWLP
 {
     const int Level = (int)CharAtb.ChgAtb_Level, LevelTooLow = 12993, NameStyle = 12;
     const float HighestStep = 0.5f, SteepestSlope = 90f;
 
-    // One answer of the scripts serves all things of a kind for a frame.
+    // The scripts' answers for each type of object, which are reused during a frame.
     static readonly Dictionary<int, int> m_CollectMap = [];
     static readonly Dictionary<int, bool> m_ChkMissionMap = [];
 
     public uint effectGlobalID;
 
-    /// <summary>Set by the scripts.</summary>
+    /// <summary>Whether the object is needed for a mission. Set by scripts.</summary>
     public bool IsMissionCollectObj;
     public UIHeadInfoHolder? Holder = new();
     public int[]? missionIDs;
@@ -98,7 +98,7 @@ public class ClientCollectObj : ModelObjWLP
 
     public bool NeedPlayEffect() => effectID >= 1 && IsMissionCollectObj;
 
-    /// <summary>Whether the player may take it.</summary>
+    /// <summary>Whether the player can take the object.</summary>
     public override bool CanInteract(bool showNotice)
     {
         if (ClientCI.GetClientCI() is not { } data || !IsMissionCollectObj) return false;
@@ -110,14 +110,14 @@ public class ClientCollectObj : ModelObjWLP
 
     public bool IsCollectLimit() => collectLimitFlag > 0 && ClientCI.GetClientCI()?.GetFlag(collectLimitFlag) == 0;
 
-    /// <summary>Whether a mission wants this kind of thing.</summary>
+    /// <summary>Whether a mission requires this type of object.</summary>
     public bool CheckMission()
     {
         if (missionIDs is not { Length: > 0 }) return true;
         if (m_CollectMap.TryGetValue(objAttrID, out var frame) && frame == Clock.Frame) return m_ChkMissionMap[objAttrID];
         temp = Scripts.CallModule("MissionManager", "CheckCollectMission", objAttrID);
         m_CollectMap[objAttrID] = Clock.Frame;
-        // Scripts that don't answer want nothing.
+        // If the scripts return nothing, the object is not required.
         return m_ChkMissionMap[objAttrID] = temp is [IConvertible answer, ..] && answer is not string && Convert.ToInt32(answer) == 1;
     }
 

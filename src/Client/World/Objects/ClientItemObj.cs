@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Booty: it jumps out of the ground, lies there for a moment, and flies to its owner.</summary>
+/// <summary>A dropped item. It jumps out of the ground, lies there for a moment, and then flies to its owner.</summary>
 public class ClientItemObj : ObjWLP
 {
     public static int DefaultDropModelID = 1;
@@ -60,7 +60,7 @@ public class ClientItemObj : ObjWLP
     public bool SetEquipVisual(int[]? equipVisuals, ModelVisualManager.LoadMainBoneFinish? loadFinish, object? param1, object? param2, object? param3) =>
         visualManager != null && visualManager.SetEquipVisualWithMainBoneCbk(equipVisuals, loadFinish, param1, param2, param3);
 
-    /// <summary>Steeply up, to any side.</summary>
+    /// <summary>Returns a steep upward velocity in a random direction.</summary>
     public static Vector3 GenerateInitFallDownSpeed() => Quaternion.FromEuler(Dice.Range(-85, -78), Dice.Range(0, 360), 0f) * Vector3.Forward * ThrowSpeed;
 
     public override void OnWake() => FallDownSpeed = GenerateInitFallDownSpeed();
@@ -161,7 +161,7 @@ public class ClientItemObj : ObjWLP
         if (step.Length - way.Length >= -NearEnough) OnReachOwner(true);
     }
 
-    /// <summary>Only what has arrived is reported; what was lost on the way the server gives by itself.</summary>
+    /// <summary>Removes the item and, if it has reached its owner, reports it as picked up. The server gives out other items automatically.</summary>
     public void OnReachOwner(bool needSend)
     {
         if (needSend)

@@ -7,7 +7,7 @@ public sealed partial class GC_CREATE_OBJHandler
 {
     const int ShownAttributes = 12;
 
-    /// <summary>The order of the message's attributes; the highest values come before the present ones.</summary>
+    /// <summary>The positions of the attributes in the message. Maximum values are set before current ones.</summary>
     static readonly (int Index, CharAtb Atb)[] attributes =
     [
         (1, CharAtb.ChgAtb_MaxHP), (0, CharAtb.ChgAtb_HP), (2, CharAtb.ChgAtb_MP), (3, CharAtb.ChgAtb_MaxMP), (4, CharAtb.ChgAtb_PZ),
@@ -36,12 +36,12 @@ public sealed partial class GC_CREATE_OBJHandler
         cha.SetChaRelationType();
         SetAttributes(cha, packet);
         data?.SendGameStartEvent();
-        // Attributes come silently, and a model that was at hand has shown the frame before them.
+        // Update the window now. Setting the attributes does not do this, and it may have been updated before them if the model was already loaded.
         if (data != null) Scripts.RaiseUIEvent("PlayerFrameLogic", "UpdateData");
         if (ClientCI.GetClientCI()?.IsInDuelScn() == true) Scripts.Call("GameManagerLua.OnCreateObj", cha);
     }
 
-    /// <summary>Whoever has the id afterwards, new or known; none when the announcement can't be meant for him.</summary>
+    /// <summary>Returns the character with the message's ID, which is created if necessary. Returns null if the message is invalid.</summary>
     static ClientCha? Make(GC_Create_Obj packet, bool isMainPlayer)
     {
         var id = (int)packet.NID;
@@ -109,7 +109,7 @@ public sealed partial class GC_CREATE_ITEMHandler
 {
     partial void Handle(GC_Create_Item packet, ref PACKET_EXE result)
     {
-        // Items lie on whole units.
+        // Items are always on whole units.
         var record = new Obj_Init_Data
         {
             m_RoleAttrID = packet.NModelID, m_fX = packet.FPosX / 10_000, m_fZ = packet.FPosY / 10_000, m_ObjID = packet.NID, m_Param1 = packet.NNum,

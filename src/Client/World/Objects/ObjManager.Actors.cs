@@ -1,14 +1,14 @@
 using Engine;
 using static GlobalDefine;
 
-// Characters that the server does not know: actors of cutscenes, figures of the scene, models in windows.
+// Characters that the server does not know: actors in cutscenes, background characters and models in windows.
 public partial class ObjManager
 {
     static readonly int actorLayer = Layers.Number("DramaActor"), arenaLayer = Layers.Number("ArenaLayer");
 
     EngineObject? ActorObjPrefab;
 
-    /// <summary>An actor that looks like a player.</summary>
+    /// <summary>Creates an actor that looks like a player.</summary>
     public SceneObject? CreateMainPlayerActorObj(int[] equipVisuals, int profession, int roleModelID, int roleAttrID, int actorID, uint hairColour,
         uint equipColour, int buffID1, int buffID2)
     {
@@ -34,7 +34,7 @@ public partial class ObjManager
         return root;
     }
 
-    /// <summary>The same, without a place in the registry: the cutscene that uses it comes later.</summary>
+    /// <summary>Creates an actor without registering it, because its cutscene starts later.</summary>
     public SceneObject? CreatePreLoadActorObjModel(int[] equipVisuals, int profession, int roleModelID, int actorID) =>
         InternalCreateActorObjModel(equipVisuals, profession, roleModelID, actorID);
 
@@ -49,7 +49,7 @@ public partial class ObjManager
         return root;
     }
 
-    /// <summary>A figure that belongs to the scene's look.</summary>
+    /// <summary>Creates a background character of the scene.</summary>
     public SceneObject? CreateSceneNPCModel(int[] equipVisuals, int profession, int roleModelID, int actorID)
     {
         if (roleModelID == -1 || !MakeActor(actorID, "CreateSceneNPCModel PlayerRoot").Lives(out var root)) return null;

@@ -2,12 +2,12 @@ using AIToolkit;
 using Engine;
 using static GlobalDefine;
 
-// What all ways of creation share, and the things that are neither players nor actors.
+// Creates NPCs, items and objects to gather, and contains the code that all types share.
 public partial class ObjManager
 {
     EngineObject? NPCPlayerObjPrefab, ItemObjPrefab, CollectItemObjPrefab;
 
-    /// <summary>Makes somebody who is no player, or brings back one of the same kind that left.</summary>
+    /// <summary>Creates an NPC or monster, or reuses one of the same type.</summary>
     public void CreateNPCWlp(Obj_Init_Data? data)
     {
         if (data == null || allClientChaIdInScene.ContainsKey(data.m_ObjID) || GetOneCachedNpc(data.m_RoleAttrID, data) != null) return;
@@ -60,7 +60,7 @@ public partial class ObjManager
         if (Loaded<ClientCha>(manager, arg1).Lives(out var cha)) FinishModel(cha, cha.bCanNoUseShadow, ModelObjWLP.ModelState.LoadedAndShowed);
     }
 
-    /// <summary>An item that fell for the main player.</summary>
+    /// <summary>Creates an item that was dropped for the main player.</summary>
     public void CreateItem(Obj_Init_Data? data)
     {
         if (data == null || !Make(ref ItemObjPrefab, "Prefab/Model/ItemRoot", data.m_ObjID.ToString(), null).Lives(out var root)) return;
@@ -82,7 +82,7 @@ public partial class ObjManager
 
     void AsycCreateItemModelFinish(ModelVisualManager manager, object? arg1, object? arg2, object? arg3) { }
 
-    /// <summary>A thing to gather.</summary>
+    /// <summary>Creates an object that can be gathered.</summary>
     public void CreateCollectObj(Collect_Init_Data? data)
     {
         if (data == null || !Make(ref CollectItemObjPrefab, "Prefab/Model/CollectItemRoot", data.m_ObjID.ToString(), null).Lives(out var root)) return;
@@ -111,7 +111,7 @@ public partial class ObjManager
         thing.OnModelLoaded();
     }
 
-    /// <summary>A copy of a built-in template, which is read once.</summary>
+    /// <summary>Copies a built-in template, which is loaded once.</summary>
     static SceneObject? Make(ref EngineObject? template, string path, string name, Transform? parent)
     {
         if (template == null) template = ResourceManager.LoadResource(path);
@@ -141,7 +141,7 @@ public partial class ObjManager
         cha.stateTimeBeforeInit = data.m_CurrStateTime;
     }
 
-    /// <summary>From here on the character has its id, its place and its unit in the path finder.</summary>
+    /// <summary>Registers the character, sets its position, and adds its unit to the path finder.</summary>
     void Place(ClientCha cha, Obj_Init_Data data)
     {
         AddObj(cha.objID, cha);
@@ -166,7 +166,7 @@ public partial class ObjManager
         EngineEffectsInterface.RegisterChaToWaterArea(cha.cachedTransform);
     }
 
-    /// <summary>The body stands: clips, materials and states begin.</summary>
+    /// <summary>Sets up the animations, materials and state after the model has loaded.</summary>
     static void FinishModel(ClientCha cha, bool noShadow, ModelObjWLP.ModelState? state)
     {
         cha.InitVisualComponents();

@@ -1,6 +1,6 @@
 using Engine;
 
-// What characters wear is loaded a few characters a frame.
+// Loads the visible equipment of a few characters per frame.
 public partial class ObjManager
 {
     const int SpareRecords = 10;
@@ -10,7 +10,7 @@ public partial class ObjManager
     readonly Queue<InitEquipVisualArgs> InitEquipVisulaQueue = new();
     readonly List<InitEquipVisualArgs> UusedArgsObj = new(SpareRecords);
 
-    /// <summary>Several requests for one character wait together and all get the latest visuals.</summary>
+    /// <summary>Adds a request. Several requests for the same character are combined and use the latest equipment.</summary>
     public void AddInitEquipVisualQueue(ClientCha cha, int[] equipVisuals, ModelVisualManager.LoadMainBoneFinish? loadFinish, object? arg1, object? arg2, object? arg3)
     {
         if (cha == null) return;
@@ -24,7 +24,7 @@ public partial class ObjManager
             InitEquipVisulaQueue.Enqueue(job);
         }
         cha.SetEquipVisualData(equipVisuals);
-        // A model that is still to be loaded is loaded in the latest look.
+        // If the model has not been requested yet, it will be loaded with this equipment.
         if (ObjCreateInitMap.ContainsKey(cha.objID)) ObjCreateInitMap[cha.objID] = [.. cha.chaEquipVisual];
         job.targetCha = cha;
         job.AddOneEquipArg(loadFinish, arg1, arg2, arg3);
@@ -56,7 +56,7 @@ public partial class ObjManager
         public void AddOneEquipArg(ModelVisualManager.LoadMainBoneFinish? loadFinish, object? arg1, object? arg2, object? arg3) =>
             allEquipArgs.Add(new EquipArgs(loadFinish, arg1, arg2, arg3));
 
-        /// <summary>False when the character has gone meanwhile.</summary>
+        /// <summary>Loads the equipment. Returns false if the character no longer exists.</summary>
         public bool Handle()
         {
             if (!targetCha.Lives(out var cha) || !cha.Object.ActiveInTree) return false;

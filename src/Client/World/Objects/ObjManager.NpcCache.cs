@@ -1,20 +1,20 @@
 using Engine;
 
-// Characters that left are kept, a few of each kind, for the next one of the same kind.
+// Keeps a few removed characters of each type for reuse.
 public partial class ObjManager
 {
     public int maxCacheNum = 5, maxCacheType = 8;
 
     bool? _useCache;
 
-    /// <summary>Kinds in the pool, the latest first.</summary>
+    /// <summary>The cached types, newest first.</summary>
     readonly List<int> AddQueueSortByTime = [];
     readonly Dictionary<int, List<ClientCha>> allCachedNpcList = [];
 
-    /// <summary>Only devices with memory to spare keep anybody.</summary>
+    /// <summary>Whether characters are cached. Disabled on devices with little memory.</summary>
     public bool useCache => _useCache ??= EngineEffectsInterface.GetMemoryLevel() != 0;
 
-    /// <summary>False when there is no place: the character is to be destroyed.</summary>
+    /// <summary>Adds a character to the cache. If this returns false, the caller has to destroy the character.</summary>
     public bool AddOneNpc(int attrId, ClientCha cha)
     {
         if (cha.chaProfession != 0 || cha is ActorObj) return false;
@@ -29,7 +29,7 @@ public partial class ObjManager
             allCachedNpcList[attrId] = [cha];
             AddQueueSortByTime.Insert(0, attrId);
         }
-        // What was still to happen to this one must not meet the next.
+        // Cancel everything pending, so that it does not affect the next character.
         cha.CancelCalls();
         cha.StopAllTasks();
         cha.EndDeadFloat();
@@ -41,7 +41,7 @@ public partial class ObjManager
         return true;
     }
 
-    /// <summary>The kinds that came first make room.</summary>
+    /// <summary>Removes the older half of the cached types.</summary>
     public void FullToDeleteHalf()
     {
         var count = AddQueueSortByTime.Count;
@@ -55,7 +55,7 @@ public partial class ObjManager
         if (allCachedNpcList.Remove(attrId, out var kind)) DestroyCached(kind);
     }
 
-    /// <summary>The latest of its kind; null when there is none.</summary>
+    /// <summary>Returns the most recently cached character of a type, or null if there is none.</summary>
     ClientCha? TakeCachedNpc(int attrId)
     {
         if (!useCache || !allCachedNpcList.TryGetValue(attrId, out var kind)) return null;
@@ -79,7 +79,7 @@ public partial class ObjManager
 
     static void DestroyCached(List<ClientCha> kind)
     {
-        // Whoever rests here equals null all the time.
+        // Cached characters equal null, so check whether they have been destroyed instead.
         foreach (var cha in kind)
             if (!cha.IsDoomed) EngineObject.Destroy(cha.Object);
     }

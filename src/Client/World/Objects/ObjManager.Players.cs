@@ -1,18 +1,18 @@
 using Engine;
 using static GlobalDefine;
 
-// The main player and the others.
+// Creates the main player and other players.
 public partial class ObjManager
 {
     EngineObject? OtherPlayerObjPrefab;
 
-    /// <summary>Where the scene's characters stand.</summary>
+    /// <summary>The parent of all characters in the scene.</summary>
     public Transform? ClientChaRoot;
 
-    /// <summary>What other players wear whose models are not loaded yet.</summary>
+    /// <summary>The equipment of other players whose models have not been loaded yet.</summary>
     readonly Dictionary<int, int[]> ObjCreateInitMap = [];
 
-    /// <summary>Makes the main player's character, or takes the one that was held for this scene.</summary>
+    /// <summary>Creates the main player's character, or reuses the one from the previous scene.</summary>
     public void CreateMainPlayer(Obj_Init_Data? data)
     {
         if (data == null || ReUseMainPlayer(data)) return;
@@ -31,7 +31,7 @@ public partial class ObjManager
         CreateMainPlayerInternal_InitProperty(cha, data);
     }
 
-    /// <summary>A body that only waits for its time to go is in nobody's way, and takes nothing along that the next one needs.</summary>
+    /// <summary>Destroys the player's previous body if it is only waiting to be removed, so that it does not interfere with the new one.</summary>
     void DropFallenPlayer()
     {
         if (PlayerCha.Lives(out var former) && GetObj(former.objID) != former) EngineObject.DestroyNow(former.Object);
@@ -103,7 +103,7 @@ public partial class ObjManager
         LoginData.UpdateRoleSexInfo();
     }
 
-    /// <summary>Another player stands in the scene at once; the model waits until it is to be seen.</summary>
+    /// <summary>Creates another player. The model is loaded when it becomes visible.</summary>
     public void CreateOtherPlayer(Obj_Init_Data? data)
     {
         if (data == null)
@@ -142,7 +142,7 @@ public partial class ObjManager
         cha.CheckVisible();
     }
 
-    /// <summary>Starts to load a model that is to be seen now.</summary>
+    /// <summary>Loads the model of a player who has become visible.</summary>
     public bool LoadChaModel(ClientCha? cha)
     {
         if (cha == null)
@@ -160,7 +160,7 @@ public partial class ObjManager
         return true;
     }
 
-    /// <summary>Whether it is shown is the character's own decision.</summary>
+    /// <summary>The character itself decides whether the model is shown.</summary>
     void AsycCreateOtherPlayerModelFinish(ModelVisualManager manager, object? arg1, object? arg2, object? arg3)
     {
         if (Loaded<ClientCha>(manager, arg1).Lives(out var cha)) FinishModel(cha, false, null);

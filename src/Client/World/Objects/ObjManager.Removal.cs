@@ -1,14 +1,14 @@
 using Engine;
 using static GlobalDefine;
 
-// How things leave the scene.
+// Removes objects from the scene.
 public partial class ObjManager
 {
-    /// <summary>Characters whose bodies stay for a while, with the time (since the start) at which they go.</summary>
+    /// <summary>Characters whose bodies remain for a while, with the time when they are removed.</summary>
     readonly Dictionary<ClientCha, float> DelayDeleteDict = [];
     readonly List<ClientCha> DelayDeleteTempList = [];
 
-    /// <summary>The main player's character and its control, while one scene gives way to the next.</summary>
+    /// <summary>The main player's character and its control during a scene change.</summary>
     ClientCha? _MainPlayerTemp;
     PlayerControl? _MainPlayerControl;
 
@@ -48,7 +48,7 @@ public partial class ObjManager
             return true;
         }
         ClearNPCData(cha, delayTime);
-        // Actors of cutscenes are nobody's to use again.
+        // Actors in cutscenes are never reused.
         if (delayTime > 0f || !useCache && cha is not ActorObj) DelayDeleteDict[cha] = Clock.RealNow + delayTime;
         else if (!AddOneNpc(cha.objAttrID, cha)) EngineObject.Destroy(cha.Object);
         return true;
@@ -74,7 +74,7 @@ public partial class ObjManager
 
     public void DeleteAttachedObjs(ClientCha cha) { }
 
-    /// <summary>Once a frame: bodies whose time is up go.</summary>
+    /// <summary>Removes the bodies whose time is up. Called on each frame.</summary>
     public void UpdateLogic()
     {
         if (DelayDeleteDict.Count == 0) return;
@@ -121,7 +121,7 @@ public partial class ObjManager
         RemoveAllObj();
     }
 
-    /// <summary>Holds the main player's character for the next scene of the game.</summary>
+    /// <summary>Keeps the main player's character for the next scene.</summary>
     public void CacheMainPlayer()
     {
         DropFallenPlayer();

@@ -1,6 +1,6 @@
 using Engine;
 
-// Figures that stand in windows.
+// Creates 3D models for windows.
 public partial class ObjManager
 {
     const string FakeModelRoot = "Prefab/Model/FakeModelRoot";
@@ -18,7 +18,7 @@ public partial class ObjManager
         return root == null || Dress(Component<FakeModelObj>(root), equipVisuals, profession, roleModelID, roleAttrID, loadFinish) ? root : Refuse(root);
     }
 
-    /// <summary>A figure with a camera of its own, whose picture the window shows. There are only so many places.</summary>
+    /// <summary>Creates a model with its own camera, which renders it to a texture. Returns null if there are too many.</summary>
     public SceneObject? CreateFakeModelRT(int[] equipVisuals, int profession, int roleModelID, int roleAttrID, string name)
     {
         if (!FakeModelObj.IsHasFreeFakeObjID()) return null;

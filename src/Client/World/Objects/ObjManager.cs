@@ -3,8 +3,8 @@ using Engine;
 using static GlobalDefine;
 
 /// <summary>
-/// Everything that stands in the running scene, by object id. Ids up to the scene's limit are the server's; the 2000 above it are
-/// for what the client makes itself.
+/// All objects in the current scene by ID. IDs up to the scene's limit belong to the server. The 2,000 IDs above it are for objects that the client
+/// creates.
 /// </summary>
 public partial class ObjManager : Singleton<ObjManager>
 {
@@ -23,7 +23,9 @@ public partial class ObjManager : Singleton<ObjManager>
 
     public int sceneMaxObjNum => SceneMng.Instance.iScnMaxObjNum;
 
-    /// <summary>The lowest free id for an object of the client's own; -1 when all are taken. Registering takes it.</summary>
+    /// <summary>
+    /// Gets the lowest free ID for an object created by the client, or -1 if there is none. The ID remains free until the object is registered.
+    /// </summary>
     public int freePrivateID
     {
         get
@@ -51,7 +53,7 @@ public partial class ObjManager : Singleton<ObjManager>
             if (privateIDArray[bit]) DebugLogger.LogError($"私有ID({bit})重復！");
             privateIDArray[bit] = true;
         }
-        // Without its id nobody could take the former one away.
+        // Remove the previous object with this ID, because it could not be found afterwards.
         if (kind.TryGetValue(id, out var former) && former != null && !ReferenceEquals(former, obj))
         {
             DebugLogger.LogWaring($"Object {id} gives way to another one with its id.");
@@ -65,7 +67,7 @@ public partial class ObjManager : Singleton<ObjManager>
     public ClientCha? GetObj(int id) =>
         allClientChaIdInScene.TryGetValue(id, out var obj) && obj is ClientCha cha && cha != null ? cha : null;
 
-    /// <summary>Characters are searched first, then things to gather, then items; the first kind that knows the id decides.</summary>
+    /// <summary>Searches characters, then objects to gather, then items. If the first object with the ID is not of the requested type, returns null.</summary>
     public T? GetObj<T>(int id) where T : EngineObject
     {
         if (!allClientChaIdInScene.TryGetValue(id, out var obj) && !allCollectObjIdInScene.TryGetValue(id, out obj)

@@ -2,14 +2,14 @@ using Engine;
 using static GlobalDefine;
 
 /// <summary>
-/// Anything that stands in a scene under an id: characters, things to gather, dropped items. The id is the key of
-/// <see cref="ObjManager"/>.
+/// The base class of all scene objects with an ID: characters, objects to gather and dropped items. They are registered in the <see
+/// cref="ObjManager"/>.
 /// </summary>
 public class ObjWLP : Component
 {
     public int objID = 1;
 
-    /// <summary>Row of the table that describes this kind of object.</summary>
+    /// <summary>The ID of the table row that defines this type of object.</summary>
     public int objAttrID;
 
     public float objRaduis = 1f, objHeight = 1f;
@@ -18,7 +18,7 @@ public class ObjWLP : Component
     Transform? _cachedTransform;
     SceneObject? _cachedGameObject;
 
-    /// <summary>Kinds that wake in their own way leave it off.</summary>
+    /// <summary>Whether <see cref="OnWake"/> has been called. Derived classes that override it without calling the base method leave this false.</summary>
     protected bool bHasCallAwake;
 
     public Transform cachedTransform => _cachedTransform != null ? _cachedTransform : _cachedTransform = Transform;
@@ -26,7 +26,7 @@ public class ObjWLP : Component
 
     Transform Place => bHasCallAwake ? cachedTransform : Transform;
 
-    /// <summary>The kind of object; it hides the run-time type on purpose, as scripts ask for it by this name.</summary>
+    /// <summary>Returns the type of the object. This hides <see cref="object.GetType"/> on purpose, because scripts use this name.</summary>
     public new ObjType GetType() => objType;
 
     public override void OnWake() => bHasCallAwake = true;
@@ -39,7 +39,7 @@ public class ObjWLP : Component
 
     public virtual bool InitObjAttr() => true;
 
-    /// <summary>Puts the object on the ground.</summary>
+    /// <summary>Moves the object to a position on the ground.</summary>
     public virtual void SetPositionWLP(float x, float z) => Place.Position = new Vector3(x, GetPositionWLPHeight(x, z), z);
 
     public virtual float GetPositionWLPHeight(float x, float z) => PathFinder.GetHeight(x, z);

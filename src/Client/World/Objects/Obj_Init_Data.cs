@@ -1,15 +1,15 @@
 using static GlobalDefine;
 
-/// <summary>What a character or a dropped item is made from. Positions in units, the facing in radians.</summary>
+/// <summary>The values for creating a character or a dropped item. Positions are in units, and the direction is in radians.</summary>
 public class Obj_Init_Data
 {
-    /// <summary>Shared by the announcements of the server: whoever keeps something of it copies it.</summary>
+    /// <summary>Reused for each message from the server, so its values must be copied if they are needed later.</summary>
     public static readonly Obj_Init_Data Instance = new();
     static Obj_Init_Data() => GameStatics.EndWithGame(Instance.CleanUp);
 
     public float m_fX, m_fZ, m_fDir;
 
-    /// <summary>For a dropped item: the item's id.</summary>
+    /// <summary>The attribute ID of a character, or the item ID of a dropped item.</summary>
     public int m_RoleAttrID;
     public int m_RoleModelID, m_ObjID, m_nProfession, m_nSex;
     public string m_strTitleName = "";
@@ -18,14 +18,14 @@ public class Obj_Init_Data
     public float m_MoveSpeed;
     public readonly int[] m_EquipVisual = new int[(int)EquipVisual.EQUIPVISUAL_MAX];
 
-    /// <summary>0 for everybody who is no player.</summary>
+    /// <summary>The ID of a player's character, or 0 for others.</summary>
     public long m_CharID;
 
-    /// <summary>A character's camp, an item's count.</summary>
+    /// <summary>The side that a character is on, or the number of items.</summary>
     public int m_Param1;
     public RoleState m_CurrState;
 
-    /// <summary>Seconds already spent in that state.</summary>
+    /// <summary>How long the character has been in this state, in seconds.</summary>
     public float m_CurrStateTime;
 
     public Obj_Init_Data() => CleanUp();
@@ -42,14 +42,14 @@ public class Obj_Init_Data
         Array.Clear(m_EquipVisual);
     }
 
-    /// <summary>Takes as many visuals as there are slots; the rest stay empty.</summary>
+    /// <summary>Copies the visual IDs of the equipment. Any beyond the number of slots are ignored.</summary>
     public void SetEquipVisuals(IReadOnlyList<uint> visuals)
     {
         for (var i = 0; i < Math.Min(visuals.Count, m_EquipVisual.Length); i++) m_EquipVisual[i] = (int)visuals[i];
     }
 }
 
-/// <summary>What a thing to gather is made from.</summary>
+/// <summary>The values for creating an object that can be gathered.</summary>
 public class Collect_Init_Data
 {
     public static readonly Collect_Init_Data Instance = new();

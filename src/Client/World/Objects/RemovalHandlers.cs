@@ -57,7 +57,7 @@ public sealed partial class GC_DESTROY_OBJHandler
         if (!cha.IsDie()) cha.SetDie(true, false);
     }
 
-    /// <summary>The last blow throws the body. Who isn't thrown falls back from it.</summary>
+    /// <summary>Throws the body in the direction of the final hit. If this is not possible, the character falls backwards instead.</summary>
     static void Throw(ClientCha cha, GC_Destroy_Obj packet)
     {
         if (!packet.HasNAttackDirection || !packet.HasNMethodID) return;

@@ -1,14 +1,14 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-// Numbers, flags and names.
+// Attributes, flags and names.
 public partial class ClientCha
 {
     const int AttributeCount = (int)CharAtb.ChgAtb_Max;
     const int FreeForAllLevel = 30;
     const int LeftSafePlace = 7409, InSafePlace = 7408;
 
-    /// <summary>Copies of attributes that are read all the time.</summary>
+    /// <summary>Attributes that are read very often.</summary>
     sealed class PointValues
     {
         public float chaSpeed = 6f, maxHitPoint = 1600f, hitPoint = 1600f, maxManaPoint = 500f, manaPoint = 500f;
@@ -38,7 +38,7 @@ public partial class ClientCha
     public int GetChaAtb(CharAtb atb) => GetChaAtb((int)atb);
     public float GetSpeed() => chaSpeed / 100f;
 
-    /// <summary>Stores an attribute and applies it. False when it has no effect of its own; it is stored all the same.</summary>
+    /// <summary>Stores an attribute and applies it. Returns false if nothing else had to be updated.</summary>
     public bool SetChaAtb(int atb, int value, bool notify)
     {
         if ((uint)atb >= AttributeCount) return false;
@@ -131,7 +131,7 @@ public partial class ClientCha
 
     static float Changed(float now, float change, float most) => MathF.Min(most, now + change) is >= 1f and var left ? left : 0f;
 
-    /// <summary>Blood bars: the main player's own only where players duel, anybody else's on its plate and in the target's frame.</summary>
+    /// <summary>Updates the health bars. The main player only has one in duels. Others have one on their name plate and in the target frame.</summary>
     public void ShowHitPoint()
     {
         if (bMainPlayer)
@@ -168,7 +168,7 @@ public partial class ClientCha
 
     public int GetFlagStateValue(RoleFlagType flag) => FlagOperation(flag)?.GetFlagState() ?? 0;
 
-    /// <summary>Most flags count who holds them, so every switch needs its counterpart.</summary>
+    /// <summary>Switches a flag. Most flags count their users, so each call has to be matched by the opposite one.</summary>
     public void EnableFlag(RoleFlagType flag, bool enable)
     {
         if (FlagOperation(flag) is not { } operation) return;
@@ -215,7 +215,7 @@ public partial class ClientCha
         }
     }
 
-    /// <summary>The camp. Setting a neutral one ends what the character does by itself.</summary>
+    /// <summary>Gets or sets the side that the character is on. Neutral characters do not act on their own.</summary>
     public int GetGroup
     {
         get => m_iGroup;
@@ -233,15 +233,18 @@ public partial class ClientCha
 
     public int GetPKMode { get => m_PKMode; set => m_PKMode = value; }
 
-    /// <summary>The team; 0 for none.</summary>
+    /// <summary>Gets or sets the ID of the team, or 0 for none.</summary>
     public int GetGroupID { get => m_GroupID; set => m_GroupID = value; }
     public int MonsterUID { get => monsterUID; set => monsterUID = value; }
     public ClientChaTongInfo TongInfo => m_tongInfo ??= new ClientChaTongInfo();
 
-    /// <summary>What the player reads; the object itself is called by its id.</summary>
+    /// <summary>Gets or sets the displayed name. The scene object itself is named after its ID.</summary>
     public new string Name { get => m_Name; set => m_Name = value ?? ""; }
 
-    /// <summary>A text, or the key of one with up to three arguments, joined by asterisks. Names have asterisks too.</summary>
+    /// <summary>
+    /// Gets or sets the title. The value is either a text or the key of one with up to three arguments, separated by asterisks. Plain titles can
+    /// contain asterisks too, because names do.
+    /// </summary>
     public string Title
     {
         get => Title_;

@@ -1,18 +1,18 @@
 using Engine;
 using static GlobalDefine;
 
-// A character's turn in every frame.
+// Updates the character on each frame.
 public partial class ClientCha
 {
     const float SmallestScale = 0.1f;
 
-    /// <summary>The way that the model turns to.</summary>
+    /// <summary>The rotation that the model turns towards.</summary>
     public Quaternion chaRotation = Quaternion.Identity;
 
-    /// <summary>Last way of a step; between frames, the way of the whole frame.</summary>
+    /// <summary>The direction of the last step or, between frames, the movement during the whole last frame.</summary>
     public Vector3 moveDir, lastFramePosition;
 
-    /// <summary>Seconds for which a hit holds the character still.</summary>
+    /// <summary>How much longer a hit pauses the character, in seconds.</summary>
     public float lockFrameTime;
     public float collisionShakeCurrTime, collisionShakeTotalTime;
     public Vector3 collisionShakeDirection, collisionShakeOffset;
@@ -34,7 +34,7 @@ public partial class ClientCha
         CheckVisible();
     }
 
-    /// <summary>What stands still while a hit holds the character.</summary>
+    /// <summary>Updates everything that pauses after a hit.</summary>
     void UpdateLock(float delta)
     {
         stateManager?.OnUpdate(delta);
@@ -116,7 +116,7 @@ public partial class ClientCha
         collisionShakeOffset = Vector3.Zero;
     }
 
-    /// <summary>Lifts and shakes the model above the place where the character stands.</summary>
+    /// <summary>Applies the model's height above the ground and its shaking.</summary>
     void UpdateChaLocalPosition()
     {
         if (isDeadFloating || modelObj == null) return;

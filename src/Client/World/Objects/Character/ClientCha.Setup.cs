@@ -2,12 +2,12 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// How a character is made, used again and let go.
+// Creates, reuses and releases characters.
 public partial class ClientCha
 {
     const float HighestStep = 0.5f, SteepestSlope = 90f;
 
-    /// <summary>Also called by hand when the character comes back into use.</summary>
+    /// <summary>Also called when the character is reused.</summary>
     public override void OnWake()
     {
         objType = ObjType.OBJTYPE_CHA;
@@ -45,7 +45,7 @@ public partial class ClientCha
         shadow.pos = new Vector3(at.x, shadow.pos.y, at.z);
     }
 
-    /// <summary>Also called by hand when the character comes back into use.</summary>
+    /// <summary>Also called when the character is reused.</summary>
     public override void OnStart()
     {
         stateManager?.ChangeState(RoleState.STATE_IDLE, 0f, false);
@@ -54,7 +54,7 @@ public partial class ClientCha
         if (!forceMoving) SetPositionWLP(shadow.pos.x, shadow.pos.z);
     }
 
-    /// <summary>Takes what the table says of this kind of character. Online the numbers come from the server.</summary>
+    /// <summary>Applies the properties from the character's table row. Online, attributes such as health come from the server.</summary>
     public override bool InitObjAttr()
     {
         if (TableManager.GetRoleAttrByID(objAttrID, 0) is not { } row) return false;
@@ -92,7 +92,7 @@ public partial class ClientCha
         foreach (var (atb, value) in values) SetChaAtb((int)atb, value, false);
     }
 
-    /// <summary>Takes the measures of the role model; without one of its own, that of the attributes.</summary>
+    /// <summary>Applies the sizes and other properties of the model. If none is set, uses the default one of the character.</summary>
     public bool InitChaRoleModel()
     {
         if (objModelID < 1 && TableManager.GetRoleAttrByID(objAttrID, 0) is { } attributes) objModelID = attributes.ModelId;
@@ -113,7 +113,7 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>The size that clicks and targets see changes with what the character rides.</summary>
+    /// <summary>Adjusts the size for clicks and targeting to the mount.</summary>
     public void InitClickRadius(int roleModelID)
     {
         if (controller != null && TableManager.GetRoleModelByID(roleModelID, 0) is { } row) FitBody(row, controller);
@@ -160,7 +160,7 @@ public partial class ClientCha
         return ModelIsLoadingOrLoaded() && base.SetEquipVisual(equipVisuals, delFinish, param1, param2, param3);
     }
 
-    /// <summary>Tells the server that the scene stands: from now on it announces what is around.</summary>
+    /// <summary>Notifies the server that the scene is ready. The server then starts to send the objects nearby.</summary>
     public void InitScnOK()
     {
         var ready = CG_Init_ScnOK.Take();
@@ -182,8 +182,8 @@ public partial class ClientCha
     }
 
     /// <summary>
-    /// Called before the character is used again. What a topic keeps on it stands in a small class of the topic, of which it gets a
-    /// new one here. Name and place come with the next owner.
+    /// Resets the character before it is reused. Each feature stores its values in a class of its own, which is replaced here. The name and the
+    /// position are set later.
     /// </summary>
     public void ClearDataForReuse()
     {
@@ -203,11 +203,11 @@ public partial class ClientCha
         if (!bMainPlayer) BecomeSomebodyElse();
     }
 
-    /// <summary>The main player stays who he is from scene to scene, and goes on with what he was doing.</summary>
+    /// <summary>Resets what the main player keeps between scenes.</summary>
     void BecomeSomebodyElse()
     {
         (ofSteering, ofSight, listeners) = (new(), new(), new());
-        // Waking makes new ones.
+        // New ones are created in OnWake.
         (stateManager, castManager, buffManager, speechBubbleManager) = (null, null, null, null);
         (methodGroupIDs, AIMustUseMethodGroupID, XinShouGuan_UserCheckCanUseSkill) = (null, 0, null);
         IsMoving = false;
@@ -216,14 +216,14 @@ public partial class ClientCha
         ForgetLooks();
     }
 
-    /// <summary>The registry lets the character go; its body may stay for a while.</summary>
+    /// <summary>Called when the character is removed from the object manager. Its body may remain visible for a while.</summary>
     public void OnWillDestroy(float delayTime)
     {
         HandleDissolveEffect(delayTime);
         currMethod?.BreakMethod(true, true, false);
     }
 
-    /// <summary>Gives back what the character holds.</summary>
+    /// <summary>Releases everything that the character uses.</summary>
     void CleanUp()
     {
         if (IsOtherPlayer) RemoveListNode();
@@ -249,14 +249,14 @@ public partial class ClientCha
         partnerEffectGlobalID = 0;
     }
 
-    /// <summary>The main player is held for the next scene.</summary>
+    /// <summary>Called when the main player is kept for the next scene.</summary>
     public override void OnCache()
     {
         CleanUp();
         base.OnCache();
     }
 
-    /// <summary>Also called by hand when the character goes into the pool.</summary>
+    /// <summary>Also called when the character is returned to the pool.</summary>
     public override void OnDestroyed()
     {
         CleanUp();

@@ -2,7 +2,8 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// Who is seen. Other players' models cost the most, so they are loaded and shown only in the camera's sight and up to a limit.
+// Visibility. The models of other players are expensive, so they are only loaded and shown when they are in the camera's view, up to a maximum
+// number.
 public partial class ClientCha
 {
     const float Margin = 0.05f, HighestPlate = 10f;
@@ -12,7 +13,7 @@ public partial class ClientCha
 
     sealed class SightValues
     {
-        /// <summary>In the camera's sight; not known before the first test.</summary>
+        /// <summary>Whether the character is in the camera's view, or null before the first check.</summary>
         public bool? bIsVisible;
         public bool isVisiable;
         public ModelCommandType ModelCommand;
@@ -30,12 +31,14 @@ public partial class ClientCha
 
     static AutoHideChaHandler Limit => AutoHideChaHandler.Instance;
 
-    /// <summary>False once the character has left, even if its body is still there. Another character may have its id by then.</summary>
+    /// <summary>
+    /// Whether the character is still in the scene. Its body may remain after it has left, and its ID may belong to another character by then.
+    /// </summary>
     bool IsInScene => ReferenceEquals(ObjManager.Instance.GetObj(objID), this);
 
     bool IsInVisibleList => currentInVisibleList is VisibleListType.Normal or VisibleListType.StrongFriend or VisibleListType.StrongEnemy;
 
-    /// <summary>Tests whether the character is in the camera's view, with a margin on all sides.</summary>
+    /// <summary>Checks whether the character is in the camera's view, with a margin on all sides.</summary>
     public void CheckVisible()
     {
         if (!IsOtherPlayer || !IsInScene || MainCameraControl.Instance() == null || !SceneCamera.Lives(out var camera)) return;
@@ -91,14 +94,14 @@ public partial class ClientCha
         currentInVisibleList = VisibleListType.Invalid;
     }
 
-    /// <summary>Shows or hides the model with everything that goes with it.</summary>
+    /// <summary>Shows or hides the model together with its mount, effects and name plate.</summary>
     public bool HideOrShowModel(bool show)
     {
         var done = show ? ShowModel() : HideModel();
         if (done)
         {
             mountManager?.ValidMountVisibleState();
-            // A model can finish loading after its player has left the view.
+            // The model may finish loading after the player has left the view.
             if (IsOtherPlayer) Limit.NotifyVisibleStateChanged(this, show && IsInVisibleList);
             HideOrShowEffect(show);
         }
@@ -143,7 +146,7 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>The body stands.</summary>
+    /// <summary>Called when the model has loaded.</summary>
     public override void OnModelLoaded()
     {
         if (bMainPlayer) MainPlayer_NotifyModelLoaded();
@@ -168,12 +171,12 @@ public partial class ClientCha
     void OtherPlayer_NotifyModelLoaded()
     {
         if (DecideOnLoad() is not { } show) return;
-        // Being shown first makes hiding a real change of layer.
+        // The model has to be visible first, otherwise hiding it would not change its layer.
         SetModelState(ModelState.LoadedAndShowed);
         HideOrShowModel(show);
     }
 
-    /// <summary>Whether a body that has just been loaded is shown; null leaves it to the command that waits.</summary>
+    /// <summary>Decides whether a model that has just loaded is shown. Null leaves the decision to the pending command.</summary>
     bool? DecideOnLoad()
     {
         var state = GetModelState();
@@ -207,7 +210,7 @@ public partial class ClientCha
         }
     }
 
-    /// <summary>A partner is seen exactly when its owner is.</summary>
+    /// <summary>Keeps a partner visible only while its owner is.</summary>
     public void OnOtherChaModelState(ClientCha? sender, ModelState modelState)
     {
         if (sender == null || sender != myOwner) return;
@@ -220,7 +223,7 @@ public partial class ClientCha
     bool ShowsEffectsLike(ClientCha other) => m_MaterialeffectController is not { } own
         || other.m_MaterialeffectController is not { } others || own.HangEffectEnabled == others.HangEffectEnabled;
 
-    /// <summary>While the player poses for a picture he chooses who else is in it.</summary>
+    /// <summary>Whether the character should be visible. In photo mode, players choose who is in the picture.</summary>
     public bool isNeedShowInCamera()
     {
         if (!IsInPose || bMainPlayer) return true;
@@ -241,7 +244,7 @@ public partial class ClientCha
         else EngineEffectsInterface.HangEffectAutoHideRelease(m_MaterialeffectController);
     }
 
-    /// <summary>Makes the plate over the head; scenes outside the game have none.</summary>
+    /// <summary>Creates the name plate. Login scenes do not have any.</summary>
     public void CreateHeadInfo()
     {
         headInfoHodler?.ReleaseHeadInfo();

@@ -4,8 +4,8 @@ using static GlobalDefine;
 public enum VisibleListType { Invalid = 0, Normal = 1, StrongFriend = 2, StrongEnemy = 3, OutOfView = 4 }
 
 /// <summary>
-/// Everybody in the scene: the main player, other players, NPCs and monsters, actors of cutscenes. One that rests in the registry's
-/// pool, or is held between two scenes, counts as none: see <see cref="bIsInUse"/>.
+/// A character in the scene: the main player, another player, an NPC or monster, or an actor in a cutscene. While it is in a pool or kept for the
+/// next scene, it equals null, see <see cref="bIsInUse"/>.
 /// </summary>
 public partial class ClientCha : ModelObjWLP
 {
@@ -14,25 +14,25 @@ public partial class ClientCha : ModelObjWLP
 
     public enum ModelCommandType { Invalid = 0, None = 1, ShowCommand = 2, HideCommand = 3 }
 
-    /// <summary>Milliseconds of one step of the clock that move messages count in.</summary>
+    /// <summary>The length of one step of the frame counter in move messages, in milliseconds.</summary>
     public const int FRAME_DELAY = 20;
 
-    // The running scene's line, as the server named it on entering.
+    // The line of the current scene, which the server sends on entering.
     public static int CurLine, CurLineUniqueID, LineMax, CurLogicServerID;
 
-    /// <summary>The main player's object id in scenes whose monsters the client makes.</summary>
+    /// <summary>The main player's object ID in scenes where the client creates the monsters.</summary>
     public static long PlayerScnID;
     public static long MainPlayerCharID = -1;
     public static uint timesvr;
     public static double frame;
     public static float timebase;
 
-    /// <summary>Milliseconds on the server's clock.</summary>
+    /// <summary>Returns the server's time in milliseconds.</summary>
     public static float CurrentTime() => Clock.UnscaledNow * 1000f + timesvr - timebase;
 
     static ClientCha() => GameStatics.EndWithGame(Forget);
 
-    /// <summary>What the last server said counts no more.</summary>
+    /// <summary>Clears the values that the last server sent.</summary>
     static void Forget()
     {
         (MainPlayerCharID, PlayerScnID, CurLine, CurLineUniqueID, LineMax, timesvr, frame, timebase) = (-1, 0, 0, 0, 0, 0, 0, 0f);
@@ -40,7 +40,7 @@ public partial class ClientCha : ModelObjWLP
 
     public ClientChaType clientChaType;
 
-    /// <summary>Bits of <see cref="ClientRelationType"/>: what this player is to the main player.</summary>
+    /// <summary>The relation to the main player as a combination of <see cref="ClientRelationType"/> flags.</summary>
     public int clientChaRelationType;
 
     public Mover? controller;
@@ -59,11 +59,11 @@ public partial class ClientCha : ModelObjWLP
     public readonly Enemy_Filter enemyFilter = new();
     public Dictionary<string, Transform?> childCachedTransform = [];
 
-    /// <summary>False while the character rests in a pool or waits for the next scene, and once it is destroyed.</summary>
+    /// <summary>False while the character is in a pool or kept for the next scene, and after it has been destroyed.</summary>
     public bool bIsInUse = true;
     public override bool IsNone => base.IsNone || !bIsInUse;
 
-    // Who it is.
+    // The character's identity.
     long charID = 1;
     public int chaProfession, chaSex, chaLevel, vipLevel, atbSin, monsterUID;
     string m_Name = "", Title_ = "";
@@ -72,23 +72,23 @@ public partial class ClientCha : ModelObjWLP
     bool bPlayer, bMainPlayer;
     public int curLine_mainPlayer, lineMax_mainPlayer;
 
-    /// <summary>The state that the server named, used until there is a state machine.</summary>
+    /// <summary>The state that the server sent. It is applied when the state manager is created.</summary>
     public RoleState stateBeforeInit;
     public float stateTimeBeforeInit;
 
-    // What the table rows say.
+    // Values from the character's table rows.
     public int defaultWeaponVisualID, aiCharacter;
     public bool bCanNoUseShadow, bIsCanSelect = true, bIsDeadFloat, bIsDeadBreakUp;
     public float chaCollisionRaduis = 1f, chaRotationVel = 1500f;
     public readonly int[] chaEquipVisual = new int[(int)EquipVisual.EQUIPVISUAL_MAX];
 
-    /// <summary>Who waits for something to happen to the character.</summary>
+    /// <summary>Callbacks for events of the character.</summary>
     sealed class Listeners
     {
         public Action<ClientCha>? onClientChaDestroyByEngine;
         public OnDeadDelegate? onDeadDelegate;
 
-        /// <summary>Called once each, by the next flight that they fit.</summary>
+        /// <summary>Each of these is called once, at the next matching event of a leap.</summary>
         public Action? OnPlayerBeginQingGong, OnPlayerBeginLastQingGong, OnPlayerQiongGongEnded;
     }
 
@@ -100,12 +100,12 @@ public partial class ClientCha : ModelObjWLP
     public ref Action? OnPlayerBeginLastQingGong => ref listeners.OnPlayerBeginLastQingGong;
     public ref Action? OnPlayerQiongGongEnded => ref listeners.OnPlayerQiongGongEnded;
 
-    /// <summary>The main player's lag, as the game's clock measured it last.</summary>
+    /// <summary>The main player's latency when it was last measured.</summary>
     public float NetSpeed;
 
     public long GetcharID() => charID;
     public void SetcharID(long id) => charID = id;
-    /// <summary>As text: script numbers don't hold all 64 bits.</summary>
+    /// <summary>Returns the ID as text, because numbers in scripts cannot hold all 64 bits.</summary>
     public string GetClientCharIDForLua() => charID.ToString(System.Globalization.CultureInfo.InvariantCulture);
     public bool IsPlayer() => bPlayer;
     public void SetIsPlayer(bool isPlayer) => bPlayer = isPlayer;

@@ -1,4 +1,4 @@
-/// <summary>What a character shows of its guild.</summary>
+/// <summary>The guild information that is displayed for a character.</summary>
 public class ClientChaTongInfo
 {
     public int tongId = -1;
@@ -8,7 +8,7 @@ public class ClientChaTongInfo
     public int isDeno;
     public string officeName = "";
 
-    /// <summary>The guild that is at war with this one.</summary>
+    /// <summary>The ID of the guild that this guild is at war with.</summary>
     public int enemyTongId;
 
     public bool IsValid() => tongId > 0;

@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>What somebody who is no player has to say: talks and missions, and the close-up while the player listens.</summary>
+/// <summary>The conversations and missions of an NPC, including the close-up during a conversation.</summary>
 public class ClientCha_NPC : Component
 {
     const float TalkDistance = 1f, FollowDistance = 1.5f;
@@ -11,7 +11,7 @@ public class ClientCha_NPC : Component
 
     static readonly int hideLayer = Layers.Number("HideLayer");
 
-    /// <summary>All that live; the numbers mean nothing.</summary>
+    /// <summary>All NPCs in the scene. Only the keys are used.</summary>
     public static readonly Dictionary<ClientCha_NPC, int> AllClientCha_NPC = [];
 
     static ClientCha_NPC() => GameStatics.EndWithGame(AllClientCha_NPC.Clear);
@@ -21,13 +21,13 @@ public class ClientCha_NPC : Component
     public ClientCha? m_targetNPC;
     public ClientCha_NPC? m_ClientChaNPC;
 
-    /// <summary>It keeps others out of the picture.</summary>
+    /// <summary>Whether this NPC's close-up currently hides other characters.</summary>
     bool hides;
 
-    /// <summary>Some servers announce him after all others, and he may be made anew.</summary>
+    /// <summary>Looked up on each access, because the player may be created after the NPCs, or again later.</summary>
     static ClientCha? MainPlayer => ObjManager.Instance.PlayerCha;
 
-    /// <summary>The picture belongs to a talk.</summary>
+    /// <summary>Whether the camera is showing a conversation.</summary>
     internal static bool IsCloseUp =>
         GameManager.gameManager.PlayerDataPool.IsInModelStory || MainCameraControl.Instance().Lives(out var camera) && camera.IsCameraZoomIn;
 
@@ -92,7 +92,7 @@ public class ClientCha_NPC : Component
             for (var i = npc.m_listMissionID.Count(mission => mission == missionID); i > 0; i--) npc.OnMissionStateChangeToRefreshHeadInfo(missionID, state);
     }
 
-    /// <summary>Also called by hand before the character is used again.</summary>
+    /// <summary>Also called before the character is reused.</summary>
     public override void OnDestroyed() => AllClientCha_NPC.Remove(this);
 
     public override void OnFrame()
@@ -110,7 +110,7 @@ public class ClientCha_NPC : Component
         }
     }
 
-    /// <summary>Whoever walks away ends the talk.</summary>
+    /// <summary>Ends the conversation when the player walks away.</summary>
     void LeaveNPC()
     {
         if (!MainPlayer.Lives(out var player) || !m_targetNPC.Lives(out var npc) || !npc.isClickNpc) return;
@@ -120,12 +120,12 @@ public class ClientCha_NPC : Component
         if (MainCameraControl.Instance().Lives(out var camera) && camera.IsCameraZoomIn) camera.SetCameraZoomin(false);
     }
 
-    /// <summary>While the camera shows the one talked to, players are out of the picture.</summary>
+    /// <summary>Hides all other players while the camera shows a close-up of this NPC.</summary>
     public void HideOrShowChaDialog()
     {
         if (!MainPlayer.Lives(out var player) || PlayerControl.Instance == null) return;
         var isPartner = ReferenceEquals(player.targetNPC, m_targetNPC);
-        // Whoever loses his partner sees the others again, too.
+        // After the conversation, the others have to be shown again.
         if (!isPartner && !hides) return;
         var inStory = GameManager.gameManager.PlayerDataPool.IsInModelStory;
         var camera = MainCameraControl.Instance();
@@ -139,7 +139,7 @@ public class ClientCha_NPC : Component
         }
     }
 
-    /// <summary>No limit ever lists the main player: the camera that hides him brings him back.</summary>
+    /// <summary>Shows or hides the main player. This is done by the camera, because the player is never in the list of visible characters.</summary>
     static void ShowPlayer(MainCameraControl? camera, bool hide, bool inStory)
     {
         if (camera == null) return;
@@ -172,7 +172,7 @@ public class ClientCha_NPC : Component
         if (cha.myPartner != null) cha.myPartner.headInfoHodler?.ChangeHeadInfoShowState(show);
     }
 
-    /// <summary>Those that the client made follow the player.</summary>
+    /// <summary>Makes NPCs that were created by the client follow the player.</summary>
     void UpdateMove()
     {
         if (++iCount % FollowFrames != 1 || !m_targetNPC.Lives(out var npc) || npc.objID <= LastServerId) return;

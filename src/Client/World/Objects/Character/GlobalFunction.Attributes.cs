@@ -2,7 +2,7 @@ using System.Globalization;
 using Engine;
 using GCGame.Table;
 
-// Attributes and professions as windows show them.
+// Formats attributes and professions for windows.
 public static partial class GlobalFunction
 {
     public static string GetAtbName(GlobalDefine.CharAtb atbType, bool isCent) => GetAtbName((int)atbType, isCent);
@@ -10,13 +10,13 @@ public static partial class GlobalFunction
     public static string GetAtbName(int atbType, bool isCent) =>
         TableManager.GetGameAtbByID(atbType, 0) is { } row ? (isCent ? row.TraitCentName : row.TraitName) ?? "" : Captions.Of("未知屬性");
 
-    /// <summary>Shares are stored in tenths of a percent: 125 reads "12.5%".</summary>
+    /// <summary>Returns an attribute's value as text. Percentages are stored in tenths, so 125 becomes "12.5%".</summary>
     public static string GetAtbDataStr(int atbType, int atbData, bool isCent) =>
         isCent || TableManager.GetGameAtbByID(atbType, 0) is { IsCent: true }
             ? (atbData / 10f).ToString(CultureInfo.InvariantCulture) + "%"
             : atbData.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Above 100 a level counts as rebirths and the level within the last one.</summary>
+    /// <summary>Returns a level as text. Above 100, this is the number of rebirths and the level since the last one.</summary>
     public static string GetRevivalLevel(int level)
     {
         var above = level - 1;
@@ -25,7 +25,7 @@ public static partial class GlobalFunction
 
     public static bool IsMale(int profession) => Rules.Professions.IsMale(profession);
 
-    /// <summary>The row that pairs the male and the female form of a profession; 0 when none does.</summary>
+    /// <summary>Returns the ID of the row with the male and female forms of a profession, or 0 if there is none.</summary>
     public static int GetProfessionTypeByProfessionID(int professionID)
     {
         for (int id = 1, count = TableManager.GetPlayerCombination().Count; id <= count; id++)

@@ -1,14 +1,14 @@
 using Engine;
 using static GlobalDefine;
 
-// The player's character and those around it.
+// Script functions for the player and other characters.
 public static partial class UtilsForLua
 {
     const int FixedModelBuff = 151;
 
     static ClientCha? Player => ObjManager.Instance.PlayerCha;
 
-    /// <summary>The character that the main player's data belong to.</summary>
+    /// <summary>The character that belongs to the main player's data.</summary>
     static ClientCha? MainCharacter => ClientCI.GetClientCI()?.GetClientCha();
 
     public static int GetAllClientChaIdInSceneCount() => ObjManager.Instance.allClientChaIdInScene.Count;
@@ -38,7 +38,7 @@ public static partial class UtilsForLua
         return player != null && player.stateManager is { } states && states.ChangeState(changeStateType, changeStateTime, forceChange);
     }
 
-    /// <summary>A floating player's name plate follows the body instead of the ground.</summary>
+    /// <summary>Attaches the name plate to the model if the player is in the air. Returns false otherwise.</summary>
     public static bool IsMainPlayerFloat()
     {
         const float plateHeight = 2f;
@@ -58,7 +58,7 @@ public static partial class UtilsForLua
         return cha != null && cha.buffManager is { } buffs && !buffs.HasBuff(FixedModelBuff);
     }
 
-    /// <summary>Joins the main player's data, made when there are none, and its character.</summary>
+    /// <summary>Connects the main player's data and character. Creates the data if there is none.</summary>
     public static void BindMainPlayerAndCI()
     {
         var network = ClientNetMng.GetInstance();
@@ -97,7 +97,7 @@ public static partial class UtilsForLua
         if (cha != null && cha.mountManager is { mountID: not 0 } && lua != null) lua.CallFunction("MountUpDown");
     }
 
-    /// <summary>The pose is remembered even when the character can't take it now.</summary>
+    /// <summary>Plays a pose. The name is stored even if the character cannot change its state now.</summary>
     public static bool PlayPose(string name)
     {
         var cha = MainCharacter;

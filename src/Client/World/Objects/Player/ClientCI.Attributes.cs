@@ -2,16 +2,14 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// What the server changes. Scripts hear of everything.
+// Applies changes from the server and notifies the scripts.
 public partial class ClientCI
 {
     const int SinWarning = 5322, BonusPerStep = 20;
 
     int lastSinValue;
 
-    /// <param name="iType">The attribute.</param>
-    /// <param name="iData">Its value.</param>
-    /// <param name="iBaseData">-1 leaves the base value as it is.</param>
+    /// <param name="iBaseData">The new base value, or -1 to leave it unchanged.</param>
     public void SetAtb(int iType, int iData, int iBaseData)
     {
         if ((uint)iType >= AttributeCount) return;
@@ -104,7 +102,7 @@ public partial class ClientCI
         }
     }
 
-    /// <summary>The player has points for a bonus that he hasn't taken.</summary>
+    /// <summary>Whether the player has enough points for a bonus that has not been claimed.</summary>
     bool HasOpenBonus()
     {
         var earned = GetFlag(WlpFlag.ActivePoint) / BonusPerStep;
@@ -121,7 +119,7 @@ public partial class ClientCI
         role.nFaXiangBuffID = faXiang;
     }
 
-    /// <summary>What a change of an attribute is worth in combat strength; false for one that is worth nothing.</summary>
+    /// <summary>Adds the combat power gained by a change of an attribute. Returns false if the attribute does not affect it.</summary>
     public static bool CalcComBatStrengthByAtbChange(int atbType, int atbValue, ref long diff, bool ignoreType)
     {
         if (StrengthOf(atbType, ignoreType) is not { } row) return false;

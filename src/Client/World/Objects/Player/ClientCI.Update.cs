@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// The player's turn in every frame, and the character that comes with each scene.
+// Updates the player's data on each frame and connects it to the character in each scene.
 public partial class ClientCI
 {
     const float HistorySeconds = 60f, LagSeconds = 30f, LongestUpdate = 3600f;
@@ -10,7 +10,7 @@ public partial class ClientCI
 
     float m_delayTime, m_delayTimeHalf, delayTimeOneSecond, delayTimeHalfSecond;
 
-    /// <summary>Who struck the player, by character id.</summary>
+    /// <summary>The players who attacked the main player, by character ID.</summary>
     public readonly Dictionary<long, long> hatredInfoList = [];
 
     public void Update(float deltaTime)
@@ -41,7 +41,7 @@ public partial class ClientCI
     void UpdateOneSecond() => cardManager.UpdateOneSecond();
     static void UpdateHalfSecond() => GameManager.gameManager.ItemEventMgr?.Update();
 
-    /// <summary>The character of this scene stands.</summary>
+    /// <summary>Sets the character of the current scene, which has just been created.</summary>
     public void SetClientCha(ClientCha cha)
     {
         const int TreasureHunt = 97, HuntActivity = 33, Camp = 13, SwordScene = 196, SwordGuide = 57, Unlocked = 2;
@@ -72,7 +72,7 @@ public partial class ClientCI
         EngineEffectsInterface.MainPlayerTrans = cha.cachedTransform;
     }
 
-    /// <summary>In peace the player may strike back at those who struck him.</summary>
+    /// <summary>Adds a player who attacked the main player. In peace mode, players can only fight back against these.</summary>
     public void AddHatred(long id)
     {
         if (clientCha != null && clientCha.GetPKMode == g_iPKMode_Peace) hatredInfoList.TryAdd(id, id);
@@ -81,7 +81,7 @@ public partial class ClientCI
     public void RemoveHatred(long id) => hatredInfoList.Remove(id);
     public bool IsInHatredList(long id) => hatredInfoList.ContainsKey(id);
 
-    /// <summary>The platform hears once of a game that began.</summary>
+    /// <summary>Reports the start of the game to the platform, once.</summary>
     public void SendGameStartEvent()
     {
         var game = GameManager.gameManager;

@@ -3,19 +3,19 @@ using GCGame.Table;
 using static GlobalDefine;
 
 /// <summary>
-/// The logged-in player's own data. It lives from login to login, beside the character, which is made anew with every scene.
-/// Reading outside an array gives 0, writing there does nothing.
+/// The data of the logged-in player. It is kept until the next login, while the character is created again in each scene. Reading outside an array
+/// returns 0, and writing outside one has no effect.
 /// </summary>
 public partial class ClientCI
 {
     const int AttributeCount = (int)CharAtb.ChgAtb_Max, BigAttributeCount = (int)CharBigAtb.ChgBigAtb_Max;
     const int BigSin = 9, FirstTongSkill = (int)WlpFlag.TongSkill_Begin, TongSkills = 7;
 
-    // Times of the last change of scene.
+    // The start time and duration of the last scene change.
     public static DateTime beginLoadScnTime;
     public static TimeSpan loadingScnTime;
 
-    /// <summary>After a break the player's moves are held back until the server has said where he is.</summary>
+    /// <summary>Whether the player's moves are held back after a reconnection, until the server has sent the player's position.</summary>
     public static bool bWaitingServerPosition;
     public static bool bWaitingLongPath;
     public static NetConnectState bNetConnectState = NetConnectState.NetConnect;
@@ -44,13 +44,13 @@ public partial class ClientCI
     public readonly int[] chaEquipVisual = new int[(int)EquipVisual.EQUIPVISUAL_MAX];
     public string Name = "";
 
-    /// <summary>The last direction that the stick wanted.</summary>
+    /// <summary>The last input direction.</summary>
     public Vector3 lastWantDirection;
 
-    /// <summary>The scene that is entered or shown.</summary>
+    /// <summary>The ID of the scene that is loading or visible.</summary>
     public int iCurScnID = -1;
 
-    /// <summary>Object id of the character; -1 while there is none.</summary>
+    /// <summary>The object ID of the character, or -1 if there is none.</summary>
     public int iPlayerScnID = -1;
 
     public bool IsHaveTongWar { get; set; }
@@ -74,7 +74,7 @@ public partial class ClientCI
         m_ClientNetLogic = ClientNetMng.GetInstance();
     }
 
-    /// <summary>Null before the game has a connection, and before the first login.</summary>
+    /// <summary>Returns the main player's data, or null before the first connection and login.</summary>
     public static ClientCI? GetClientCI()
     {
         var net = ClientNetMng.GetInstance();
@@ -90,7 +90,7 @@ public partial class ClientCI
         InitWhenCreate();
     }
 
-    /// <summary>Also starts the player of scenes that no server knows.</summary>
+    /// <summary>Resets the data. Also used for scenes that run without a server.</summary>
     public void InitWhenCreate()
     {
         iCurScnID = iPlayerScnID = -1;
@@ -134,7 +134,7 @@ public partial class ClientCI
     public byte GetFlag(WlpFlag flag) => At(bFlag, (int)flag);
     public int GetWorldFlag(int flag) => At(worldFlag, flag);
 
-    /// <summary>Up to four neighbouring flags as one number, the first as its lowest byte.</summary>
+    /// <summary>Returns up to four consecutive flags as one number. The first flag is the lowest byte.</summary>
     public int GetFlags(int startIndex, int byteSize)
     {
         if (startIndex < 0 || byteSize is < 1 or > 4 || startIndex > PlayerMaxFlagNum - byteSize) return 0;

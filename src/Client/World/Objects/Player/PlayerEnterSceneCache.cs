@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Where the player will appear in the scene that is being entered, before there is a character.</summary>
+/// <summary>The player's position in the scene that is loading, before the character exists.</summary>
 public class PlayerEnterSceneCache
 {
     Vector3 m_EnterScenePos;

@@ -1,6 +1,6 @@
 using Engine;
 
-// What each character keeps for itself. Without a main player nothing is written and reading gives a fixed answer.
+// Settings that are stored separately for each character. Without a main player, nothing is saved and default values are returned.
 public static partial class PlayerPreferenceData
 {
     const string keyRename = "KeyRename";
@@ -11,12 +11,12 @@ public static partial class PlayerPreferenceData
     const string keyChildrensDayRedPoint = "keyChildrensDayRedPoint";
     const string keyQixiGateRedPoint = "keyQixiGateRedPoint";
 
-    /// <summary>The free change of name is still to be had.</summary>
+    /// <summary>Whether the free name change is still available.</summary>
     public static bool Rename { get => GetOwnInt(keyRename, 1, withoutPlayer: 0) == 1; set => SetOwn(keyRename, value ? 1 : 0); }
 
     public static string TongSign { get => GetOwnText(keyTongSign, ""); set => SetOwn(keyTongSign, value); }
 
-    /// <summary>When the mark of the offline reward was last dismissed, as year, month and day in one number.</summary>
+    /// <summary>Gets or sets the date when the marker for the offline reward was last dismissed, as a number in the form YYYYMMDD.</summary>
     public static int OffLineTime { get => GetOwnInt(keyOffLineTime, 1); set => SetOwn(keyOffLineTime, value); }
     public static int ChristmasRedPoint { get => GetOwnInt(keyChristmasRedPoint, 0); set => SetOwn(keyChristmasRedPoint, value); }
     public static int ChristmasNotice { get => GetOwnInt(keyChristmasNotice, 0); set => SetOwn(keyChristmasNotice, value); }

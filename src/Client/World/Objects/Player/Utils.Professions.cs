@@ -5,14 +5,14 @@ using Rules;
 
 namespace GCGame;
 
-// Professions 1 to 14 come in pairs, the male and the female form of a school.
+// Professions 1 to 14 are pairs of the male and female forms of a school.
 public partial class Utils
 {
     static readonly int[] schoolByProfession = [1, 2, 3, 4, 1, 2, 3, 4, 5, 5, 6, 6, 7, 7];
     static readonly int[] nameByProfession = [1179, 1181, 1180, 1182, 1179, 1181, 1180, 1182, 13041, 13041, 13042, 13042, 14639, 14639];
     const int NoProfessionName = 9949;
 
-    /// <summary>The profession of a player's row in the role attributes; 0 for a row that is no player's.</summary>
+    /// <summary>Returns the profession for a player's attribute ID, or 0 if it does not belong to a player.</summary>
     public static int GetProfessionID(int tableRoleAttrID)
     {
         if (Professions.OfRole(tableRoleAttrID) is > 0 and var profession) return profession;
@@ -37,15 +37,16 @@ public partial class Utils
 
     public static string GetProfessionName(int ProfessionID) => GetDicByID(Pick(nameByProfession, ProfessionID) ?? NoProfessionName);
 
-    /// <summary>The name of an item's profession limit, which may stand for several professions.</summary>
+    /// <summary>Returns the name of an item's profession requirement, which can include several professions.</summary>
     public static string GetProfessionNameForEquipItem(int ProfessionID)
     {
         if (ProfessionID < 1) return GetDicByID(NoProfessionName);
         return TableManager.GetPlayerCombinationByID(ProfessionID, 0)?.Display ?? GetProfessionName(ProfessionID);
     }
 
-    /// <param name="roleLimit">A row of PlayerCombination, or 0 for no limit.</param>
-    /// <param name="roleAtb">A profession.</param>
+    /// <summary>Whether a profession meets an item's requirement.</summary>
+    /// <param name="roleLimit">The ID of a row in PlayerCombination, or 0 for no requirement.</param>
+    /// <param name="roleAtb">The profession.</param>
     public static bool CanBeUsedForProfession(int roleLimit, int roleAtb)
     {
         if (roleLimit == 0) return true;
@@ -63,7 +64,7 @@ public partial class Utils
     public static string GetHeadNameBymodelID(int modelID) =>
         modelID < 1 || TableManager.GetRoleModelByID(modelID, 0) is not { } model ? "" : GetHeadNameByHeadPicID(model.HeadPic);
 
-    /// <param name="state">1 plain, 2 lit at role creation, 3 lit at role choice.</param>
+    /// <param name="state">1 for normal, 2 for highlighted during character creation, 3 for highlighted during character selection.</param>
     public static string GetProfessionPicByID(int index, int state) => state switch
     {
         1 => HeadPicture(index)?.ProfessionPic,
@@ -91,6 +92,6 @@ public partial class Utils
 
     static Tab_RoleHeadPic? HeadPicture(int index) => index < 1 ? null : TableManager.GetRoleHeadPicByID(index, 0);
 
-    /// <summary>An entry counted from 1.</summary>
+    /// <summary>Returns an element by its number, which starts at 1, or null.</summary>
     static int? Pick(int[] table, int number) => number >= 1 && number <= table.Length ? table[number - 1] : null;
 }
