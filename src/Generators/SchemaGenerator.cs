@@ -8,9 +8,8 @@ using Microsoft.CodeAnalysis.Text;
 namespace Generators;
 
 /// <summary>
-/// Turns the message (.proto) and table (.fbs) declarations among a project's additional files into classes.
-/// The project's property <c>SchemaCode</c> says which: <c>classes</c> for messages and tables themselves,
-/// <c>handlers</c> for the game's handlers, factories and pools.
+/// Generates classes from the message (.proto) and table (.fbs) declarations in a project's additional files. The project property <c>SchemaCode</c>
+/// selects what to generate: <c>classes</c> for the messages and tables themselves, <c>handlers</c> for the client's handlers, factories and pools.
 /// </summary>
 [Generator]
 public sealed class SchemaGenerator : IIncrementalGenerator
@@ -23,7 +22,7 @@ public sealed class SchemaGenerator : IIncrementalGenerator
         var wanted = context.AnalyzerConfigOptionsProvider.Select(static (options, _) =>
             options.GlobalOptions.TryGetValue("build_property.SchemaCode", out var value) ? value : "");
 
-        // Each file is read on its own, so that an edit in one doesn't read the others again.
+        // Parse each file separately, so that a change in one file does not cause the others to be parsed again.
         var files = context.AdditionalTextsProvider
             .Where(static text => text.Path.EndsWith(".proto") || text.Path.EndsWith(".fbs"))
             .Select(static (text, cancel) => Read(text.Path, text.GetText(cancel) ?? SourceText.From("")));
@@ -43,7 +42,7 @@ public sealed class SchemaGenerator : IIncrementalGenerator
             if (code == "classes")
                 foreach (var error in set.Errors)
                     output.ReportDiagnostic(Diagnostic.Create(Faulty, error.Location, error.Text));
-            // Further errors would hide the one that counts: without their classes all that uses them fails, too.
+            // Generate the classes even if there are errors. Otherwise all code that uses them would fail to compile, hiding the original error.
             if (code == "classes")
             {
                 Add(output, "MessageID", MessageRegistryWriter.Write(set));

@@ -7,9 +7,9 @@ using Microsoft.CodeAnalysis.Text;
 namespace Generators;
 
 /// <summary>
-/// Notes in each assembly what its sources were: the same in debug and release builds, and in every folder. Whoever keeps results of
-/// some code sees by it whether they are stale. It stands in a method, since a change of anything else that an assembly declares compiles
-/// all that stands on it.
+/// Adds a hash of its source code to each assembly, so that cached results that depend on the code can be recognised as outdated. The hash does not
+/// depend on the folder or on whether this is a debug or release build. It is returned by a method, because changing any other kind of member would
+/// recompile all dependent assemblies.
 /// </summary>
 [Generator]
 public sealed class SourceVersionGenerator : IIncrementalGenerator

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Generators.Declarations;
 
-/// <summary>Collects generated lines and keeps their indentation.</summary>
+/// <summary>Builds generated code and keeps track of its indentation.</summary>
 sealed class CodeText
 {
     readonly StringBuilder text = new();
@@ -21,7 +21,7 @@ sealed class CodeText
         text.Append('\n');
     }
 
-    /// <summary>Writes the head and an opening brace; what follows stands inside until <see cref="End"/>.</summary>
+    /// <summary>Writes a header line and an opening brace. The lines up to <see cref="End"/> are indented.</summary>
     public void Begin(string head, string open = "{")
     {
         Line(head);
@@ -35,7 +35,7 @@ sealed class CodeText
         Line(close);
     }
 
-    /// <summary>A declaration's note, as editors show it at the place of use.</summary>
+    /// <summary>Writes a note as a documentation comment, so that editors show it.</summary>
     public void Summary(string? note)
     {
         if (note == null) return;

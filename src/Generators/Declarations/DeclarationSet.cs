@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Declarations;
 
-/// <summary>All declaration files together, with the faults that only show when they are seen side by side.</summary>
+/// <summary>The contents of all declaration files. Finds errors that involve more than one file.</summary>
 sealed class DeclarationSet
 {
     public DeclarationSet(IEnumerable<DeclarationFile> files)
@@ -23,15 +23,15 @@ sealed class DeclarationSet
 
     public List<DeclarationFile> Files { get; }
 
-    /// <summary>The messages with an id, by id.</summary>
+    /// <summary>Gets the messages that have an ID, in order of their IDs.</summary>
     public List<MessageDeclaration> Messages { get; }
 
-    /// <summary>The tables in registry order.</summary>
+    /// <summary>Gets the tables in the order of the registry.</summary>
     public List<TableDeclaration> Tables { get; }
 
     public List<DeclarationError> Errors { get; }
 
-    /// <summary>Ids and handler classes take the name in upper case, so names must differ in more than their case.</summary>
+    /// <summary>Names must differ in more than their case, because message IDs and handler classes use them in upper case.</summary>
     void CheckNames(IEnumerable<(string Name, Location Location)> declared)
     {
         var seen = new HashSet<string>(StringComparer.OrdinalIgnoreCase);

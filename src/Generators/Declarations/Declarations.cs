@@ -3,20 +3,20 @@ using Microsoft.CodeAnalysis.Text;
 
 namespace Generators.Declarations;
 
-/// <summary>One .proto or .fbs file as its reader understood it. Errors stand beside what could be read.</summary>
+/// <summary>The contents of a .proto or .fbs file, and the errors found in it.</summary>
 sealed class DeclarationFile(string path)
 {
-    /// <summary>Full path, for diagnostics.</summary>
+    /// <summary>Gets the full path, for diagnostics.</summary>
     public string Path { get; } = path;
 
-    /// <summary>"social/mail" for src/Schema/Messages/social/mail.proto.</summary>
+    /// <summary>Gets the folder and name of the file, for example "social/mail" for src/Schema/Messages/social/mail.proto.</summary>
     public string Topic { get; } = TopicOf(path);
 
     public List<MessageDeclaration> Messages { get; } = [];
     public List<TableDeclaration> Tables { get; } = [];
     public List<DeclarationError> Errors { get; } = [];
 
-    /// <summary>Reads declaration after declaration, up to the first fault.</summary>
+    /// <summary>Reads all declarations up to the first error.</summary>
     public static DeclarationFile Read(string path, SourceText source, Action<Lexer, DeclarationFile> readNext)
     {
         var file = new DeclarationFile(path);
@@ -44,7 +44,7 @@ sealed record DeclarationError(Location Location, string Text);
 
 sealed record MessageDeclaration(string Name, Location Location)
 {
-    /// <summary>The number on the wire; 0 for a record that only travels inside messages.</summary>
+    /// <summary>The message's ID in the protocol, or 0 for a type that is only used inside other messages.</summary>
     public int Id { get; set; }
 
     public bool PassThrough { get; set; }
@@ -60,7 +60,7 @@ sealed record FieldDeclaration(FieldLabel Label, string Type, string Name, int N
     public bool IsRepeated => Label == FieldLabel.Repeated;
     public bool IsMessage => !ProtoReader.ScalarTypes.Contains(Type);
 
-    /// <summary>The name with its first letter in upper case, as accessors use it.</summary>
+    /// <summary>Gets the name with an upper-case first letter, as used for properties.</summary>
     public string Property { get; } = char.ToUpperInvariant(Name[0]) + Name.Substring(1);
 }
 
@@ -68,7 +68,7 @@ sealed record EnumDeclaration(string Name, List<KeyValuePair<string, int>> Value
 
 sealed record TableDeclaration(string Name, Location Location)
 {
-    /// <summary>The place in the registry, from 1.</summary>
+    /// <summary>The position in the registry, from 1.</summary>
     public int Order { get; set; }
 
     public List<ColumnDeclaration> Columns { get; } = [];
@@ -76,5 +76,5 @@ sealed record TableDeclaration(string Name, Location Location)
 
 sealed record ColumnDeclaration(string Name, string Type, bool IsVector, bool IsSecret, TableReference? Names, string? Note);
 
-/// <summary>The table whose rows a column's numbers are, and where it is written so.</summary>
+/// <summary>The table whose rows a column refers to, and the location of this reference.</summary>
 sealed record TableReference(string Table, Location Location);

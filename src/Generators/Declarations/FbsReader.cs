@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis.Text;
 
 namespace Generators.Declarations;
 
-/// <summary>Reads the part of the FlatBuffers schema language that tables are declared in.</summary>
+/// <summary>Reads the subset of the FlatBuffers schema language that table declarations use.</summary>
 static class FbsReader
 {
     static readonly HashSet<string> ColumnTypes = ["int32", "int16", "uint8", "bool", "float", "string"];

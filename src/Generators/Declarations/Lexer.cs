@@ -5,15 +5,15 @@ namespace Generators.Declarations;
 
 readonly record struct Token(string Text, TextSpan Span, int Line);
 
-/// <summary>Thrown at the first thing a reader can't understand; it becomes a build error at that place.</summary>
+/// <summary>Thrown at the first syntax error, which is then reported as a build error at its position.</summary>
 sealed class DeclarationException(TextSpan span, string message) : Exception(message)
 {
     public TextSpan Span { get; } = span;
 }
 
 /// <summary>
-/// Cuts a declaration file into names, numbers, texts and signs, which .proto and .fbs share.
-/// A comment at the end of a line becomes the note of what is declared there.
+/// Splits a declaration file into names, numbers, strings and symbols. The syntax of .proto and .fbs files is the same at this level. A comment at
+/// the end of a line becomes the note of the declaration on that line.
 /// </summary>
 sealed class Lexer
 {
@@ -35,7 +35,6 @@ sealed class Lexer
 
     public Token Take() => AtEnd ? throw Error(Peek, "the file ends too early") : tokens[next++];
 
-    /// <summary>Takes the next token if it is this one.</summary>
     public bool TryTake(string text)
     {
         if (Peek.Text != text) return false;

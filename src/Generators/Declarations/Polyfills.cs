@@ -1,4 +1,4 @@
 namespace System.Runtime.CompilerServices;
 
-/// <summary>Lets records compile for the old framework that compiler extensions target.</summary>
+/// <summary>Required to compile records for .NET Standard 2.0, which compiler extensions have to target.</summary>
 static class IsExternalInit;

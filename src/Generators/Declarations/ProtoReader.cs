@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis.Text;
 
 namespace Generators.Declarations;
 
-/// <summary>Reads the part of proto2 that messages are declared in.</summary>
+/// <summary>Reads the subset of the proto2 language that message declarations use.</summary>
 static class ProtoReader
 {
     public static readonly HashSet<string> ScalarTypes = ["int32", "uint32", "int64", "uint64", "bytes"];

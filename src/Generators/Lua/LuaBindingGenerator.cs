@@ -8,8 +8,8 @@ using Microsoft.CodeAnalysis.Text;
 namespace Generators.Lua;
 
 /// <summary>
-/// Writes the bindings of every type that an assembly exports to scripts with <c>ScriptExport</c>: for each class one
-/// method that runs member n, and a module initialiser that adds them all to the catalogue.
+/// Generates the bindings for all types that an assembly exports to scripts with <c>ScriptExport</c>. Each class gets a method that calls a member by
+/// its index. A module initialiser adds all classes to the catalogue.
 /// </summary>
 [Generator]
 public sealed class LuaBindingGenerator : IIncrementalGenerator
@@ -50,7 +50,7 @@ public sealed class LuaBindingGenerator : IIncrementalGenerator
                 """), Encoding.UTF8));
         });
 
-    /// <summary>The exported types with their names for scripts, in the order of the list.</summary>
+    /// <summary>Returns the exported types and their names in scripts, in the order in which they are listed.</summary>
     static Dictionary<INamedTypeSymbol, string> ReadExports(Compilation compilation, HashSet<ISymbol> hidden)
     {
         var exports = new Dictionary<INamedTypeSymbol, string>(SymbolEqualityComparer.Default);

@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis.CSharp;
 
 namespace Generators.Lua;
 
-/// <summary>Writes the body of one bound method: reads the script's arguments, picks the overload, gives back results.</summary>
+/// <summary>Generates the body of a bound method, which reads the script's arguments, selects an overload and returns the results.</summary>
 sealed class LuaCallWriter(INamedTypeSymbol owner)
 {
     static readonly Dictionary<string, string> OperatorTexts = new()
@@ -27,18 +27,18 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
         return code.Append($"        throw new ScriptException(\"no variant of {name} takes these arguments\");\n").ToString();
     }
 
-    /// <summary>What a member is called on: the type, the object, or the structure where it lies in the script's memory.</summary>
+    /// <summary>Returns the expression that a member is called on: the type, the object, or a reference to the structure in the script's memory.</summary>
     public string Target(ISymbol member)
     {
         if (member.IsStatic) return Text(member.ContainingType);
         if (owner.IsValueType) return $"c.Place<{Text(owner)}>()";
-        // A hidden member of an ancestor is reached through the ancestor.
+        // If a derived class hides a member, this reaches the original through the class that declares it.
         return $"c.Self<{Text(member.ContainingType.TypeKind == TypeKind.Interface ? owner : member.ContainingType)}>()";
     }
 
     public static string Text(ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
 
-    /// <summary>Overloads are tried from the narrowest parameter types to the widest.</summary>
+    /// <summary>Returns a priority for overload selection. Overloads with more specific parameter types are tried first.</summary>
     static int Vagueness(ITypeSymbol type) => type.SpecialType switch
     {
         SpecialType.System_Object => 100,
@@ -48,10 +48,13 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
         _ => 1,
     };
 
-    /// <summary>The object itself is the first argument of its methods.</summary>
+    /// <summary>Returns the position of the first parameter. For instance methods, argument 1 is the object itself.</summary>
     static int FirstArgument(IMethodSymbol method) => method.IsStatic || method.MethodKind == MethodKind.Constructor ? 1 : 2;
 
-    /// <summary>Scripts may call a method of the class on an object, too. Structures and overloads are left out: their arguments have to fit.</summary>
+    /// <summary>
+    /// Scripts can also call static methods on an object. Structures and overloads do not support this, because their arguments have to match
+    /// exactly.
+    /// </summary>
     static string SkipObject(IMethodSymbol method)
     {
         var first = method.Parameters.FirstOrDefault(parameter => parameter.RefKind != RefKind.Out);
@@ -82,7 +85,7 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
     {
         var code = new StringBuilder();
         var arguments = new List<string>();
-        var extra = new List<string>(); // out and ref values come back as further results
+        var extra = new List<string>(); // Out and ref parameters are returned as additional results.
         var at = FirstArgument(method);
         foreach (var parameter in method.Parameters)
         {

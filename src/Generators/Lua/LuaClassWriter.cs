@@ -8,9 +8,9 @@ using static Generators.Lua.LuaCallWriter;
 namespace Generators.Lua;
 
 /// <summary>
-/// Writes the binding of one class. Members get numbers in the order of the text that names them to the interpreter; the
-/// letter before each name is its sort: m a method, g and s the reading and writing of an object's property, G and S the
-/// same for the class itself, o an operator.
+/// Generates the binding of a class. All members are listed in one string, and their position in it is their index. Each name starts with a letter
+/// for the type of member: m for a method, g and s for the getter and setter of an instance property, G and S for those of a static property, and o
+/// for an operator.
 /// </summary>
 sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOffer offer, LuaDelegateWriter delegates)
 {
@@ -40,8 +40,9 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
         return $"        ScriptCatalog.AddNumbers(typeof({Text(type)}), \"{name}\\0\"u8, \"{string.Concat(numbers)}\"u8);\n";
     }
 
-    /// <param name="method">What the method that runs member n is called.</param>
-    /// <param name="registration">The line that adds the class to the catalogue.</param>
+    /// <summary>Generates the binding of a class or structure.</summary>
+    /// <param name="method">The name for the generated method that calls a member by its index.</param>
+    /// <param name="registration">The generated line that adds the class to the catalogue.</param>
     public string WriteClass(INamedTypeSymbol type, string name, string method, out string registration)
     {
         var members = MethodsOf(type).Concat(ValuesOf(type)).GroupBy(member => member.Name).Select(same => same.First()).ToList();
@@ -58,7 +59,7 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
         return Frame(code.ToString());
     }
 
-    /// <summary>A member as the interpreter knows it, with the body of the method that runs it.</summary>
+    /// <summary>A member's name as listed for the interpreter, and the body of the method that calls it.</summary>
     readonly struct Member(string name, string body)
     {
         public string Name { get; } = name;
@@ -69,7 +70,7 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
     {
         var writer = new LuaCallWriter(type);
         var own = Lineage(type).SelectMany(ancestor => ancestor.GetMembers()).ToList();
-        // Overloads of a name stand together, those of bound ancestors too: the script finds only the nearest member.
+        // Include the overloads of bound base classes, because scripts only find the nearest member with a name.
         var all = WholeLineage(type).SelectMany(ancestor => ancestor.GetMembers()).OfType<IMethodSymbol>()
             .Where(IsMethod).ToLookup(method => method.Name);
         foreach (var name in own.OfType<IMethodSymbol>().Where(IsMethod).Select(method => method.Name).Distinct())
@@ -96,7 +97,7 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
         }
     }
 
-    /// <summary>Fields, properties and events.</summary>
+    /// <summary>Returns the accessors of all fields, properties and events.</summary>
     IEnumerable<Member> ValuesOf(INamedTypeSymbol type)
     {
         foreach (var member in Lineage(type).SelectMany(ancestor => ancestor.GetMembers()))
@@ -140,7 +141,8 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
         (method.MethodKind == MethodKind.Ordinary || method.MethodKind == MethodKind.UserDefinedOperator && Operators.ContainsKey(method.Name)) &&
         offer.IsCallable(method);
 
-    /// <param name="methods">The nearest first.</param>
+    /// <summary>Removes methods that are overridden in a derived class.</summary>
+    /// <param name="methods">The methods, starting with the most derived class.</param>
     static IEnumerable<IMethodSymbol> WithoutOverridden(IEnumerable<IMethodSymbol> methods) =>
         methods.GroupBy(method => string.Join(",", method.Parameters.Select(parameter => parameter.RefKind + Text(parameter.Type))))
             .Select(same => same.First());
@@ -149,7 +151,7 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
         WholeLineage(type).SelectMany(ancestor => ancestor.GetMembers())
             .Any(member => member is IPropertySymbol { IsRequired: true } or IFieldSymbol { IsRequired: true });
 
-    /// <summary>The type and its ancestors up to the next bound one, whose members the script finds there.</summary>
+    /// <summary>Returns the type and its base types up to the next bound one. Scripts find the members of that one through inheritance.</summary>
     IEnumerable<INamedTypeSymbol> Lineage(INamedTypeSymbol type) =>
         WholeLineage(type).TakeWhile(ancestor => SymbolEqualityComparer.Default.Equals(ancestor, type) || !exports.ContainsKey(ancestor));
 
@@ -161,7 +163,7 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
         return line;
     }
 
-    /// <summary>Whether a member only overrides one that scripts reach through a bound ancestor, or that every object has.</summary>
+    /// <summary>Returns whether a member only overrides one that is available through a bound base class or that every object has.</summary>
     bool IsBoundAbove(INamedTypeSymbol type, ISymbol member)
     {
         var root = member;

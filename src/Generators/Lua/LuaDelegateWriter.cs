@@ -6,9 +6,8 @@ using Microsoft.CodeAnalysis;
 namespace Generators.Lua;
 
 /// <summary>
-/// Writes, for every delegate type that a bound member takes, the method through which a script's function answers it.
-/// Each is an extension of the function's handle, so that two delegates made of one function are equal and a script can
-/// take its callback away again.
+/// Generates a method for each delegate type used by bound members, so that script functions can be passed as delegates. These are extension methods
+/// of <c>ScriptFunction</c>. Two delegates created from the same function are therefore equal, and scripts can remove their callbacks.
 /// </summary>
 sealed class LuaDelegateWriter
 {
@@ -31,7 +30,7 @@ sealed class LuaDelegateWriter
             $", {(parameter.RefKind == RefKind.In ? "in " : "")}{LuaCallWriter.Text(parameter.Type)} p{parameter.Ordinal}");
         var result = invoke.ReturnsVoid ? "void" : LuaCallWriter.Text(invoke.ReturnType);
         Methods.Append($"    static {result} {name}(this ScriptFunction function{string.Concat(parameters)})\n    {{\n");
-        // A callback may outlive the scripts: the game ends in its own order.
+        // A callback can still be called after the scripts have been closed.
         Methods.Append($"        if (!function.Alive) return{(invoke.ReturnsVoid ? "" : " default")};\n        function.Begin();\n");
         foreach (var parameter in invoke.Parameters) Methods.Append($"        function.Push(p{parameter.Ordinal});\n");
         Methods.Append($"        function.Call({(invoke.ReturnsVoid ? 0 : 1)});\n");

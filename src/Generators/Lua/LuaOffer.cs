@@ -4,14 +4,14 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Lua;
 
-/// <summary>Which members scripts may use, and which of them can cross at all.</summary>
+/// <summary>Decides which members are available to scripts.</summary>
 sealed class LuaOffer(HashSet<ISymbol> hidden)
 {
     public bool IsOffered(ISymbol? member) =>
         member is { DeclaredAccessibility: Accessibility.Public } && HasUsableName(member) && !hidden.Contains(member) &&
         !HasAttribute(member, "HideFromScriptsAttribute") && !HasAttribute(member, "ObsoleteAttribute");
 
-    /// <summary>Constructors, operators, accessors and indexers have names of their own making.</summary>
+    /// <summary>Constructors, operators, accessors and indexers are called by names that the generator chooses.</summary>
     static bool HasUsableName(ISymbol member) =>
         member.CanBeReferencedByName || member is IMethodSymbol { MethodKind: not MethodKind.Ordinary } or IPropertySymbol { IsIndexer: true };
 
@@ -23,7 +23,7 @@ sealed class LuaOffer(HashSet<ISymbol> hidden)
         IsUsable(parameter.Type) && parameter.RefKind is RefKind.None or RefKind.In or RefKind.Ref or RefKind.Out &&
         (!parameter.IsParams || parameter.Type is IArrayTypeSymbol);
 
-    /// <summary>Pointers, spans and open type parameters can't become script values.</summary>
+    /// <summary>Returns whether values of a type can be passed to scripts. Pointers, spans and open type parameters cannot.</summary>
     public static bool IsUsable(ITypeSymbol type) => type switch
     {
         IErrorTypeSymbol or IPointerTypeSymbol or IFunctionPointerTypeSymbol or ITypeParameterSymbol => false,

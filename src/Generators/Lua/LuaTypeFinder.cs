@@ -4,9 +4,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Lua;
 
-/// <summary>
-/// Finds types by the names that scripts use: "Games.Scene.ActiveScene", "LoginData.ServerListData", "Singleton&lt;ObjManager&gt;".
-/// </summary>
+/// <summary>Finds types by the names used in scripts, such as "Games.Scene.ActiveScene", "LoginData.ServerListData" or "Singleton&lt;ObjManager&gt;".</summary>
 static class LuaTypeFinder
 {
     static readonly SymbolDisplayFormat Display = new(
@@ -15,11 +13,11 @@ static class LuaTypeFinder
 
     public static string NameOf(ITypeSymbol type) => type.ToDisplayString(Display);
 
-    /// <summary>The name without its namespace, with the outer type: "Widget.Pivot".</summary>
+    /// <summary>Returns the name without its namespace. Nested types include the outer type, as in "Widget.Pivot".</summary>
     public static string BareNameOf(INamedTypeSymbol type) =>
         type.ContainingNamespace is { IsGlobalNamespace: false } space ? NameOf(type).Substring(space.ToDisplayString().Length + 1) : NameOf(type);
 
-    /// <summary>Every public type of a namespace and the public types inside them, generic ones left out.</summary>
+    /// <summary>Returns all public types of a namespace, including nested ones but excluding generic ones.</summary>
     public static IEnumerable<INamedTypeSymbol> All(Compilation compilation, string space)
     {
         var place = compilation.GlobalNamespace;
@@ -58,7 +56,7 @@ static class LuaTypeFinder
             places = places.SelectMany(place => place.GetMembers(path[i]).OfType<INamespaceOrTypeSymbol>())
                 .Where(found => found is not INamedTypeSymbol type || type.Arity == arity).ToList();
         }
-        // The project's own type comes before one of the same name in a library.
+        // Prefer the project's own types to types with the same name in libraries.
         var type = places.OfType<INamedTypeSymbol>()
             .OrderByDescending(found => SymbolEqualityComparer.Default.Equals(found.ContainingAssembly, compilation.Assembly))
             .FirstOrDefault(found => compilation.IsSymbolAccessibleWithin(found, compilation.Assembly));

@@ -4,8 +4,8 @@ using Generators.Declarations;
 namespace Generators.Messages;
 
 /// <summary>
-/// Encodes the declarations as a standard FileDescriptorSet, for readers that learn messages at run time.
-/// All messages stand in one file there, so that a reader needs no imports.
+/// Encodes the message declarations as a standard FileDescriptorSet, for code that reads them at run time. All messages are in a single file, so no
+/// imports are needed.
 /// </summary>
 static class DescriptorWriter
 {
@@ -66,7 +66,7 @@ static class DescriptorWriter
         return body;
     }
 
-    /// <summary>The few kinds of Protocol Buffers fields that descriptors need.</summary>
+    /// <summary>Writes the types of Protocol Buffers fields that descriptors use.</summary>
     sealed class Body
     {
         readonly List<byte> bytes = [];

@@ -3,8 +3,8 @@ using Generators.Declarations;
 namespace Generators.Messages;
 
 /// <summary>
-/// Writes the game's side of every message: its handler and factory class, their registration, and its pool on the game manager.
-/// A handler that does work gets it from a person: a partial class with the method <c>Handle</c>.
+/// Generates the client's code for each message: its handler and factory classes, their registration, and its pool in the game manager. To handle a
+/// message, add a method <c>Handle</c> to the partial handler class.
 /// </summary>
 static class HandlerWriter
 {
@@ -53,7 +53,7 @@ static class HandlerWriter
         {
             code.Line("if (packet == null) return (uint)PACKET_EXE.PACKET_EXE_ERROR;");
             code.Line("var result = PACKET_EXE.PACKET_EXE_CONTINUE;");
-            // The cast stands apart: a call that nobody implements vanishes with its arguments.
+            // Cast in a separate statement. If no handler is implemented, the compiler removes the call including its arguments.
             code.Line($"var message = ({message.Name})packet;");
             code.Line("Handle(message, ref result);");
             code.Line("return (uint)result;");
@@ -67,7 +67,7 @@ static class HandlerWriter
         code.Line();
     }
 
-    /// <summary>Messages to the client are registered before those to a server, each by id.</summary>
+    /// <summary>Writes the registration of all messages: first those to the client, then those to a server, both in order of their IDs.</summary>
     static void WriteRegistry(CodeText code, DeclarationSet set)
     {
         var ordered = set.Messages.OrderBy(message => message.Name.StartsWith("CG_")).ThenBy(message => message.Id)

@@ -2,7 +2,7 @@ using Generators.Declarations;
 
 namespace Generators.Messages;
 
-/// <summary>Writes the class of one message: fields with presence flags, size, encoding, decoding, recycling.</summary>
+/// <summary>Generates the class of a message: fields and flags for their presence, encoding, decoding and recycling.</summary>
 sealed class MessageClassWriter
 {
     readonly MessageDeclaration message;
@@ -55,7 +55,7 @@ sealed class MessageClassWriter
         }
         else
         {
-            // A message field without an object answers null, yet callers test its flag, not the reference.
+            // The property can return null if the field is missing. It is not nullable, because callers check the flag instead.
             var initial = field.Type == "bytes" ? " = ByteString.Empty" : field.IsMessage ? " = null!" : "";
             code.Line($"bool has{property};");
             code.Line($"{type} {name}_{initial};");
@@ -76,7 +76,7 @@ sealed class MessageClassWriter
         code.Line();
     }
 
-    /// <summary>A message with an id comes from its pool wherever it stands; a record is made anew.</summary>
+    /// <summary>Messages with an ID are always taken from their pool. Types that are only used inside messages are created each time.</summary>
     void WriteCreation() => code.Line(message.Id != 0
         ? $"public static {message.Name} Take() => ({message.Name})CreatePacket(MessageID.{MessageIdOf(message)});"
         : $"public static {message.Name} Take() => new();");
@@ -187,7 +187,7 @@ sealed class MessageClassWriter
 
     public static string MessageIdOf(MessageDeclaration message) => "PACKET_" + message.Name.ToUpperInvariant();
 
-    /// <summary>An enumeration member may have the name of a keyword.</summary>
+    /// <summary>Escapes names that could be keywords.</summary>
     static string Identifier(string name) => char.IsLower(name[0]) ? "@" + name : name;
 
     static string Presence(FieldDeclaration field) => field.IsMessage ? $"{field.Name}_ != null" : $"has{field.Property}";
@@ -215,7 +215,7 @@ sealed class MessageClassWriter
     static string SizeOf(FieldDeclaration field, string value) =>
         field.IsMessage || field.Type == "bytes" ? $"CodedOutputStream.Compute{WireMethod(field)}Size({value})" : $"SizeOf({value})";
 
-    /// <summary>A span over the list: quicker to walk, and nothing changes a list meanwhile.</summary>
+    /// <summary>Returns a span over the list. It is faster to iterate, and the list does not change at the same time.</summary>
     static string Elements(FieldDeclaration field) => $"CollectionsMarshal.AsSpan({field.Name}_)";
 
     static int Tag(FieldDeclaration field) => field.Number << 3 | (field.IsMessage || field.Type == "bytes" ? 2 : 0);

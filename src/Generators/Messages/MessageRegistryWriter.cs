@@ -2,7 +2,7 @@ using Generators.Declarations;
 
 namespace Generators.Messages;
 
-/// <summary>Writes what all messages share: the enumeration of their ids, their constructors by id, their descriptors.</summary>
+/// <summary>Generates the code shared by all messages: the enumeration of their IDs, their construction by ID, and their descriptors.</summary>
 static class MessageRegistryWriter
 {
     public static string Write(DeclarationSet set)
@@ -19,7 +19,7 @@ static class MessageRegistryWriter
         code.Begin("public static partial class MessagePools");
         code.Begin("static partial void Construct(MessageID id, ref PacketDistributed? message)");
         code.Begin("message = id switch");
-        // An id that two have is told already.
+        // If two messages have the same ID, this has been reported as an error, so use only the first.
         foreach (var message in set.Messages.GroupBy(message => message.Id).Select(same => same.First()))
             code.Line($"MessageID.{MessageClassWriter.MessageIdOf(message)} => new {message.Name}(),");
         code.Line("_ => null,");

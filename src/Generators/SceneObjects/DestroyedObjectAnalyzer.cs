@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.Operations;
 namespace Generators.SceneObjects;
 
 /// <summary>
-/// A destroyed engine object compares equal to null, but only through <c>==</c> and <c>!=</c>. This rule forbids the forms that
-/// look at the reference alone and would go on with a destroyed object.
+/// Reports null checks that do not recognise destroyed engine objects. These objects are equal to null, but only when compared with <c>==</c> or
+/// <c>!=</c>. Other forms only check the reference, so the code would continue with a destroyed object.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
@@ -28,7 +28,7 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
         context.RegisterCompilationStartAction(static start =>
         {
-            // The engine itself has to tell a destroyed object from none.
+            // The engine itself is excluded, because it has to distinguish destroyed objects from null.
             var engineObject = start.Compilation.GetTypeByMetadataName("Engine.EngineObject");
             if (engineObject == null || SymbolEqualityComparer.Default.Equals(engineObject.ContainingAssembly, start.Compilation.Assembly)) return;
 

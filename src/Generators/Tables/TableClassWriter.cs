@@ -2,7 +2,7 @@ using Generators.Declarations;
 
 namespace Generators.Tables;
 
-/// <summary>Writes the two classes of a table: the root, which stands for the whole file, and the row.</summary>
+/// <summary>Generates the two classes of a table: the root, which represents the whole file, and the row.</summary>
 static class TableClassWriter
 {
     public static string WriteFile(DeclarationFile file)
@@ -38,7 +38,7 @@ static class TableClassWriter
         code.Line();
     }
 
-    /// <summary>Explicit members: columns may have the same names.</summary>
+    /// <summary>These members are implemented explicitly, because columns can have the same names.</summary>
     static void WriteIdentity(CodeText code, TableDeclaration table, string name)
     {
         var key = table.Columns[0].Type == "string" ? $"TableReader.Key({table.Columns[0].Name})" : table.Columns[0].Name;
@@ -66,7 +66,7 @@ static class TableClassWriter
         code.Line();
     }
 
-    /// <summary>The members by which a view is put on its place in the buffer.</summary>
+    /// <summary>Writes the members that attach a row or root to a position in the buffer.</summary>
     static void WriteBinding(CodeText code, string name)
     {
         code.Line("public ByteBuffer ByteBuffer => __p.bb;");
@@ -111,7 +111,7 @@ static class TableClassWriter
         code.Line();
     }
 
-    /// <summary>"Effects key, below 1 none".</summary>
+    /// <summary>Returns the note of a column. For references, it starts with the name of the table, as in "Effects key, below 1 none".</summary>
     static string? NoteOf(ColumnDeclaration column)
     {
         if (column.Names is not { } names) return column.Note;

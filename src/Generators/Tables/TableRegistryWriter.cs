@@ -2,7 +2,7 @@ using Generators.Declarations;
 
 namespace Generators.Tables;
 
-/// <summary>Writes the look-ups of every table on the registry, and the list of all tables with their columns.</summary>
+/// <summary>Generates the lookup methods of each table, and a list of all tables and their columns.</summary>
 static class TableRegistryWriter
 {
     public static string Write(DeclarationSet set)

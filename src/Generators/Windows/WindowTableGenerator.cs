@@ -7,7 +7,7 @@ using Microsoft.CodeAnalysis.Text;
 
 namespace Generators.Windows;
 
-/// <summary>Turns the list of windows (windows.txt) into the members of <c>UIInfo</c>.</summary>
+/// <summary>Generates the members of <c>UIInfo</c> from the list of windows (windows.txt).</summary>
 [Generator]
 public sealed class WindowTableGenerator : IIncrementalGenerator
 {
@@ -42,7 +42,7 @@ public sealed class WindowTableGenerator : IIncrementalGenerator
         output.AddSource("UIInfo.g.cs", SourceText.From(code.Append("}\n").ToString(), Encoding.UTF8));
     }
 
-    /// <summary>Adds one member; answers what is wrong with the row, or null.</summary>
+    /// <summary>Adds a window. Returns an error message, or null on success.</summary>
     static string? Row(string[] columns, HashSet<string> names, StringBuilder code)
     {
         if (columns.Length < 6) return "a window has six columns and flags";

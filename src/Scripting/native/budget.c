@@ -18,7 +18,7 @@
 #include "lj_jit.h"
 #include "lj_iropt.h"
 
-enum { GAME_SHARE = 10 }; /* what the game may take below a script, as a multiple of the script's own time */
+enum { GAME_SHARE = 10 }; /* CPU time for game functions called by a script, as a multiple of the script's own limit. */
 
 static const char too_long[] = "the script ran for too long and was stopped";
 static const char too_much[] = "the script took too much memory and was stopped";
