@@ -4,7 +4,7 @@ using Server.Net;
 
 namespace Server.Activities;
 
-/// <summary>What the player has done, and what it makes of him.</summary>
+/// <summary>The player's achievements, honour rank and titles.</summary>
 sealed class DeedTopic(Player player) : Topic(player)
 {
     const int Granted = 0, Refused = 1, TooFewPoints = -2, UnknownRank = -3, RankIsHigher = -6;
@@ -14,19 +14,19 @@ sealed class DeedTopic(Player player) : Topic(player)
     Deeds Deeds => Character.Deeds;
     IEnumerable<Tab_WLPAchievement> Achievements => Server.Content?.Achievements.Values ?? Enumerable.Empty<Tab_WLPAchievement>();
 
-    /// <summary>Also those for achievements that no table knows any more are gone.</summary>
+    /// <summary>Points for achievements that are no longer in the table do not count.</summary>
     long HonourPoints => Achievements.Where(row => Deeds.Done.ContainsKey(row.Id)).Sum(static row => (long)row.Point);
 
     Tab_WLPTitle? RankOf(int id) => Server.Content?.Ranks.GetValueOrDefault(id);
 
-    /// <summary>Of all ranks up to the player's own, and those that single deeds have earned.</summary>
+    /// <summary>The titles of all ranks up to the player's own, and those awarded for achievements.</summary>
     int[] Titles => [.. (Server.Content?.Ranks.Values ?? Enumerable.Empty<Tab_WLPTitle>()).Where(rank => rank.Id <= Deeds.Rank).Select(static rank => rank.HeadTitle)
         .Concat(Achievements.Where(row => Deeds.Done.ContainsKey(row.Id)).Select(static row => row.TitleID)).Where(static title => title > 0).Distinct().Order()];
 
-    /// <summary>He has done it once more.</summary>
+    /// <summary>Adds one to a counter.</summary>
     public void Note(Deed deed) => Reach(deed, Deeds.Counts.GetValueOrDefault((int)deed) + 1);
 
-    /// <summary>He has come so far with it, if never before.</summary>
+    /// <summary>Raises a counter to the given value. Lower values are ignored.</summary>
     public void Reach(Deed deed, long count)
     {
         if (Player.Character == null || count <= Deeds.Counts.GetValueOrDefault((int)deed))
@@ -50,7 +50,7 @@ sealed class DeedTopic(Player player) : Topic(player)
         Player.Win(row.RewardID, row.Num);
     }
 
-    /// <summary>What he has done before this login; windows ask again.</summary>
+    /// <summary>Sends the progress so far. Windows request it again when they open.</summary>
     public override void Enter()
     {
         if (Server.Content == null)
@@ -134,14 +134,14 @@ sealed class DeedTopic(Player player) : Topic(player)
 
     string NameOfTitle => Server.Content?.HeadTitles.GetValueOrDefault(Deeds.Title) is { Id: > 0 } title ? title.Name : "";
 
-    /// <summary>Somebody comes into view: he sees what the player is called.</summary>
+    /// <summary>Shows the player's title to someone who has come into view.</summary>
     public void ShowTitleTo(Player other)
     {
         if (Player.Character != null && Deeds.Title != 0)
             other.Send(Messages.TitleOf(Player.Figure!, Deeds.Title, NameOfTitle));
     }
 
-    /// <summary>What the player's rank adds to an attribute.</summary>
+    /// <summary>Adds the bonuses of the player's honour rank.</summary>
     public void AddHonour(int[] gear)
     {
         if (RankOf(Deeds.Rank) is not { } rank)
@@ -150,7 +150,7 @@ sealed class DeedTopic(Player player) : Topic(player)
             gear[atb] += value;
     }
 
-    /// <summary>Also keeps it for those who look at him, and for rankings.</summary>
+    /// <summary>Sends the combat power, and stores it for the rankings and for players who inspect this one.</summary>
     void TellPower()
     {
         const int power = 22;

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Server.Activities;
 
-/// <summary>What is counted of a hero's doings, by the number that achievements know it by.</summary>
+/// <summary>The counters for achievements. Their values are the achievement types in the game's table.</summary>
 [JsonConverter(typeof(JsonStringEnumConverter<Deed>))]
 public enum Deed
 {
@@ -22,18 +22,18 @@ public enum Deed
     GreatBeast = 14
 }
 
-/// <summary>What a hero has done so far. Points and titles follow from it.</summary>
+/// <summary>A character's progress, which determines the honour points and titles.</summary>
 public sealed class Deeds
 {
     /// <summary>By <see cref="Deed"/>.</summary>
     public Dictionary<int, long> Counts { get; init; } = [];
 
-    /// <summary>Finished achievements, with the day as 20260131.</summary>
+    /// <summary>The finished achievements, with the date in the form 20260131.</summary>
     public Dictionary<int, int> Done { get; init; } = [];
 
-    /// <summary>Of honour; 0 for none.</summary>
+    /// <summary>The honour rank, or 0 for none.</summary>
     public int Rank { get; set; }
 
-    /// <summary>The title over the head; 0 for none.</summary>
+    /// <summary>The title shown above the character's head, or 0 for none.</summary>
     public int Title { get; set; }
 }

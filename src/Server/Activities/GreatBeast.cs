@@ -5,7 +5,7 @@ using Server.World;
 
 namespace Server.Activities;
 
-/// <summary>One strong monster that comes every quarter of an hour by the clock, for all who dare. It leaves again when nobody fights it.</summary>
+/// <summary>A world boss. It appears at regular intervals and leaves if nobody fights it.</summary>
 sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
 {
     public const float Roams = 2;
@@ -15,7 +15,7 @@ sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
     double since;
     Monster? monster;
 
-    /// <summary>Characters who were there when it came, and haven't been asked yet.</summary>
+    /// <summary>Characters who were in the game when the boss appeared and have not been invited to the fight yet.</summary>
     readonly HashSet<long> unasked = [];
 
     public Tab_WorldBoss Row => row;
@@ -29,7 +29,7 @@ sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
         {
             visit = now;
             Come();
-            return; // It stands there from the next step on.
+            return; // The boss is in the scene from the next step on.
         }
         if (monster is { IsIdle: true } && server.Now - since > Stays)
         {
@@ -43,7 +43,7 @@ sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
             Ask();
     }
 
-    /// <summary>Nobody reads in the middle of a fight.</summary>
+    /// <summary>Invites all players who are not in a fight or a dungeon.</summary>
     void Ask()
     {
         foreach (var player in server.Players)

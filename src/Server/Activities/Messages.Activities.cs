@@ -3,12 +3,11 @@ using Server.World;
 
 namespace Server.Net;
 
-// What heroes have done, and what they get for it.
 public static partial class Messages
 {
     const int Done = 0, OfRanks = 1, UntilClosing = 2;
 
-    /// <summary>How long somebody may stay in a dungeon.</summary>
+    /// <summary>The time left in a dungeon.</summary>
     public static ReadOnlySpan<byte> TimeInside(double seconds)
     {
         var message = GC_ShowTimerToClient.Take();
@@ -75,8 +74,8 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <param name="worn">Over the head; 0 for none.</param>
-    /// <param name="owned">To choose from.</param>
+    /// <param name="worn">The title shown above the player's head, or 0 for none.</param>
+    /// <param name="owned">The titles that the player can choose from.</param>
     public static ReadOnlySpan<byte> Titles(int worn, int[] owned)
     {
         var message = GC_IssuedAllTitle.Take();
@@ -130,7 +129,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>A beast has come; clients ask those who may go there.</summary>
+    /// <summary>The arrival of a world boss. Clients with a sufficient level offer to take the player there.</summary>
     public static ReadOnlySpan<byte> BeastComes(int beast)
     {
         var message = GC_WorldBossOpenMessage.Take();
@@ -138,7 +137,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>A number that takes four flags, its lowest byte first.</summary>
+    /// <summary>A number that is stored in four consecutive flags, starting with the lowest byte.</summary>
     public static ReadOnlySpan<byte> Number(int firstFlag, int value)
     {
         var message = GC_CharFlagChange_Big.Take();

@@ -2,7 +2,6 @@ using Server.Activities;
 
 namespace Server.Net;
 
-// Pages of rankings.
 public static partial class Messages
 {
     internal static ReadOnlySpan<byte> Ranking(int list, Ranking ranking, ArraySegment<Ranked> rows, long reader, int guild)

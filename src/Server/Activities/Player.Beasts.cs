@@ -5,10 +5,12 @@ using Server.World;
 
 namespace Server;
 
-// What the player has done, whom he has brought down, and how he comes to the great beast.
+// Achievement counters and fights against world bosses.
 public sealed partial class Player
 {
-    /// <summary>So far from the beast that it doesn't see who arrives. Nothing else is near there, and no gate in the way of the view.</summary>
+    /// <summary>
+    /// Where players arrive, relative to the boss. The boss does not notice them there, no other monsters are near, and no gate blocks the view.
+    /// </summary>
     static readonly Vector2 SafeWay = new(8, -11);
 
     /// <inheritdoc cref="DeedTopic.Note"/>
@@ -28,7 +30,7 @@ public sealed partial class Player
             Note(Deed.GreatBeast);
     }
 
-    /// <summary>He stands in a scene for all, and nobody fights him.</summary>
+    /// <summary>Whether the player is alive, not in a fight and not in a dungeon.</summary>
     internal bool IsAtLeisure => Fighter is { IsDead: false } && !fights && Dungeon == null;
 
     void Join(int activity)

@@ -4,12 +4,12 @@ using Server.World;
 
 namespace Server;
 
-// Dungeons are fought out by the player's client alone. Of what it reports only the victory counts, and that only once and not too early.
+// The client runs dungeons by itself. The server only accepts its report of a victory, once per visit and after a minimum time.
 public sealed partial class Player
 {
     const int Victory = 1;
 
-    /// <summary>The client's own clock leads out first.</summary>
+    /// <summary>Extra time in seconds, because the client normally ends the visit by itself.</summary>
     const double Grace = 15;
 
     double enteredAt;
@@ -17,7 +17,7 @@ public sealed partial class Player
 
     DungeonPlan? Dungeon => scene?.Plan.Dungeon;
 
-    /// <summary>Through its gate, or from where a mission leads there. The way back ends at the gate in any case.</summary>
+    /// <summary>Enters a dungeon through its gate or for a mission. In both cases, the player returns to the gate afterwards.</summary>
     void EnterDungeon(int id)
     {
         if (Array.Find(server.World.Scenes, plan => plan.Id == id) is not { Dungeon: { } plan } inside)
@@ -34,14 +34,14 @@ public sealed partial class Player
             (character.Scene, character.X, character.Z) = (back.To, back.X, back.Z);
     }
 
-    /// <summary>Called when the client shows the dungeon.</summary>
+    /// <summary>Called when the client has loaded the dungeon.</summary>
     void BeginDungeon()
     {
         (enteredAt, hasWon) = (server.Now, false);
         TellTimeLeft();
     }
 
-    /// <summary>After a victory the client leads out by itself, and sooner.</summary>
+    /// <summary>Sends the remaining time. After a victory, the client leaves sooner and does not need it.</summary>
     void TellTimeLeft()
     {
         if (Dungeon is { } plan && !hasWon)
@@ -81,7 +81,7 @@ public sealed partial class Player
             GoTo(server.FindScene(server.World.Start)!);
     }
 
-    /// <summary>The client decides who dies here, and has taken the body away.</summary>
+    /// <summary>Revives the player. In dungeons, the client decides who dies, and it has already removed the body.</summary>
     void RiseInDungeon()
     {
         LoseSight(Figure!);
@@ -91,7 +91,7 @@ public sealed partial class Player
         TellTimeLeft();
     }
 
-    /// <summary>The client moves by itself here, dashes and blows included.</summary>
+    /// <summary>Accepts the position without checks, because the client controls all movement in dungeons.</summary>
     void Follow(float x, float z)
     {
         if (scene!.Contains(x, z))
@@ -104,7 +104,7 @@ public sealed partial class Player
             server.Close(own);
     }
 
-    /// <summary>Nobody disturbs him there. Afterwards he stands where he stood.</summary>
+    /// <summary>Moves the player to the private scene of a cutscene. Afterwards, the player returns to the same place.</summary>
     bool WatchAt(int stage)
     {
         if (Array.Find(server.World.Scenes, plan => plan.Id == stage && plan.StageOf == scene!.Plan.Id) == null)

@@ -2,7 +2,7 @@ using Server.Net;
 
 namespace Server;
 
-// What the second server tells of rankings. Here it is the same one.
+// Requests for rankings. Clients send them to a second server, which this one includes.
 public sealed partial class Player
 {
     const int MaxRows = 30;
@@ -14,7 +14,7 @@ public sealed partial class Player
             NoteOddity($"asks for the ranking {request.Type}, which nobody keeps");
             return;
         }
-        // Who read on in an older one begins again.
+        // Start again if the client was reading an older version.
         var first = request.Time == ranking.Time ? Math.Clamp(request.Offset, 0, ranking.Rows.Length) : 0;
         var rows = new ArraySegment<Activities.Ranked>(ranking.Rows, first, Math.Min(ranking.Rows.Length - first, Math.Clamp(request.Count, 1, MaxRows)));
         Send(Messages.Ranking(request.Type, ranking, rows, character!.Id, server.Accounts.GuildOf(character.Id)?.Id ?? 0));

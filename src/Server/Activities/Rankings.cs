@@ -3,24 +3,21 @@ using Server.Net;
 
 namespace Server.Activities;
 
-/// <summary>Somebody's place in a ranking, or his guild's.</summary>
-/// <param name="Id">Of the character or the guild.</param>
-/// <param name="Name">His or its.</param>
-/// <param name="Calling">His profession.</param>
-/// <param name="Value">What is ranked.</param>
-/// <param name="Master">Who leads the guild.</param>
+/// <summary>An entry in a ranking, which is either a character or a guild.</summary>
+/// <param name="Id">The ID of the character or guild.</param>
+/// <param name="Calling">The character's profession.</param>
+/// <param name="Value">The value that determines the place.</param>
+/// <param name="Master">The name of the guild's leader.</param>
 sealed record Ranked(long Id, string Name, int Calling, long Value, string Master = "");
 
-/// <summary>One ranking as it stood at a time. Those who read on in it see no other.</summary>
-/// <param name="Time">When it was made; each one is newer than those before, also after the clock was put back.</param>
-/// <param name="MadeAt">The same in the server's own time.</param>
-/// <param name="Rows">The best first.</param>
-/// <param name="Before">Which place somebody had in the morning.</param>
+/// <summary>A version of a ranking. Clients that read it page by page stay on the same version.</summary>
+/// <param name="Time">When it was created. Each version has a later time than the one before, even if the clock was set back.</param>
+/// <param name="MadeAt">The same in server time.</param>
+/// <param name="Rows">Best first.</param>
+/// <param name="Before">The places in the first version of the day.</param>
 sealed record Ranking(uint Time, double MadeAt, Ranked[] Rows, IReadOnlyDictionary<long, int> Before);
 
-/// <summary>
-/// Who stands where. All heroes of this server are ranked, between seventy whom nobody has ever met, so that a newcomer has somebody to pass.
-/// </summary>
+/// <summary>Rankings of all characters and guilds. They also include seventy invented characters, so that new players have someone to overtake.</summary>
 sealed class Rankings(GameServer server)
 {
     public const int Level = 1, Strength = 2, Wealth = 3, GuildStrength = 17, GuildWealth = 18;
@@ -28,7 +25,7 @@ sealed class Rankings(GameServer server)
     const long LegendaryGuild = 1_000_000;
     const int HighestLevel = 58;
 
-    /// <summary>Of a hero with bare hands, and what a level adds to it.</summary>
+    /// <summary>The combat power of a new character without equipment, and the increase with each level.</summary>
     const double NewcomersStrength = 980, StrengthOfLevel = 0.1 * NewcomersStrength;
 
     static readonly string[] names = ["Ansel", "Bria", "Corin", "Dara", "Edda", "Finn", "Greta", "Hale", "Iris", "Joran", "Kestrel", "Lior", "Mira", "Nell"];
@@ -39,13 +36,13 @@ sealed class Rankings(GameServer server)
     readonly Dictionary<int, (int Day, IReadOnlyDictionary<long, int> Places)> mornings = [];
     Legend[]? legends;
 
-    /// <summary>A hero who was never here.</summary>
+    /// <summary>An invented character.</summary>
     sealed record Legend(Ranked Hero, int Level, long Strength, long Wealth);
 
     Legend[] Legends => legends ??= [.. Enumerable.Range(0, names.Length * houses.Length).Select(Invent)];
 
-    /// <param name="list">As clients number them; null for one that isn't kept.</param>
-    /// <param name="heldTime">Of the version that somebody reads on in; 0 for none.</param>
+    /// <param name="list">The client's number for the ranking. The result is null if there is no such ranking.</param>
+    /// <param name="heldTime">The version that the client is reading, or 0 for none.</param>
     public Ranking? Find(int list, uint heldTime)
     {
         if (rankings.TryGetValue(list, out var present) && (present.Time == heldTime || server.Now - present.MadeAt < KeptFor))
@@ -86,7 +83,7 @@ sealed class Rankings(GameServer server)
             heroes.GetValueOrDefault(guild.Leader)?.Name ?? "")));
     }
 
-    /// <summary>The first ones have come far, the last ones have just begun.</summary>
+    /// <summary>Creates an invented character. The first one has the highest level, and the last one the lowest.</summary>
     Legend Invent(int i)
     {
         var dice = new Random(i);

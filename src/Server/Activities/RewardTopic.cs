@@ -2,10 +2,10 @@ using Server.Net;
 
 namespace Server.Activities;
 
-/// <summary>The rewards for each day, for time in the game and for levels. The day is the server's.</summary>
+/// <summary>The rewards for daily logins, playing time and levels. Days begin at midnight in the server's time zone.</summary>
 sealed class RewardTopic(Player player) : Topic(player)
 {
-    /// <summary>Kinds of rewards, by the pages that show them.</summary>
+    /// <summary>The types of rewards, which match the pages of the client's window.</summary>
     const int DayPage = 1, TimePage = 3, LevelPage = 4;
 
     const int MissedDay = 1, MaxTimes = 10, MaxLevels = 20;
@@ -57,7 +57,7 @@ sealed class RewardTopic(Player player) : Topic(player)
             Tell(Notice.NoReward);
     }
 
-    /// <summary>The last days of a long month may have nothing left to give.</summary>
+    /// <summary>The last days of a long month may have no reward.</summary>
     bool TakeDay(int turn)
     {
         if (turn < 0)

@@ -2,28 +2,28 @@ using System.Globalization;
 
 namespace Server.Activities;
 
-/// <summary>What a hero has taken of the rewards for days, for time and for levels, and what is still open today.</summary>
+/// <summary>The rewards that a character has claimed.</summary>
 public sealed class Rewards
 {
     public const int MaxMadeUpDays = 3;
 
-    /// <summary>The day that the rest speaks of, as 20260131.</summary>
+    /// <summary>The date that the daily values refer to, in the form 20260131.</summary>
     public int Day { get; set; }
 
-    /// <summary>Seconds in the game on this day.</summary>
+    /// <summary>The time in the game on this day, in seconds.</summary>
     public double Played { get; set; }
 
-    /// <summary>Taken on this day: bit 0 for the first row.</summary>
+    /// <summary>The rewards for playing time claimed on this day. Bit 0 is the first row.</summary>
     public uint Times { get; set; }
 
     public bool IsSigned { get; set; }
 
-    /// <summary>Rewards taken in this month, and how many of them for missed days.</summary>
+    /// <summary>The daily rewards claimed this month, including those for missed days.</summary>
     public int Days { get; set; }
 
     public int MadeUp { get; set; }
 
-    /// <summary>Taken once for ever: bit 0 for the first row.</summary>
+    /// <summary>The level rewards claimed so far. Bit 0 is the first row.</summary>
     public uint Levels { get; set; }
 
     public int Month => Day / 100 % 100;
@@ -34,8 +34,8 @@ public sealed class Rewards
         DateOnly.TryParseExact(number.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? day : default;
 
     /// <summary>
-    /// True when a new day has begun. A clock that was put back gives nobody yesterday's rewards again; one that was far ahead holds back
-    /// today's only.
+    /// Starts a new day if the date has changed. Returns true if it did. After the clock has been set back by a day, nothing can be claimed twice. If
+    /// it was far ahead, only today's rewards are lost.
     /// </summary>
     public bool Turn(DateOnly today)
     {
@@ -50,7 +50,7 @@ public sealed class Rewards
         return true;
     }
 
-    /// <returns>Whose turn it is in the month's row, from 0; -1 when there is nothing to take.</returns>
+    /// <returns>The position in the month's row, starting at 0, or -1 if there is nothing to claim.</returns>
     public int Sign()
     {
         if (IsSigned)
@@ -59,7 +59,7 @@ public sealed class Rewards
         return Days++;
     }
 
-    /// <summary>The same for a day that was missed, once today's is taken.</summary>
+    /// <summary>Claims the reward for a missed day, which is only possible after today's. Returns the same as <see cref="Sign"/>.</summary>
     public int MakeUp()
     {
         if (!IsSigned || MadeUp >= MaxMadeUpDays || Days >= Day % 100)

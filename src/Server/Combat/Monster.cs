@@ -136,7 +136,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         intent ??= Choose(self);
         var reach = (intent is { AIUseSkillDistance: > 0 } ? intent.AIUseSkillDistance : DefaultReach) + self.Radius + other.Radius;
         if (battle.Fights(other))
-            other.FoughtAt = battle.Now; // It isn't over while somebody is after him.
+            other.FoughtAt = battle.Now; // A player who is being chased is still in a fight.
         var isReady = intent != null && battle.Now >= readyAt;
         var isNear = Vector2.Distance(self.Place, other.Place) <= reach;
         if ((!isNear || !isReady && IsTaken(self, self.Place)) && Approach(self, other, reach, isNear))

@@ -1,45 +1,45 @@
 namespace Server.Social;
 
-/// <summary>A card that a hero has pieces of. At level 0 it isn't his yet.</summary>
+/// <summary>A card of which the character owns pieces. Its level is 0 until the character owns the whole card.</summary>
 public sealed class Holding
 {
     public int Level { get; set; }
     public int Pieces { get; set; }
 }
 
-/// <summary>Something in the card shop.</summary>
-/// <param name="Card">Its id.</param>
-/// <param name="Pieces">Below 0 for the whole card.</param>
-/// <param name="Price">In fight souls.</param>
+/// <summary>An offer in the card shop.</summary>
+/// <param name="Card">The card's ID.</param>
+/// <param name="Pieces">The number of pieces, or a negative number for the whole card.</param>
+/// <param name="Price">The price in fight souls.</param>
 public sealed record Offer(int Card, int Pieces, int Price)
 {
     public bool IsSold { get; set; }
 }
 
-/// <summary>A hero's cards, those that go into battle with him, and what the shop has for him.</summary>
+/// <summary>A character's cards, including the active ones, and the offers in the card shop.</summary>
 public sealed class Album
 {
     public const int Places = 6;
     public const uint FreeDrawEvery = 4 * 3600;
 
-    /// <summary>By the card's id.</summary>
+    /// <summary>By card ID.</summary>
     public Dictionary<int, Holding> Cards { get; init; } = [];
 
-    /// <summary>Ids, 0 for an empty place.</summary>
+    /// <summary>The IDs of the active cards, with 0 for empty slots.</summary>
     public int[] Battle { get; init; } = new int[Places];
 
-    /// <summary>What melted pieces become. The shop takes nothing else.</summary>
+    /// <summary>The fight souls gained from melted pieces, which are the currency of the card shop.</summary>
     public long Souls { get; set; }
 
-    /// <summary>When the next draw is free, in calendar time.</summary>
+    /// <summary>The Unix time of the next free draw.</summary>
     public uint FreeAt { get; set; }
 
     public Offer[] Offers { get; set; } = [];
 
-    /// <summary>When they were laid out, in calendar time.</summary>
+    /// <summary>The Unix time at which the offers were created.</summary>
     public uint OffersSince { get; set; }
 
-    /// <summary>Nobody waits for the days of a clock that was far ahead.</summary>
+    /// <summary>Corrects times that are too far in the future because the clock was ahead.</summary>
     public void PutRight(uint now) => (FreeAt, OffersSince) = (Math.Min(FreeAt, now + FreeDrawEvery), Math.Min(OffersSince, now));
 
     public int LevelOf(int card) => Cards.GetValueOrDefault(card)?.Level ?? 0;

@@ -4,24 +4,24 @@ using Server.World;
 
 namespace Server.Social;
 
-/// <summary>What comes of a draw.</summary>
-/// <param name="Card">Its id.</param>
-/// <param name="Pieces">Below 0 for the whole card.</param>
+/// <summary>The result of a draw.</summary>
+/// <param name="Card">The card's ID.</param>
+/// <param name="Pieces">The number of pieces, or a negative number for the whole card.</param>
 readonly record struct Drawn(int Card, int Pieces);
 
-/// <summary>Knows the cards: what they add to a hero's strength, which of them come in a draw, what the shop has.</summary>
+/// <summary>The rules for cards, including their bonuses, the draws and the card shop.</summary>
 sealed class CardDealer(GameContent content, Random dice)
 {
     public const int Whole = -1;
     const int Ten = 10, MinPieces = 3, MaxPieces = 8;
     const double WholeCard = 0.2;
 
-    /// <summary>How often the three qualities come, the plain one first, and what a piece of them costs.</summary>
+    /// <summary>The probabilities of the three qualities, starting with the most common one.</summary>
     static readonly double[] chances = [0.66, 0.26, 0.08];
 
     static readonly int[] prices = [4, 10, 30];
 
-    /// <summary>Hours of the server's day at which the shop has something new.</summary>
+    /// <summary>The hours at which the shop gets new offers, in the server's time zone.</summary>
     static readonly int[] hours = [9, 12, 18, 21];
 
     public Tab_CardMain? Find(int card) => content.Cards.GetValueOrDefault(card);
@@ -29,7 +29,7 @@ sealed class CardDealer(GameContent content, Random dice)
     public Tab_CardLevel? LevelOf(int card, int level) =>
         Find(card)?.CardLevelIDs.ElementAtOrDefault(level - 1) is { } id ? content.CardLevels.GetValueOrDefault(id) : null;
 
-    /// <summary>What all his cards give, those in battle once more, and the sets that are complete there.</summary>
+    /// <summary>Adds the bonuses of all cards, the additional ones of active cards, and those of complete sets.</summary>
     public void AddStrength(Album album, int[] values, int[] shares)
     {
         foreach (var (card, holding) in album.Cards)
@@ -49,10 +49,10 @@ sealed class CardDealer(GameContent content, Random dice)
         }
     }
 
-    /// <summary>A card that the set names twice has to stand there twice.</summary>
+    /// <summary>Whether the set is complete. A card that is listed twice must be active twice.</summary>
     static bool IsWithin(int[] set, int[] battle) => set.GroupBy(static card => card).All(card => battle.Count(other => other == card.Key) >= card.Count());
 
-    /// <summary>Nobody's first draw brings mere pieces.</summary>
+    /// <summary>Draws a card. The first draw always gives a whole card.</summary>
     public Drawn DrawOne(Album album) => Draw(album, album.Cards.Count == 0 ? 1 : WholeCard);
 
     Drawn Draw(Album album, double wholeCard)
@@ -62,7 +62,7 @@ sealed class CardDealer(GameContent content, Random dice)
         return new Drawn(card, isWhole ? Whole : dice.Next(MinPieces, MaxPieces + 1));
     }
 
-    /// <summary>One of them is a card that the hero hasn't got yet, as long as there is any.</summary>
+    /// <summary>Draws ten cards. At least one is a whole card that the character does not own yet, as long as there is one.</summary>
     public Drawn[] DrawTen(Album album)
     {
         var drawn = new Drawn[Ten];
@@ -97,7 +97,7 @@ sealed class CardDealer(GameContent content, Random dice)
         })];
     }
 
-    /// <summary>When the shop had something new last.</summary>
+    /// <summary>Returns the time when the shop last got new offers.</summary>
     public static DateTime LastHour(DateTime now) =>
         Array.FindLast(hours, hour => hour <= now.Hour) is > 0 and var hour ? now.Date.AddHours(hour) : now.Date.AddDays(-1).AddHours(hours[^1]);
 }

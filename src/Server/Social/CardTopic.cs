@@ -4,18 +4,18 @@ using CardWish = CG_Card_Operation.CardOperationType;
 
 namespace Server.Social;
 
-/// <summary>The player's cards.</summary>
+/// <summary>Handles requests for the player's cards.</summary>
 sealed class CardTopic(Player player) : Topic(player)
 {
     const int DrawPrice = 300, TenDrawPrice = 2700, NewOffersPrice = 50;
     const double BetweenDraws = 0.4, LookAtShopEvery = 30;
 
-    /// <summary>In seconds, before a client hears again when a draw is free.</summary>
+    /// <summary>If the client's countdown to the next free draw differs by more than this, it is sent again. In seconds.</summary>
     const double MaxClockDifference = 5;
 
     double drewAt = double.NegativeInfinity, untilShop = LookAtShopEvery;
 
-    /// <summary>When the client will call a draw free, which counts on from what it was told. In the server's own time.</summary>
+    /// <summary>When the client will offer the next free draw, in server time. The client counts down from the last value that it received.</summary>
     double freeThere;
 
     Album Album => Character.Album;
@@ -59,7 +59,7 @@ sealed class CardTopic(Player player) : Topic(player)
             CardWish.Battle => Choose(card),
             CardWish.GetOne => DrawOne(dealer, isFree: wish.NParam1 == 1),
             CardWish.GetMulti => DrawTen(dealer),
-            // What he chose has just given way to something else.
+            // If the shop has just changed, the chosen offer is gone.
             CardWish.BuyItem => !isOtherShop && Buy(dealer, Album.Offers.ElementAtOrDefault(wish.NParam1)),
             CardWish.Refresh => AskForOffers(dealer),
             _ => false
@@ -68,7 +68,7 @@ sealed class CardTopic(Player player) : Topic(player)
         {
             Player.NoteOddity($"can't have what he wants of his cards: {(CardWish)wish.NType}");
             Tell(Notice.NotWithCards);
-            // Whoever draws waits for what he gets, also when it is nothing.
+            // Clients wait for the result of a draw, even if it is empty.
             if ((CardWish)wish.NType is CardWish.GetOne or CardWish.GetMulti)
                 Send(Messages.Drawn([]));
             return;
@@ -95,7 +95,7 @@ sealed class CardTopic(Player player) : Topic(player)
         return true;
     }
 
-    /// <summary>Into battle, or back out of it.</summary>
+    /// <summary>Activates a card, or deactivates it if it is active.</summary>
     bool Choose(int card)
     {
         if (Album.LevelOf(card) < 1)
@@ -114,7 +114,7 @@ sealed class CardTopic(Player player) : Topic(player)
         return true;
     }
 
-    /// <summary>Nobody pays for what is free by now, though his client may not know it yet.</summary>
+    /// <summary>Draws one card. A free draw is used even if the client does not know yet that it is available.</summary>
     bool DrawOne(CardDealer dealer, bool isFree)
     {
         if (UntilFree == 0)
@@ -133,7 +133,7 @@ sealed class CardTopic(Player player) : Topic(player)
         return true;
     }
 
-    /// <summary>Clients wait for what they drew; who doesn't gets nothing, and pays nothing.</summary>
+    /// <summary>Clients wait for the result of a draw, so faster requests are refused.</summary>
     bool CanDrawAgain => Server.Now - drewAt >= BetweenDraws;
 
     void Take(Drawn[] drawn)
@@ -144,7 +144,7 @@ sealed class CardTopic(Player player) : Topic(player)
         Send(Messages.Drawn(drawn));
     }
 
-    /// <summary>A second copy falls into the pieces that the first one would have taken.</summary>
+    /// <summary>Adds a drawn card. A duplicate is turned into as many pieces as the card requires.</summary>
     void Take(Drawn one)
     {
         var holding = Album.Find(one.Card);
@@ -176,7 +176,7 @@ sealed class CardTopic(Player player) : Topic(player)
 
     void LayOut(CardDealer dealer) => (Album.Offers, Album.OffersSince) = (dealer.LayOut(), Server.CalendarTime);
 
-    /// <summary>At its hours the shop has something new for everybody. True when this was one.</summary>
+    /// <summary>Replaces the offers at certain hours of the day. Returns true if this has just happened.</summary>
     bool LookAtShop()
     {
         Album.PutRight(Server.CalendarTime);
@@ -194,7 +194,7 @@ sealed class CardTopic(Player player) : Topic(player)
     {
         if (!Player.IsPlaying || Server.Cards == null)
             return;
-        // The machine has slept, or its clock was set.
+        // The machine was suspended, or its clock was changed.
         var isAstray = Math.Abs(UntilFree - Math.Max(0, freeThere - Server.Now)) > MaxClockDifference;
         if (!isAstray && (untilShop -= seconds) > 0)
             return;

@@ -3,16 +3,16 @@ using Server.Items;
 
 namespace Server.Social;
 
-/// <summary>What the server writes to a hero. Things in it are in nobody's bag until he takes them out.</summary>
+/// <summary>A letter from the server to a character. Its attachments are not in the bag until the player takes them.</summary>
 public sealed class Letter
 {
-    /// <summary>More kinds of things find no place in one letter.</summary>
+    /// <summary>The maximum number of different items in a letter.</summary>
     public const int MaxKinds = 5;
 
-    /// <summary>Clients have room for so many.</summary>
+    /// <summary>The maximum number of letters that clients can show.</summary>
     public const int MaxLetters = 25;
 
-    /// <summary>Days after which an empty one goes.</summary>
+    /// <summary>Days after which a letter without attachments is deleted.</summary>
     public const int KeptDays = 30;
 
     public required int Number { get; init; }
@@ -25,7 +25,7 @@ public sealed class Letter
 
     [JsonIgnore] public bool IsEmpty => Money == 0 && Things.Count == 0;
 
-    /// <summary>False when there is no room for another kind.</summary>
+    /// <summary>Attaches items. Returns false if there is no space for another kind.</summary>
     public bool Enclose(Booty thing)
     {
         if (Things.FindIndex(other => other.Kind == thing.Kind) is >= 0 and var place)

@@ -4,14 +4,14 @@ using Server.World;
 
 namespace Server.Social;
 
-/// <summary>What the server writes to the player, and what he takes out of it.</summary>
+/// <summary>The player's mail.</summary>
 sealed class LetterTopic(Player player) : Topic(player)
 {
     const uint Day = 86_400;
 
     List<Letter> Letters => Character.Letters;
 
-    /// <summary>At the start of the game, when the client knows none.</summary>
+    /// <summary>Sends all letters when the player enters the game.</summary>
     public override void Enter()
     {
         if (Character.LastLetter == 0 && Server.World.Welcome is { } welcome)
@@ -35,7 +35,7 @@ sealed class LetterTopic(Player player) : Topic(player)
 
     void Tell(Letter letter) => Send(Messages.Letter(letter, Server.Settings.ServerId, Server.CalendarTime));
 
-    /// <summary>What the bag has no room for follows in a letter. With a full letter box it waits on.</summary>
+    /// <summary>Sends items by mail that do not fit in the bag. If the mailbox is full as well, they have to wait.</summary>
     public void SendAfter(IEnumerable<Booty> things)
     {
         if (Server.World.LeftBehind is not { } plan)
@@ -102,7 +102,7 @@ sealed class LetterTopic(Player player) : Topic(player)
         MarkChanged();
     }
 
-    /// <summary>Letter and bag are one record, so that nothing is ever in both or in neither.</summary>
+    /// <summary>Moves the attachments to the bag. Mail and bag are saved together, so no item can be lost or duplicated.</summary>
     void Empty(Letter letter)
     {
         letter.IsRead = true;

@@ -2,7 +2,7 @@ using Server.Social;
 
 namespace Server.Net;
 
-// Cards, as clients know them: counted from 0, but for those in battle and in the shop.
+// Clients number cards from 0 in their list, but from 1 among the active cards and in the shop.
 public static partial class Messages
 {
     const int FromDraw = (int)GC_Card_Get.CardOperationType.CardGet;
@@ -21,7 +21,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Came by themselves: players like to know of it.</summary>
+    /// <summary>The shop's offers after a regular change, which the client announces to the player.</summary>
     public static ReadOnlySpan<byte> NewOffers(Album album)
     {
         var message = GC_Card_Data.Take();

@@ -6,12 +6,11 @@ using Server.World;
 
 namespace Server.Net;
 
-// What is told of guilds. Their windows are scripts.
 public static partial class Messages
 {
     const int LeadersPost = 0, NoPost = 12;
 
-    /// <summary>Over the head of a member, or of somebody who has left. Clients take what is missing for nothing.</summary>
+    /// <summary>The guild shown above a figure's head, or an empty one. All fields are sent, because clients reset those that are missing.</summary>
     internal static ReadOnlySpan<byte> GuildMark(Figure figure, Guild? guild)
     {
         var message = GC_TongData_Changed.Take();
@@ -59,7 +58,7 @@ public static partial class Messages
         return Record(message, ScriptRoute);
     }
 
-    /// <summary>Asks somebody whether he wants to join.</summary>
+    /// <summary>Invites a player to join the guild.</summary>
     public static ReadOnlySpan<byte> GuildInvites(Guild guild, Character leader)
     {
         var message = GC_TongCommonOperation_Rst.Take();

@@ -2,7 +2,6 @@ using Server.Social;
 
 namespace Server.Net;
 
-// Letters, and what somebody has won.
 public static partial class Messages
 {
     const int Unread = 1, IsRead = 2, Removed = 4;
@@ -10,7 +9,7 @@ public static partial class Messages
     public static ReadOnlySpan<byte> Letter(Letter letter, int server, uint now)
     {
         var message = About(letter, server, letter.IsRead ? IsRead : Unread);
-        // Nothing expires before it is empty.
+        // Letters with attachments do not expire.
         var age = letter.IsEmpty ? (int)((now - (long)letter.SentAt) / 86_400) : 0;
         message.SetTimeLimit(Math.Max(1, Social.Letter.KeptDays - age));
         message.SetYuanBao(0);

@@ -6,12 +6,14 @@ using Server.Social;
 
 namespace Server.Net;
 
-// How somebody looks from near.
 public static partial class Messages
 {
     const int ProfessionAtb = 3;
 
-    /// <summary>An empty name says that there is nobody. The game opens the window, and its scripts fill it.</summary>
+    /// <summary>
+    /// A character's data for the window that inspects other players. An empty name means that there is no such character. The game opens the window
+    /// and scripts fill it, so both need the message.
+    /// </summary>
     public static ReadOnlySpan<byte> Looks(Character? character, Guild? guild, bool isForScripts)
     {
         var message = GC_OTHER_PLAYER_DATA.Take();

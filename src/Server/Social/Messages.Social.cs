@@ -8,7 +8,7 @@ using Kind = GC_Group.TYPE;
 
 namespace Server.Net;
 
-// What players tell each other. Scripts take it at the other end.
+// Chat lines, notices and team messages. Most of them are for the client's scripts.
 public static partial class Messages
 {
     const int Invitation = 0, Wish = 1;
@@ -52,10 +52,12 @@ public static partial class Messages
     public static ReadOnlySpan<byte> Leads(long character) => Record(Group(character, Kind.Captain), ScriptRoute);
     public static ReadOnlySpan<byte> Calls(long character) => Record(Group(character, Kind.AskTransToCaptain), ScriptRoute);
 
-    /// <summary>Somebody begins to walk after his captain, or ends it.</summary>
+    /// <summary>The start or end of following the team leader.</summary>
     public static ReadOnlySpan<byte> Follows(long character, bool starts) => Record(Group(character, starts ? Kind.GroupFollow : Kind.CancelGroupFollow), ScriptRoute);
 
-    /// <summary>Where to go for the captain's sake, and whom to fight, for the game itself. His figure is left out: games would walk up to its back.</summary>
+    /// <summary>
+    /// Tells the game where to follow the team leader and whom to fight. The leader's figure is left out, because clients would walk right up to it.
+    /// </summary>
     public static ReadOnlySpan<byte> WayToCaptain(long captain, Vector2 place, int scene, Figure? foe)
     {
         var message = Group(captain, Kind.UpdateFollowData);
@@ -76,7 +78,7 @@ public static partial class Messages
         return message;
     }
 
-    /// <summary>Name, level, profession, health and how much it can be: 0 while nobody knows.</summary>
+    /// <summary>A player's name, level, profession, health and maximum health. Both health values are 0 if they are unknown.</summary>
     static GC_Group About(Player player, Kind kind, int question = 0)
     {
         var character = player.Character!;

@@ -4,20 +4,20 @@ using Server.Accounts;
 
 namespace Server.Social;
 
-/// <summary>What players show one another: photos with a few words, beside the accounts, or in memory where those are too.</summary>
+/// <summary>The photos that players share, with short captions. They are stored next to the accounts, or in memory if the accounts are.</summary>
 sealed class PhotoBoard
 {
     public const int MaxBytes = 2 << 20;
     const int MaxPerPlayer = 30, MaxPhotos = 200, MaxShown = 60, LongestText = 100, NameBytes = 8;
 
-    /// <param name="Text">None until the photo is shown.</param>
+    /// <param name="Text">The caption, or null until the photo is published.</param>
     public sealed record Photo(string Name, string Account, string Author, long Time, string? Text);
 
     readonly string? folder;
     readonly List<Photo> photos = [];
     readonly Dictionary<string, byte[]> inMemory = [];
 
-    /// <param name="folder">None keeps nothing beyond the process.</param>
+    /// <param name="folder">The folder for the photos, or null to keep them in memory.</param>
     public PhotoBoard(string? folder)
     {
         this.folder = folder;
@@ -29,13 +29,13 @@ sealed class PhotoBoard
                 photos.Add(photo);
         }
         photos.Sort(static (a, b) => a.Time.CompareTo(b.Time));
-        // Whoever sent one without showing it has gone with the last server.
+        // Photos that were not published before the last server stopped are no longer needed.
         var unshown = Directory.GetFiles(folder, "*.jpg").Where(static file => IsOurs(file) && !File.Exists(file + ".json"));
         foreach (var left in unshown.Concat(Directory.GetFiles(folder, "*.jpg.json.new")))
             Delete(left);
     }
 
-    /// <summary>The folder may have held somebody's pictures before.</summary>
+    /// <summary>Whether the file is one of the server's own. The folder may also contain other images.</summary>
     static bool IsOurs(string file) => Path.GetFileNameWithoutExtension(file) is { Length: NameBytes * 2 } name && name.All(char.IsAsciiHexDigitLower);
 
     static void Delete(string file)
@@ -63,15 +63,18 @@ sealed class PhotoBoard
         }
     }
 
-    /// <summary>The newest first.</summary>
+    /// <summary>Newest first.</summary>
     public IEnumerable<Photo> Shown => photos.Where(static photo => photo.Text != null).Reverse().Take(MaxShown);
 
-    /// <summary>The new photo's name, or null when it is no JPEG. The account's oldest makes room, or another's.</summary>
+    /// <summary>
+    /// Adds a photo and returns its name, or null if it is not a JPEG file. If the account or the whole board has reached its limit, an older photo
+    /// is deleted.
+    /// </summary>
     public string? Add(Account account, string author, byte[] jpeg)
     {
         if (!jpeg.AsSpan().StartsWith((ReadOnlySpan<byte>)[0xff, 0xd8, 0xff]))
             return null;
-        // One that was never shown won't be any more.
+        // A photo that was not published before the next one will not be published any more.
         foreach (var old in photos.Where(photo => photo.Account == account.Name && photo.Text == null).ToArray())
             Remove(old);
         if (photos.Where(photo => photo.Account == account.Name).ToArray() is { Length: >= MaxPerPlayer } own)
@@ -90,10 +93,10 @@ sealed class PhotoBoard
         return photo.Name;
     }
 
-    /// <summary>One without words, or the oldest of whoever has most. What all can see stays.</summary>
+    /// <summary>An unpublished photo or, if there is none, the oldest one from the account with the most photos. Those on display are not deleted.</summary>
     Photo NextToDelete => photos.Find(static photo => photo.Text == null) ?? photos.Except(Shown).GroupBy(static photo => photo.Account).MaxBy(static own => own.Count())!.First();
 
-    /// <summary>Shows a photo of the account's own to all.</summary>
+    /// <summary>Publishes one of the account's own photos.</summary>
     public bool Show(Account account, string? name, string? text)
     {
         var at = photos.FindIndex(photo => photo.Name == name && photo.Account == account.Name);
@@ -110,7 +113,7 @@ sealed class PhotoBoard
         return true;
     }
 
-    /// <summary>What a full disk cuts off doesn't stay there.</summary>
+    /// <summary>Writes a file. If that fails, for example on a full disk, no incomplete file is left behind.</summary>
     static void Write(string path, byte[] content)
     {
         try
@@ -137,6 +140,6 @@ sealed class PhotoBoard
         Delete(PathOf(photo));
     }
 
-    /// <summary>Names are made here, never by clients.</summary>
+    /// <summary>This is safe, because names are generated here and never come from clients.</summary>
     string PathOf(Photo photo) => Path.Combine(folder!, photo.Name);
 }

@@ -5,7 +5,7 @@ using ChatType = GC_CHAT.CHATTYPE;
 
 namespace Server;
 
-// What the player says, and who hears it.
+// Chat messages from the player.
 public sealed partial class Player
 {
     const int LongestLine = 120, MaxBytes = 1024;
@@ -53,7 +53,7 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>What can be shown of a line, or nothing: damaged or endless ones come from no keyboard.</summary>
+    /// <summary>Returns the text to show, or null if it is invalid or longer than the client allows.</summary>
     string? ReadLine(ByteString bytes)
     {
         if (bytes.Length > MaxBytes)
@@ -90,6 +90,6 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Says why not, or what happened, in the middle of the screen.</summary>
+    /// <summary>Shows a notice in the middle of the screen.</summary>
     internal void Tell(Notice notice, string about = "") => Send(Messages.Notice(notice, about));
 }

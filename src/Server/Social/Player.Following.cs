@@ -4,20 +4,20 @@ using Server.World;
 
 namespace Server;
 
-// Going after the captain.
+// Following the team leader.
 public sealed partial class Player
 {
     const double TellWayEvery = 0.4;
 
-    /// <summary>Metres between those who stand beside each other.</summary>
+    /// <summary>The distance between two followers, in metres.</summary>
     const float Apart = 2.5f;
 
-    /// <summary>Games let followers stand as soon as they are so near to their place.</summary>
+    /// <summary>Clients stop at this distance from the follower's place, in metres.</summary>
     const float StopsShort = 1.5f;
 
     /// <summary>
-    /// Where followers stand, from the captain: each has a place of his own, and what is left over is for those whose own isn't free. Players look
-    /// north: to the captain's right and left nobody hides him. The others are for narrow places, as there are beside rings.
+    /// The places for followers, relative to the leader and in units of <see cref="Apart"/>. Each follower has one, and the rest are alternatives if
+    /// some are blocked. Those to the left and right come first, because players look north and others would hide the leader.
     /// </summary>
     static readonly Vector2[] besides =
     [
@@ -25,22 +25,24 @@ public sealed partial class Player
         new(0.8f, 1), new(-0.8f, 1), new(0.8f, -1), new(-0.8f, -1), new(0, 1), new(0, 2), new(0, 3), new(0, -2), new(0, -3)
     ];
 
-    /// <summary>How many of them lie to his right and left: there a ring or gate must be far also from who stops short of his place.</summary>
+    /// <summary>
+    /// The number of places to the left and right. They need more distance from gates and leap points, because followers stop before they reach them.
+    /// </summary>
     const int PlacesAside = 6;
 
     double untilWay;
 
-    /// <summary>Walks after the captain by itself. Gates and rings of the leap don't take him: he goes where the captain goes.</summary>
+    /// <summary>Whether the player follows the leader automatically. Meanwhile, gates and leap points do not react to the player.</summary>
     bool follows;
 
     internal bool Follows => follows;
 
-    /// <summary>Not out of a scene of one's own: what one does there would be lost.</summary>
+    /// <summary>Moves the player to the leader's scene. This is not possible if either of them is in a private scene, where progress would be lost.</summary>
     void GoToCaptain()
     {
         if (team!.Captain is not { scene: { Plan.IsPrivate: false } there, Figure: { } captain } || scene is not { Plan.IsPrivate: false } || Fighter is { IsDead: true } || fights)
             return;
-        // He may be in the air over the lake, or have fallen there.
+        // The leader may be leaping over the lake, or may have died there.
         var place = there.Ground.Nearest(captain.Fighter?.Leap is { } leap ? new Vector2(leap.End.X, leap.End.Z) : new Vector2(captain.X, captain.Z));
         GoTo(there, place.X, place.Y);
     }
@@ -52,14 +54,14 @@ public sealed partial class Player
         ShowTeamMark();
     }
 
-    /// <summary>Where he wants to go now his captain isn't: he would be led back at once.</summary>
+    /// <summary>Stops following when the player goes somewhere else. Otherwise, the player would be led back at once.</summary>
     void GoOwnWay()
     {
         if (follows)
             Follow(false);
     }
 
-    /// <summary>He or his captain is where each hero fights alone: nobody can go after anybody.</summary>
+    /// <summary>Whether the player or the leader is in a dungeon, where nobody can follow.</summary>
     bool IsApart => Dungeon != null || team?.Captain.Dungeon != null;
 
     void StayBehind()
@@ -68,7 +70,10 @@ public sealed partial class Player
         Tell(Notice.CaptainIsElsewhere);
     }
 
-    /// <summary>His client finds the way to the captain and fights with him, but only within a scene. Who is held back by a fight stands and defends himself.</summary>
+    /// <summary>
+    /// Leads the player after the leader. Within a scene, the client finds the way and joins fights. Otherwise, the server moves the player to the
+    /// leader, but not during a fight.
+    /// </summary>
     void StepAfterCaptain(double seconds)
     {
         if (!follows || Figure == null)
@@ -91,7 +96,7 @@ public sealed partial class Player
             GoToCaptain();
     }
 
-    /// <summary>None where no way on foot leads to the captain. Whoever runs or flies himself finds out when he stands.</summary>
+    /// <summary>Returns null if the leader cannot be reached on foot. This is only checked while the player is standing.</summary>
     Vector2? WayAfter(Figure captain)
     {
         Vector2 self = new(Figure!.X, Figure.Z), at = new(captain.X, captain.Z);
@@ -100,7 +105,9 @@ public sealed partial class Player
         return Figure.Target != null || Fighter?.Leap != null || captain.Fighter is { IsDead: true } || scene!.Ground.IsReachable(self, at) ? PlaceBeside(at) : null;
     }
 
-    /// <summary>To where the captain took off, and through the air after him; or to where he comes down, if that is nearer.</summary>
+    /// <summary>
+    /// Returns the point where the leader's leap began, so that the player can follow through the air, or the landing place if that is nearer.
+    /// </summary>
     Vector2 WayAfter(Leap leap, Vector2 self)
     {
         Vector2 start = new(leap.Origin.SrcPosX, leap.Origin.SrcPosZ), end = new(leap.End.X, leap.End.Z);
@@ -123,7 +130,7 @@ public sealed partial class Player
         bool IsFree(int i) => scene!.Ground.IsClear(captain, Place(i)) && !scene.LeadsAway(Place(i), i < PlacesAside ? StopsShort : 0) && !scene.IsHome(Place(i), StopsShort);
     }
 
-    /// <summary>The captain's foe, or else who strikes the player himself.</summary>
+    /// <summary>Returns the leader's opponent or, if there is none, the player's own attacker.</summary>
     Figure? FoeBeside(Figure captain) => Fighter is { } fighter
         ? Array.Find([captain.Fighter?.Foe, fighter.Attacker], other => other != null && scene!.Battle!.CanFight(fighter, other))?.Figure : null;
 }

@@ -7,12 +7,12 @@ using Wishes = CG_TongCommonOperation.OperTypeEnum;
 
 namespace Server;
 
-// The player's guild: founding it, its flag, who comes in and who goes.
+// Creating a guild, changing its flag, and joining and leaving.
 public sealed partial class Player
 {
     static readonly UTF8Encoding strictUtf8 = new(false, throwOnInvalidBytes: true);
 
-    /// <summary>Who has asked the player into his guild, and when.</summary>
+    /// <summary>The leaders who have invited the player to their guild, with the time of each invitation.</summary>
     readonly Dictionary<long, double> guildInvitations = [];
 
     Guild? guild;
@@ -90,7 +90,10 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>None when nobody could show it. The player hears why; what no window of the game could have made is a line in the log.</summary>
+    /// <summary>
+    /// Returns null if the flag is invalid. The player then gets a notice, unless the client's window does not allow such a flag. In that case, it is
+    /// logged.
+    /// </summary>
     (uint Cloth, string Word)? ReadFlag(CG_TongCommonOperation request)
     {
         try
@@ -126,7 +129,7 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Much can have changed since he was asked.</summary>
+    /// <summary>Answers an invitation. The situation may have changed since it was sent.</summary>
     void Join(long whose, bool agrees)
     {
         if (!TakeAnswer(guildInvitations, whose, agrees))
@@ -147,7 +150,7 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>The next one leads when the leader goes, and with the last one the guild ends.</summary>
+    /// <summary>Removes a member from a guild. If the leader leaves, the next member takes over, and the guild is deleted when the last one leaves.</summary>
     static void LeaveGuild(GameServer server, Guild guild, long who)
     {
         guild.Members.Remove(who);
@@ -160,7 +163,7 @@ public sealed partial class Player
         ShowGuild(server, guild);
     }
 
-    /// <summary>Keeps a change and tells all members.</summary>
+    /// <summary>Saves a change to the guild and sends it to all members.</summary>
     static void ShowGuild(GameServer server, Guild guild)
     {
         server.Accounts.MarkChanged(guild);
@@ -169,7 +172,7 @@ public sealed partial class Player
         TellMembers(server, guild);
     }
 
-    /// <summary>How it stands, and who of them is here.</summary>
+    /// <summary>Sends all members the guild's data and who is online.</summary>
     static void TellMembers(GameServer server, Guild guild)
     {
         foreach (var member in server.Players.Where(player => player.guild == guild))

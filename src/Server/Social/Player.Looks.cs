@@ -2,10 +2,9 @@ using Server.Net;
 
 namespace Server;
 
-// A look at somebody else.
 public sealed partial class Player
 {
-    /// <summary>Also at those who are away: they are seen as they left.</summary>
+    /// <summary>Shows the data of another character. Characters who are offline are shown as they were last.</summary>
     void LookAt(long whom)
     {
         var other = server.FindCharacter(whom)?.character ?? server.Accounts.FindCharacter(whom);

@@ -4,16 +4,16 @@ using Server.Social;
 
 namespace Server;
 
-// The player's team, and what he asks of others for its sake.
+// The player's team, with its invitations and applications.
 public sealed partial class Player
 {
-    /// <summary>How long a question waits for its answer, and how long that may be on its way.</summary>
+    /// <summary>The time to answer an invitation or application, and the extra time allowed for network delays, in seconds.</summary>
     const double Patience = 60, Delay = 5;
 
     const double CaptainIsMissed = 5, TellHealthEvery = 0.5;
     const int Yes = 0;
 
-    /// <summary>Who invited the player, and who wants to join him: characters, and when they asked.</summary>
+    /// <summary>The characters who have invited the player or applied to join, with the time of each request.</summary>
     readonly Dictionary<long, double> invitations = [], wishes = [];
 
     Team? team;
@@ -22,12 +22,12 @@ public sealed partial class Player
 
     internal Team? Team { get => team; set => team = value; }
 
-    /// <summary>What his friends see of it. In a dungeon only his own client knows.</summary>
+    /// <summary>The health that the team sees. In dungeons only the player's own client knows it.</summary>
     internal (int Now, int Most) Health => Fighter is { } fighter && Dungeon == null ? (fighter.Atbs[Atb.Health], fighter.Atbs[Atb.MaxHealth]) : default;
 
     bool IsCaptain => team?.Captain == this;
 
-    /// <summary>May take somebody in: alone, or as the captain.</summary>
+    /// <summary>Whether the player can add others to a team, either as its leader or by creating one.</summary>
     bool MayGather => team == null || IsCaptain;
 
     void Answer(CG_Group request)
@@ -120,7 +120,7 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>The captain decides, also when somebody else of the team was asked.</summary>
+    /// <summary>Applies to join a team. The leader decides, even if another member was asked.</summary>
     void Apply(long whom)
     {
         if (team != null)
@@ -138,8 +138,10 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Games forget who wants to join when a team begins, ends or gets another captain. Who decides now hears of it anew.</summary>
-    /// <param name="former">Who was asked; perhaps himself.</param>
+    /// <summary>
+    /// Sends open applications to the player who now decides about them. Clients forget theirs when a team is created, ends or changes its leader.
+    /// </summary>
+    /// <param name="former">The player who received them, who may be this one.</param>
     internal void TakeWishes(Player former)
     {
         var open = former.wishes.Where(wish => server.Now - wish.Value < Patience).Select(wish => server.FindCharacter(wish.Key)).OfType<Player>().ToList();
@@ -150,7 +152,7 @@ public sealed partial class Player
 
     Player? Other(long whom) => whom == character!.Id ? null : server.FindCharacter(whom);
 
-    /// <summary>Nobody is asked the same again while he thinks.</summary>
+    /// <summary>Records a request. Returns false if the same one is still waiting for an answer.</summary>
     bool IsNew(Dictionary<long, double> questions)
     {
         if (questions.TryGetValue(character!.Id, out var at) && server.Now - at < Patience)
@@ -159,7 +161,10 @@ public sealed partial class Player
         return true;
     }
 
-    /// <summary>Who refuses an invitation can still take the same player in: his wish stands in a list of its own.</summary>
+    /// <summary>
+    /// Answers an invitation or an application. They are stored separately, so declining a player's invitation still allows accepting the same
+    /// player's application.
+    /// </summary>
     void Decide(long whom, bool agrees)
     {
         var isInvited = TakeAnswer(invitations, whom, agrees && !wishes.ContainsKey(whom));
@@ -185,7 +190,7 @@ public sealed partial class Player
         return isInTime;
     }
 
-    /// <summary>Much can have changed since the question.</summary>
+    /// <summary>Adds a player to the team. The situation may have changed since the request.</summary>
     void Admit(Player newcomer, Player decides)
     {
         if (newcomer.team != null)
@@ -210,7 +215,7 @@ public sealed partial class Player
         wishes.Clear();
     }
 
-    /// <summary>Tells the others how the player fares, and lets somebody else lead while he is away.</summary>
+    /// <summary>Sends the player's health to the team. If the leader loses the connection, another member takes over.</summary>
     void StepTeam(double seconds)
     {
         StepAfterCaptain(seconds);
@@ -218,7 +223,7 @@ public sealed partial class Player
             return;
         if (IsCaptain && brokenFor > CaptainIsMissed && team.Members.Skip(1).FirstOrDefault(static member => member.Session.IsConnected) is { } next)
             team.HandTo(next);
-        // Whoever joins while he is on his way hears nothing of it yet.
+        // Players who join while this one is between scenes have not received the values, so send them again afterwards.
         if (Fighter == null)
             toldTeam = default;
         if (Fighter == null || (untilHealth -= seconds) > 0)
@@ -232,7 +237,7 @@ public sealed partial class Player
             member.Send(Messages.Fares(this));
     }
 
-    /// <summary>Everybody who sees the player sees whose team he is in.</summary>
+    /// <summary>Shows everyone who sees the player which team the player is in.</summary>
     internal void ShowTeamMark()
     {
         if (Figure != null)

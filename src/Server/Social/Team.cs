@@ -2,7 +2,7 @@ using Server.Net;
 
 namespace Server.Social;
 
-/// <summary>Up to four players who go together, the captain first. Each change is told to all, so that every client has the same list.</summary>
+/// <summary>Up to four players with a leader, who comes first. Every change is sent to all members, so that their clients have the same list.</summary>
 sealed class Team
 {
     public const int MaxMembers = 4;
@@ -30,7 +30,7 @@ sealed class Team
         Captain.TakeWishes(player);
     }
 
-    /// <summary>The next one leads when the captain goes. Nobody is a team alone, except who has just founded one.</summary>
+    /// <summary>Removes a player. If the leader leaves, the next member takes over. A team with only one member left ends.</summary>
     public void Remove(Player player)
     {
         var led = player == Captain;
@@ -76,6 +76,6 @@ sealed class Team
         player.TakeWishes(player);
     }
 
-    /// <summary>Instead of a character: the whole team is over.</summary>
+    /// <summary>Sent instead of a character's ID when the whole team ends.</summary>
     const long Everybody = 0;
 }

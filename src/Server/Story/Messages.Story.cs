@@ -1,12 +1,11 @@
 namespace Server.Net;
 
-// What clients hear of missions.
 public static partial class Messages
 {
-    /// <param name="id">Of the mission.</param>
-    /// <param name="state">How it stands.</param>
-    /// <param name="count">How far it is.</param>
-    /// <param name="isQuiet">For the scripts, which don't send the hero off. They also hear what has been given up.</param>
+    /// <param name="count">The progress.</param>
+    /// <param name="isQuiet">
+    /// Whether to send it to the scripts, which do not lead the player to the objective. They also need to know about abandoned missions.
+    /// </param>
     public static ReadOnlySpan<byte> Mission(int id, GC_Mission_Update.STATE state, int count, bool isQuiet = false)
     {
         var message = GC_Mission_Update.Take();
@@ -16,7 +15,7 @@ public static partial class Messages
         return Record(message, isQuiet ? ScriptRoute : SystemRoute);
     }
 
-    /// <summary>Pairs of missions and states: those that are done, and those that somebody has to give.</summary>
+    /// <summary>Pairs of missions and states, for those that are finished and those that are available.</summary>
     public static ReadOnlySpan<byte> Offers(IEnumerable<int> done, IEnumerable<int> offered)
     {
         var message = GC_AllMissionState.Take();

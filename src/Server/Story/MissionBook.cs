@@ -2,23 +2,23 @@ using System.Text.Json.Serialization;
 
 namespace Server.Story;
 
-/// <summary>What a hero has taken on, and what he has done.</summary>
+/// <summary>A character's missions, both accepted and finished.</summary>
 public sealed class MissionBook
 {
-    /// <summary>As many as clients hold.</summary>
+    /// <summary>The maximum that clients support.</summary>
     public const int Most = 10;
 
     public Dictionary<int, Errand> Own { get; init; } = [];
     public HashSet<int> Done { get; init; } = [];
 
-    /// <summary>The day on which a daily mission came last.</summary>
+    /// <summary>The day on which each daily mission was last accepted.</summary>
     public Dictionary<int, int> Days { get; init; } = [];
 
-    /// <summary>He came before there were missions. Nothing that he could do is closed to him.</summary>
+    /// <summary>Whether the character was created before missions existed. Everything is unlocked for these characters.</summary>
     [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] public bool HadAll { get; set; }
 }
 
-/// <summary>A mission under way.</summary>
+/// <summary>A mission in progress.</summary>
 public sealed class Errand
 {
     public int Count { get; set; }

@@ -3,10 +3,10 @@ using GCGame.Table;
 
 namespace Server.Story;
 
-/// <summary>What a mission asks for.</summary>
+/// <summary>The type of a mission's objective.</summary>
 enum MissionKind { Talk = 1, Kill = 2, Collect = 3, Dungeon = 4, Explore = 5, Escort = 6 }
 
-/// <summary>A mission as the tables describe it.</summary>
+/// <summary>A mission as defined in the tables.</summary>
 sealed class MissionPlan(Tab_MissionBaseNew row, Tab_MissionDictionary text)
 {
     const int Daily = 2;
@@ -17,19 +17,19 @@ sealed class MissionPlan(Tab_MissionBaseNew row, Tab_MissionDictionary text)
     public MissionKind Kind => (MissionKind)text.MissionType;
     public bool IsDaily => row.Type == Daily;
 
-    /// <summary>Nobody has to be asked for it.</summary>
+    /// <summary>Whether the mission starts automatically.</summary>
     public bool ComesByItself => row.AutoAccept != 0;
 
     public int Goal => Math.Max(row.TarCount, 1);
 
-    /// <summary>The missions that can be had after this one.</summary>
+    /// <summary>The missions that follow this one.</summary>
     public IEnumerable<int> Next => (row.PostMissionID ?? "").Split('*', StringSplitOptions.RemoveEmptyEntries)
         .Select(static id => int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var next) ? next : 0);
 
     public bool Suits(int level) => level >= row.MinLv && (row.MaxLv < 1 || level <= row.MaxLv);
 }
 
-/// <summary>All missions, and what opens with them.</summary>
+/// <summary>All missions, and the features that they unlock.</summary>
 sealed class MissionPlans
 {
     readonly SortedDictionary<int, MissionPlan> plans;
@@ -44,10 +44,10 @@ sealed class MissionPlans
     public IEnumerable<MissionPlan> All => plans.Values;
     public MissionPlan? Find(int id) => plans.GetValueOrDefault(id);
 
-    /// <summary>Whether a hero has come so far in the story.</summary>
+    /// <summary>Whether the character has finished a mission that leads to this one, if there is any.</summary>
     public bool IsReached(MissionPlan plan, MissionBook book) => !before.Contains(plan.Id) || before[plan.Id].Any(book.Done.Contains);
 
-    /// <summary>What no mission opens is open to everybody.</summary>
+    /// <summary>Whether a feature is unlocked. Features that no mission unlocks are always available.</summary>
     public bool IsOpen(int function, MissionBook? book)
     {
         if (book == null)

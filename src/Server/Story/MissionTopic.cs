@@ -3,14 +3,14 @@ using Server.Net;
 
 namespace Server.Story;
 
-/// <summary>The player's missions. His client shows them and leads the way; what counts is decided here.</summary>
+/// <summary>The player's missions. The client shows them and leads the way, and the server keeps track of the progress.</summary>
 sealed class MissionTopic(Player player) : Topic(player)
 {
     enum MissionWish : uint { Accept = 0, HandIn = 1, GiveUp = 4, Explored = 5, Arrived = 6 }
 
     public const int Guilds = 571, Bag = 573, Forge = 575, Mounts = 578, Skills = 579, DayRewards = 584;
 
-    /// <summary>Steps are reported twice a second.</summary>
+    /// <summary>Extra distance in metres, because clients only report their position twice per second.</summary>
     const double StepsAhead = 5;
 
     const double LooksForNewDay = 60;
@@ -19,10 +19,10 @@ sealed class MissionTopic(Player player) : Topic(player)
 
     MissionPlans? Plans => Server.Settings.HasStory ? Server.Content?.Missions : null;
 
-    /// <summary>Without a story everything is open, but nobody is asked to take the reward of the day.</summary>
+    /// <summary>Whether a feature is unlocked. Without missions, everything is unlocked except the reminder to claim the daily reward.</summary>
     public bool IsOpen(int function) => Plans?.IsOpen(function, Character.Missions) ?? function != DayRewards;
 
-    /// <summary>At the start of the game: the client begins with an empty book, and every function closed.</summary>
+    /// <summary>Sends all missions and features, because the client starts with none.</summary>
     public override void Enter()
     {
         Character.Missions ??= new MissionBook { HadAll = true };
@@ -30,7 +30,7 @@ sealed class MissionTopic(Player player) : Topic(player)
         {
             foreach (var (id, errand) in Character.Missions.Own.Where(own => Plans.Find(own.Key) != null))
                 Send(Messages.Mission(id, StateOf(errand), errand.Count));
-            // Scripts look through the book when they hear of offers.
+            // Scripts go through all missions when they receive the offers.
             TellOffers();
             TakeWhatComes();
         }
@@ -41,7 +41,7 @@ sealed class MissionTopic(Player player) : Topic(player)
 
     static GC_Mission_Update.STATE StateOf(Errand errand) => errand.IsComplete ? GC_Mission_Update.STATE.COMPLETE : GC_Mission_Update.STATE.DOING;
 
-    /// <summary>What is done, and what he could have now.</summary>
+    /// <summary>Sends the finished missions and those that the player can accept.</summary>
     public void TellOffers()
     {
         if (Plans is { } plans)
@@ -57,7 +57,9 @@ sealed class MissionTopic(Player player) : Topic(player)
 
     static int Today => DateOnly.FromDateTime(DateTime.Now).DayNumber;
 
-    /// <summary>The first mission, and those of each day. They must not send him off.</summary>
+    /// <summary>
+    /// Starts the missions that begin automatically, which are the first one and the daily ones. The client must not lead the player to them at once.
+    /// </summary>
     void TakeWhatComes()
     {
         if (Plans == null)
@@ -101,7 +103,7 @@ sealed class MissionTopic(Player player) : Topic(player)
             case MissionWish.Arrived when plan.Kind == MissionKind.Escort && errand != null && IsAtGoal(plan.Text):
                 Finish(plan);
                 return true;
-            // Until his client has shown the talk, the mission looks unfinished to him.
+            // For these missions, clients send this request after showing the conversation. Only then is the mission complete.
             case MissionWish.GiveUp when plan.Kind == MissionKind.Talk && errand != null && IsWith(plan.Text.CompleteNpcDataID):
                 errand.IsComplete = true;
                 MarkChanged();
@@ -110,7 +112,7 @@ sealed class MissionTopic(Player player) : Topic(player)
                 GiveUp(plan);
                 return true;
             case MissionWish.Explored when plan.Kind == MissionKind.Explore && errand != null:
-                // Clients repeat it until they hear that it is known.
+                // Clients repeat this request until they receive the new state.
                 if (errand.IsComplete || !IsAtGoal(plan.Text))
                     return errand.IsComplete;
                 Advance(plan, errand);
@@ -120,7 +122,7 @@ sealed class MissionTopic(Player player) : Topic(player)
         }
     }
 
-    /// <summary>Who asks for nobody in particular can be served anywhere.</summary>
+    /// <summary>Whether the player is close to a villager with this role. If the mission does not name one, the player can be anywhere.</summary>
     bool IsWith(int role) => Server.Content!.Roles.GetValueOrDefault(role) == null
         || Player.Scene!.Figures.Any(figure => figure.Role == role && figure.CharacterId == 0 && Player.Figure!.DistanceTo(figure.X, figure.Z) <= Player.Earshot);
 
@@ -129,7 +131,7 @@ sealed class MissionTopic(Player player) : Topic(player)
 
     void Begin(MissionPlan plan, bool isQuiet = false)
     {
-        // Whoever escorts somebody has only the way before him.
+        // For escort missions, only the way to the destination is left.
         var errand = new Errand { IsComplete = plan.Kind == MissionKind.Escort };
         Character.Missions!.Own.Add(plan.Id, errand);
         if (plan.IsDaily)
@@ -143,7 +145,7 @@ sealed class MissionTopic(Player player) : Topic(player)
         Note(plan, GC_Mission_Update.STATE.CANACCEPT, 0, isQuiet: true);
     }
 
-    /// <summary>One step nearer to what a mission asks for.</summary>
+    /// <summary>Adds one to the progress of a mission.</summary>
     void Advance(MissionPlan plan, Errand errand)
     {
         errand.Count++;
@@ -151,7 +153,7 @@ sealed class MissionTopic(Player player) : Topic(player)
         Note(plan, StateOf(errand), errand.Count);
     }
 
-    /// <summary>Paid once: it is done before anything is given.</summary>
+    /// <summary>Completes a mission. It is marked as finished before the rewards are given, so that they cannot be given twice.</summary>
     void Finish(MissionPlan plan)
     {
         var (book, row) = (Character.Missions!, plan.Row);
@@ -181,7 +183,7 @@ sealed class MissionTopic(Player player) : Topic(player)
             Advance(plan, errand);
     }
 
-    /// <summary>His client hears how such missions stand, and leads him to what they ask for next.</summary>
+    /// <summary>Sends the state of missions again, which makes the client lead the player to the next objective.</summary>
     public void LeadOn(MissionKind kind, Func<MissionPlan, bool> isMeant)
     {
         foreach (var (plan, errand) in Unfinished(kind, isMeant))
@@ -192,7 +194,7 @@ sealed class MissionTopic(Player player) : Topic(player)
         : [.. Character.Missions!.Own.Where(static own => !own.Value.IsComplete).Select(own => (Plan: plans.Find(own.Key)!, own.Value))
             .Where(own => own.Plan?.Kind == kind && isMeant(own.Plan))];
 
-    /// <summary>Missions lead into dungeons from anywhere.</summary>
+    /// <summary>Whether a mission allows the player to enter the dungeon from anywhere.</summary>
     public bool IsSentInto(int dungeon) => Plans is { } plans
         && Character.Missions!.Own.Any(own => !own.Value.IsComplete && plans.Find(own.Key) is { Kind: MissionKind.Dungeon } plan && plan.Row.TarPara == dungeon);
 }

@@ -3,10 +3,10 @@ using Server.World;
 
 namespace Server;
 
-// Whom the player speaks to, and what he asks for.
+// Conversations with villagers.
 public sealed partial class Player
 {
-    /// <summary>A figure goes on walking until it hears that somebody wants something.</summary>
+    /// <summary>The maximum distance for a conversation, in metres. It is generous because figures keep walking until the request arrives.</summary>
     internal const double Earshot = 8;
 
     const int Service = 1;
@@ -25,12 +25,14 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Nobody answers who has nothing to say or is too far away.</summary>
+    /// <summary>Returns null if the figure has nothing to say or is too far away.</summary>
     Wanderer? FindTalker(uint id) =>
         scene!.FindWanderer(id) is { } other && Sees(other.Figure) && Figure!.DistanceTo(other.Figure.X, other.Figure.Z) <= Earshot
         && server.Content!.Roles.GetValueOrDefault(other.Figure.Role) is { DialogID: not -1 } ? other : null;
 
-    /// <summary>The first answer in a talk asks for what the figure can do; all others are between the player and his client.</summary>
+    /// <summary>
+    /// Provides the service that a figure offers, which is always the first answer in a conversation. Clients handle all other answers by themselves.
+    /// </summary>
     void Ask(uint id, int answer)
     {
         if (Fighter is not { IsDead: false } fighter || answer != Service || FindTalker(id) is not { Plan: var talker, Figure: var figure })
