@@ -5,8 +5,8 @@ namespace EngineTests;
 sealed record DemoFigure(Template Body, IReadOnlyDictionary<string, Clip> Clips);
 
 /// <summary>
-/// A test scene with a lake, trees and sixty people, which uses most features of the renderer. It is used for screenshots, benchmarks and headless
-/// tests.
+/// A test scene with a lake, trees and sixty people, which uses most features of the renderer. It is used for screenshots and for comparing runs
+/// with and without a window.
 /// </summary>
 static class DemoScene
 {
