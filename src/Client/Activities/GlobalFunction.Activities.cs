@@ -2,7 +2,7 @@ using GCGame.Table;
 
 public static partial class GlobalFunction
 {
-    /// <summary>Whether an activity is open now, by the weekdays and periods of its row. No period crosses midnight.</summary>
+    /// <summary>Whether an activity is currently open, according to the weekdays and periods in its row. Periods cannot extend past midnight.</summary>
     public static bool IsActivityBegin(int ActivityID)
     {
         if (TableManager.GetActiveValue().Count < ActivityID) return false;
@@ -20,7 +20,7 @@ public static partial class GlobalFunction
         return false;
     }
 
-    /// <summary>"19:30" as seconds of the day; null when it is no time.</summary>
+    /// <summary>Converts a time such as "19:30" to seconds since midnight. Returns null if it is invalid.</summary>
     static int? DaySecond(string time)
     {
         var parts = time.Split(':');

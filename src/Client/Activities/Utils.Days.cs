@@ -1,6 +1,6 @@
 namespace GCGame;
 
-// What happens once a day.
+// Functions for things that happen once a day.
 public partial class Utils
 {
     static bool m_IsTodaySigned;
@@ -10,7 +10,7 @@ public partial class Utils
     public static bool IsTodaySigned() => m_IsTodaySigned;
     public static void SetTodaySigned(bool isSigned) => m_IsTodaySigned = isSigned;
 
-    /// <summary>Whether the character's mark of today is missing. Only the day of the year is kept.</summary>
+    /// <summary>Whether the character has not been marked as seen today. Only the day of the year is stored.</summary>
     public static bool IsNewDay(string charIDStr) => ClientSaveManager.Instance().GetClentSaveDataItem(charIDStr)?.LastDayOfYear != DateTime.Now.DayOfYear;
 
     public static void SaveNewDay(string charIDStr)

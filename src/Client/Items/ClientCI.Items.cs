@@ -1,6 +1,6 @@
 using static GlobalDefine;
 
-// What the player owns: by id, by place, and by place in each bag.
+// The player's items by ID, by position, and by position in each bag.
 public partial class ClientCI
 {
     const int SpiritsPerSlot = 16;
@@ -19,7 +19,7 @@ public partial class ClientCI
         for (var bag = 0; bag < m_ItemListOfBags.Length; bag++) m_ItemListOfBags[bag] = [];
     }
 
-    /// <summary>Takes the place of an item with the same id. Where it lies comes with <see cref="ChangeItemPos"/>.</summary>
+    /// <summary>Adds an item, replacing any with the same ID. Its position is set separately by <see cref="ChangeItemPos"/>.</summary>
     public bool AddItem(SItemUnitClient? item)
     {
         if (item == null) return false;
@@ -43,7 +43,7 @@ public partial class ClientCI
         AddItemToPosPosDic(item);
     }
 
-    /// <summary>Whoever lay there before has no place any more until the server gives him one.</summary>
+    /// <summary>Places an item at its position. If another item was there, it has no position until the server sends a new one.</summary>
     public bool AddItemToPosPosDic(SItemUnitClient? item)
     {
         if (item == null) return false;
@@ -70,7 +70,7 @@ public partial class ClientCI
 
     public SItemUnitClient? GetItemByID(ushort id) => m_ItemList.GetValueOrDefault(id);
 
-    /// <summary>What is worn comes with the present spirits of its slot.</summary>
+    /// <summary>Returns the item at a position. If it is equipped, it includes the current gem spirits of its slot.</summary>
     public SItemUnitClient? GetItemByPos(ushort pos)
     {
         if (!m_ItemPosDic.TryGetValue(pos, out var item)) return null;
@@ -79,7 +79,7 @@ public partial class ClientCI
         return item;
     }
 
-    /// <summary>One in the bag.</summary>
+    /// <summary>Returns an item of this model from the bag, or null.</summary>
     public SItemUnitClient? GetItemDataByModelID(int modelID)
     {
         foreach (var item in BagItemList.Values)
@@ -87,11 +87,11 @@ public partial class ClientCI
         return null;
     }
 
-    /// <summary>How many lie in the bag.</summary>
+    /// <summary>Returns the number of items of this model in the bag.</summary>
     public int GetItemNum(int modelID) => GetItemNum(modelID, (byte)ItemBindType.None, MoveDest.ToBag);
     public int GetItemNum(int modelID, byte bindType) => GetItemNum(modelID, bindType, MoveDest.ToBag);
 
-    /// <param name="bindType">0 counts them all.</param>
+    /// <param name="bindType">The type to count, or 0 for all.</param>
     public int GetItemNum(int modelID, byte bindType, MoveDest dest)
     {
         if (dest is <= MoveDest.ToNone or >= MoveDest.ToBagMax) return 0;

@@ -1,20 +1,20 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-// What was just won and can be used at once is offered; what was used cools down.
+// Offers of new items that can be used immediately, and the cooldowns of used ones.
 public partial class ClientCI
 {
     readonly List<ushort> m_NeedFastUseItemList = [];
     readonly List<int> coolingTypes = [];
 
-    /// <summary>Seconds until items of a kind can be used again.</summary>
+    /// <summary>The remaining cooldown of each item type, in seconds.</summary>
     public readonly Dictionary<int, float> m_ItemCDList = [];
 
-    /// <summary>Items that wait to be offered for quick use, the oldest first.</summary>
+    /// <summary>The items waiting to be offered, oldest first.</summary>
     public List<ushort> NeedFastUseItemList => m_NeedFastUseItemList;
     public void ClearNeedFastUseItem() => m_NeedFastUseItemList.Clear();
 
-    /// <summary>Queues an item that the player can use, or equipment that beats what is queued of its kind.</summary>
+    /// <summary>Queues an item if the player can use it. A piece of equipment replaces weaker ones of the same type in the queue.</summary>
     public void AddNeedFastUseItem(ushort id)
     {
         if (iPlayerScnID == -1 || GetItemByID(id) is not { } item || TableManager.GetItemBaseByID((int)item.ModelID, 0) is not { IsFastUse: > 0 } row) return;
@@ -43,7 +43,7 @@ public partial class ClientCI
         else m_NeedFastUseItemList.RemoveAt(0);
     }
 
-    /// <summary>It is still there, and equipment is neither worn already nor weaker than what is.</summary>
+    /// <summary>Whether the player still has the item. Equipment must also be stronger than what the player has equipped.</summary>
     internal bool IsWorthOffering(ushort id)
     {
         if (GetItemByID(id) is not { } item) return false;

@@ -4,7 +4,7 @@ using GCGame.Table;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>What the player wears, round a figure of him that can be turned.</summary>
+/// <summary>Shows the player's equipment around a model of the character, which can be rotated.</summary>
 public class EquipPosModuelManager : ItemContainer
 {
     const int Slots = 8, SpiritsPerSlot = 16, BroadCalling = 3, EffectLayer = 23, RenameFrom = 15, RenameUntil = 29;
@@ -101,7 +101,7 @@ public class EquipPosModuelManager : ItemContainer
         m_FakeObjRT.SetFashionEquipColor(equipColour);
     }
 
-    /// <summary>The glows at the feet of those who have refined all that they wear.</summary>
+    /// <summary>Shows the glow at the feet of characters whose equipment is fully refined.</summary>
     public void SetRefineEffect(int lingYunBuff, int faXiangBuff)
     {
         Glow(ref lingyunEffectGlobalID, lingYunBuff, 0f);
@@ -128,7 +128,7 @@ public class EquipPosModuelManager : ItemContainer
         PlayerTexture.SetShown(isShown);
     }
 
-    /// <summary>Young heroes may change their name once for nothing.</summary>
+    /// <summary>Highlights the rename button for players of certain levels, who can change their name once for free.</summary>
     public void SetRenameFreeState()
     {
         if (renameEffect != null && PlayerPreferenceData.Rename && ClientCI.GetClientCI()?.GetAtb(CharAtb.ChgAtb_Level) is >= RenameFrom and <= RenameUntil)

@@ -6,7 +6,7 @@ using GCGame.Table;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>The small window that offers what the player has just won: to use it, or to wear it.</summary>
+/// <summary>A small window that offers to use or equip an item that the player has just received.</summary>
 public class FastUseItemManager : Component
 {
     public class FastUseItemUIParam
@@ -20,7 +20,7 @@ public class FastUseItemManager : Component
 
     static FastUseItemManager? m_Instance;
 
-    /// <summary>The item that the window showed last.</summary>
+    /// <summary>The last item that was shown.</summary>
     public static ushort lastItemID;
 
     public FastUseItemUIParam fastUseItemUIParam = new();
@@ -61,13 +61,13 @@ public class FastUseItemManager : Component
 
     public override void OnFrame() => UpdataUI();
 
-    /// <summary>Takes the next offer when there is none.</summary>
+    /// <summary>Shows the next item in the queue if the current one has been dealt with.</summary>
     public void UpdataUI()
     {
         if (!m_IsStarted || Player is not { } player) return;
         if (m_CurItem is { } shown)
         {
-            // It may have been worn or used from the bag meanwhile.
+            // The item may have been used or equipped from the bag.
             if (player.IsWorthOffering(shown.ID)) return;
             m_CurItem = null;
         }
@@ -81,7 +81,7 @@ public class FastUseItemManager : Component
         player.NeedFastUseItemList.RemoveAt(0);
     }
 
-    /// <returns>False for what isn't worth an offer.</returns>
+    /// <returns>False if there is no reason to offer the item.</returns>
     public bool ShowNextItem(SItemUnitClient? curItem)
     {
         if (curItem == null) return false;
@@ -119,7 +119,7 @@ public class FastUseItemManager : Component
         fastUseItemUIParam.btnName.SetText(btnName);
     }
 
-    /// <summary>The player's things have changed: what is offered or the next in the queue may be gone.</summary>
+    /// <summary>Called when the player's items have changed. The item on offer or the next one in the queue may be gone.</summary>
     public void RefreshUIOnItemChange()
     {
         if (m_CurItem is { } shown && Player?.IsWorthOffering(shown.ID) == true)
@@ -181,7 +181,7 @@ public class FastUseItemManager : Component
         Close();
     }
 
-    /// <summary>All units of it are refused at once.</summary>
+    /// <summary>Removes the item from the queue, including any further units of it.</summary>
     public void OnCloseBtnClicked()
     {
         if (m_CurItem is { } item) Player?.NeedFastUseItemList.RemoveAll(id => id == item.ID);

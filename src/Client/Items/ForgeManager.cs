@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The root of the forge's window.</summary>
+/// <summary>The root of the forge window.</summary>
 public class ForgeManager : Component
 {
     static ForgeManager? m_Instance;
@@ -23,14 +23,14 @@ public class ForgeManager : Component
     }
 }
 
-/// <summary>An attribute's line in the forge.</summary>
+/// <summary>A row for an attribute in the forge.</summary>
 public class ForgeItemAtbData : Component
 {
     public Label? lb_AtbName, lb_AtbCurValue, lb_AtbBaseValueNext, lb_AtbAddValueNext;
     public Sprite? sp_Arrow, sp_Arrow1, sp_Up;
 }
 
-/// <summary>Keeps the bundle of a loaded part for as long as the part lives.</summary>
+/// <summary>Keeps the bundle of a loaded part open until the part is destroyed.</summary>
 public class UIItemBundleControl : Component
 {
     UIPathData? m_Data;

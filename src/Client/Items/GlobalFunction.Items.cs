@@ -4,10 +4,10 @@ using GCGame.Table;
 public static partial class GlobalFunction
 {
     const int SpiritsPerGem = 4, NoSpirit = 10, WorstSpirit = 5;
-    /// <summary>The rows after this one hold the bonus for a lowest spirit quality of 1 to 5.</summary>
+    /// <summary>The five rows after this one contain the bonuses for a lowest spirit quality of 1 to 5.</summary>
     const int SpiritBonusRow = 41;
 
-    /// <summary>Whether a gem of that item type fits any equipment of the profession.</summary>
+    /// <summary>Whether gems of this type fit any equipment of the profession.</summary>
     public static bool IsGemTypeFit(int profession, int itemType)
     {
         if (TableManager.GetGemSetLimitByID(profession, 0) is not { } limit) return false;
@@ -26,7 +26,7 @@ public static partial class GlobalFunction
     public static int GetGemSpiritExtraByGemPos(int gemPos) =>
         ClientCI.GetClientCI() is { } player ? SpiritBonus(player.gemSpiritPropertyIDArray, gemPos) : 0;
 
-    /// <summary>The weakest of a gem's spirits decides.</summary>
+    /// <summary>Returns the bonus of a gem, which depends on the lowest quality of its spirits.</summary>
     static int SpiritBonus(int[] spirits, int gem)
     {
         if (gem < 0 || gem >= spirits.Length / SpiritsPerGem) return 0;
@@ -42,7 +42,7 @@ public static partial class GlobalFunction
 
     public static int GetItemMaxQuenching(int itemID) => Awakening(itemID) is { } row && row.EquipId == itemID ? row.TotalNum : 0;
 
-    /// <summary>The first row that names the item, as what is awakened or as what comes out.</summary>
+    /// <summary>Returns the first row that contains the item, either before or after awakening.</summary>
     static Tab_ItemRoleJueXing? Awakening(int itemID)
     {
         for (int id = 1, count = TableManager.GetItemRoleJueXing().Count; id <= count; id++)
@@ -62,7 +62,7 @@ public static partial class GlobalFunction
             ? StringToStringArray(suite.ItemList, "*")
             : null;
 
-    /// <summary>Splits at the separator's first character; null when either text is empty.</summary>
+    /// <summary>Splits a text at the first character of the separator. Returns null if either is empty.</summary>
     public static string[]? StringToStringArray(string? stringParam, string? separator) =>
         string.IsNullOrEmpty(stringParam) || string.IsNullOrEmpty(separator) ? null : stringParam.Split(separator[0]);
 }

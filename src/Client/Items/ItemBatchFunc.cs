@@ -6,7 +6,7 @@ using static GlobalDefine;
 
 public enum ItemBatchFuncType { Item_Buy = 0, Item_Sell = 1, Item_Use = 2, Item_FastBuy = 3 }
 
-/// <summary>Asks how many, and what it comes to. The answer goes to whoever asked.</summary>
+/// <summary>A dialog for choosing a quantity, which can also show the total price. The result is passed to a callback.</summary>
 public class ItemBatchFunc : Component
 {
     public delegate void BatchFuncDelegate(int num);
@@ -175,7 +175,7 @@ public class ItemBatchFunc : Component
 
     public void UpdatePrice(int num) => m_price.lb_cost.SetText(((long)m_price.unitPrice * num).ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>How many the player has too few of.</summary>
+    /// <summary>Returns how many items the player is short of.</summary>
     public int GetItemLackNum(int totalCostNum) => totalCostNum < 1 || !m_item.isUsing ? 0 : Math.Max(0, totalCostNum - m_item.holdingNum);
     public static string GetMoneySpriteName(int currencyTypeID) => TableManager.GetSpecialShopCoinByID(currencyTypeID, 0)?.Icon ?? "";
 

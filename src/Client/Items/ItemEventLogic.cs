@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>The small window that offers an item event.</summary>
+/// <summary>A small window that offers the current item event. See <see cref="ItemEventMgr"/>.</summary>
 public class ItemEventLogic : Component
 {
     public Label? lab_usedesc;

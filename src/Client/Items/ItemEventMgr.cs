@@ -2,14 +2,14 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>The value that one of the player's flags must have.</summary>
+/// <summary>A flag of the player and its required value.</summary>
 public class ItemEventFlagData
 {
     public int flag;
     public int flagValue = -1;
 }
 
-/// <summary>When an item event is offered. A number below 1 asks for nothing.</summary>
+/// <summary>The conditions for offering an item event. Numbers below 1 mean that there is no such condition.</summary>
 public class ItemEventCondition
 {
     public string? itemName, useDesc;
@@ -22,7 +22,10 @@ public class ItemEventCondition
     public int tarActivity = -1;
 }
 
-/// <summary>Offers what an item can do here and now. Events are named by their place in the table, from 1; the first that fits is offered.</summary>
+/// <summary>
+/// Offers to use an item when the player is in the right situation. The ID of an event is its position in the table, starting at 1. The first event
+/// whose conditions are met is offered.
+/// </summary>
 public class ItemEventMgr
 {
     const int UnderWay = 1, NothingFits = -1;
@@ -67,7 +70,9 @@ public class ItemEventMgr
         itemEventID = NothingFits;
     }
 
-    /// <summary>An event needs a mission, a flag or an activity: a place alone never offers it.</summary>
+    /// <summary>
+    /// Whether the conditions of an event are met. At least one of them must be a mission, a flag or an activity. A position alone is not enough.
+    /// </summary>
     public bool Check(int eventID)
     {
         if (ClientCI.GetClientCI() is not { } player || !ObjManager.Instance.PlayerCha.Lives(out var cha)) return false;

@@ -4,7 +4,7 @@ using static GlobalDefine;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>The server's word on one item: the only way in which the player's things change.</summary>
+/// <summary>Applies the server's changes to an item. The player's items never change in any other way.</summary>
 public sealed partial class GC_ITEM_CHANGEDHandler
 {
     const int RefineLevelSound = 270, RefineExpSound = 271, GemSound = 273;
@@ -59,7 +59,7 @@ public sealed partial class GC_ITEM_CHANGEDHandler
         RefreshOffer(item);
     }
 
-    /// <summary>Once for each unit: potions are offered one by one.</summary>
+    /// <summary>Queues each unit separately, because potions are offered one by one.</summary>
     static void Offer(ClientCI player, SItemUnitClient item, int units)
     {
         for (var i = 0; i < units; i++) player.AddNeedFastUseItem(item.ID);
@@ -115,7 +115,7 @@ public sealed partial class GC_ITEM_CHANGEDHandler
     static void TellScripts(SItemUnitClient item, ushort oldPos, uint change) => Scripts.CallModule("ItemEventLogicManager", "OnItemChanged", item, oldPos, change);
 }
 
-/// <summary>How a request went. The items themselves change by <see cref="GC_Item_Changed"/>.</summary>
+/// <summary>Shows the result of an item request. The server sends changes to items separately, as <see cref="GC_Item_Changed"/>.</summary>
 public sealed partial class GC_ITEM_OPERATE_RSTHandler
 {
     const int Strengthened = 5542, StrengthenFailed = 5541, Inherited = 5555;
@@ -139,7 +139,7 @@ public sealed partial class GC_ITEM_OPERATE_RSTHandler
     }
 }
 
-/// <summary>Kinds of items that have to cool down.</summary>
+/// <summary>Sets the cooldowns of item types.</summary>
 public sealed partial class GC_UPDATEITEMCDHandler
 {
     partial void Handle(GC_UpdateItemCD packet, ref PACKET_EXE result)
@@ -149,7 +149,7 @@ public sealed partial class GC_UPDATEITEMCDHandler
     }
 }
 
-/// <summary>The player has run out of something that he drinks.</summary>
+/// <summary>Shows a button when the player has run out of potions.</summary>
 public sealed partial class GC_NOTIFYLACKITEMHandler
 {
     const int DrinkButton = 3;

@@ -4,7 +4,7 @@ using GCGame.Table;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>A line of a shop with a count of its own: buys, or sells from the bag.</summary>
+/// <summary>A row for buying a certain quantity from a shop, or selling it from the bag.</summary>
 public class MyShopItem : Component
 {
     const int PadGap = 20;
@@ -94,7 +94,7 @@ public class MyShopItem : Component
     {
         if (m_ShopType == ShopType.SellItem && m_sellItemWID != 0)
         {
-            // The id may have been given to something else meanwhile.
+            // The ID may belong to another item by now.
             if (ClientCI.GetClientCI()?.GetItemByID(m_sellItemWID) is { } now && now != sold) return;
             var sale = CG_Item_Operate_Req.Take();
             (sale.WID, sale.NOptType, sale.NData1) = (m_sellItemWID, (uint)ItemOperateType.SellItem, (uint)m_nNums);

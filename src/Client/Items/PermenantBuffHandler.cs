@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The lasting gains in the hero's window: those still to come are locked, and each explains itself.</summary>
+/// <summary>The permanent bonuses in the character window. Unavailable ones are locked, and each has a tooltip.</summary>
 public class PermenantBuffHandler : Component
 {
     const int MountFunction = (int)GlobalDefine.FunctionType.Mount, TripodFunction = (int)GlobalDefine.FunctionType.NineTripod, AchievementFlag = 573;

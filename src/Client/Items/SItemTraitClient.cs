@@ -1,18 +1,18 @@
-/// <summary>One attribute line of an item.</summary>
+/// <summary>An attribute of an item.</summary>
 public class SItemTraitClient : IComparable<SItemTraitClient>
 {
-    /// <summary>The character's attribute that the line adds to.</summary>
+    /// <summary>The attribute of the character that is increased.</summary>
     public ushort AtbType { get; set; }
     public uint Data { get; set; }
 
-    /// <summary>Added on top, for example by growth.</summary>
+    /// <summary>An additional value, for example from refinement.</summary>
     public uint ExtData { get; set; }
     public uint ExtData1 { get; set; }
 
-    /// <summary>See <see cref="GlobalDefine.ItemTraitType"/>.</summary>
+    /// <summary>A value of <see cref="GlobalDefine.ItemTraitType"/>.</summary>
     public byte Type { get; set; }
 
-    /// <summary>Bits of <see cref="GlobalDefine.ItemTraitDesc"/>.</summary>
+    /// <summary>A combination of <see cref="GlobalDefine.ItemTraitDesc"/> flags.</summary>
     public byte TraitDesc { get; set; }
 
     public bool IsHaveDesc(GlobalDefine.ItemTraitDesc traitDesc) => (TraitDesc & (int)traitDesc) != 0;

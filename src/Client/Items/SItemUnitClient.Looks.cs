@@ -4,7 +4,7 @@ using GCGame.Table;
 using Rules;
 using static GlobalDefine;
 
-// Names, colours, and what may be done with an item.
+// The names and colours of items, and which actions are possible with them.
 public partial class SItemUnitClient
 {
     const string NoticeTag = "[Q:";
@@ -16,7 +16,7 @@ public partial class SItemUnitClient
 
     static (int Red, int Green, int Blue) ColourOf(int quality) => qualityColours[(uint)quality < (uint)qualityColours.Length ? quality : 0];
 
-    /// <summary>Red, green and blue from 0 to 255.</summary>
+    /// <summary>Returns red, green and blue from 0 to 255.</summary>
     internal static Vector3 _GetItemColor(int qualityID)
     {
         var (red, green, blue) = ColourOf(qualityID);
@@ -29,7 +29,7 @@ public partial class SItemUnitClient
         return new Colour(red / 255f, green / 255f, blue / 255f);
     }
 
-    /// <summary>The tag that colours the text after it.</summary>
+    /// <summary>Returns a markup tag that gives the following text the colour of the item's quality.</summary>
     public static string GetItemTextColorByModelID(int itemModelID) =>
         TableManager.GetItemBaseByID(itemModelID, 0) is { } row ? ColourTag(row.Quality) : "[ffffff]";
 
@@ -52,7 +52,7 @@ public partial class SItemUnitClient
             : GCGame.Utils.GetDicByID(row.TextID);
     }
 
-    /// <summary>Turns a leading quality, as in "[Q:5]Sword[-]", into its colour.</summary>
+    /// <summary>Replaces a quality at the start of a text, as in "[Q:5]Sword[-]", with its colour.</summary>
     public static string ParseNotice(string oString, out bool isSpecialNotice)
     {
         isSpecialNotice = false;
@@ -73,7 +73,7 @@ public partial class SItemUnitClient
     public static bool IsItemCanSell(uint modelID) => TableManager.GetItemBaseByID((int)modelID, 0) is { SellValue: >= 0 };
     public static bool IsItemMountCanEvo(int nItemID) => TableManager.GetItemBaseByID(nItemID, 0) is { Quality: < (int)ItemQuality.Yellow };
 
-    /// <summary>Whether the player's calling has a dress made from it.</summary>
+    /// <summary>Whether the item can be copied as a costume for the player's profession.</summary>
     public static bool IsItemCanCopy(SItemUnitClient? itemData)
     {
         if (itemData == null || !IsItemInBag(itemData.Pos) || ClientCI.GetClientCI() is not { } player) return false;
@@ -83,7 +83,7 @@ public partial class SItemUnitClient
         return false;
     }
 
-    /// <summary>Whether the auction house takes it.</summary>
+    /// <summary>Whether the item can be sold at the auction house.</summary>
     public static bool IsItemCanConsignment(SItemUnitClient? itemData)
     {
         if (itemData == null || !IsItemInBag(itemData.Pos) || itemData.BindType == (byte)ItemBindType.Bind) return false;
@@ -92,7 +92,7 @@ public partial class SItemUnitClient
         return false;
     }
 
-    /// <summary>Whether the four pieces around that place of a mount's harness belong to one suit.</summary>
+    /// <summary>Whether the four pieces of mount equipment around this position belong to the same set.</summary>
     public static bool IsMountItemActive(ushort _pos)
     {
         const int pieces = 4;

@@ -1,10 +1,10 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-// Where items lie and what kinds there are. Windows hand these tests to their grids as filters.
+// The positions and types of items. Windows pass these functions to their grids as filters.
 public partial class SItemUnitClient
 {
-    /// <summary>A test of a place or a kind.</summary>
+    /// <summary>A filter for positions or types.</summary>
     public delegate bool IsItemFunc(ushort value);
     public delegate bool IsItemFuncEx(SItemUnitClient item);
 
@@ -23,7 +23,7 @@ public partial class SItemUnitClient
 
     public static bool IsItemEquip(ushort type) => type is >= 101 and <= 999;
     public static bool IsItemGem(ushort type) => type is >= 1001 and <= 1099;
-    /// <summary>Used through the scripts, which lead to the place where it is needed.</summary>
+    /// <summary>Whether using the item opens the window in which it is needed. Scripts handle this.</summary>
     public static bool IsNeedUseJump(ushort type) => type is >= 1201 and <= 1299 or >= 1701 and <= 1899;
     public static bool IsIntensifyMaterials(ushort type) => type == 1205;
     public static bool IsItemCanUse(ushort type) => type is >= 1401 and <= 1599;
@@ -32,7 +32,7 @@ public partial class SItemUnitClient
     public static bool IsItemFuShi(ushort type) => type is >= 2001 and <= 2009;
     public static bool IsItemNpcIcon(ushort type) => type == 2010;
 
-    /// <summary>The slot in which an item of that model is worn.</summary>
+    /// <summary>Returns the slot for equipping an item of this model.</summary>
     public static ushort GetFitEquipPos(uint uModleID) => TableManager.GetItemBaseByID((int)uModleID, 0)?.Type switch
     {
         > 100 and < 200 => ItemPos_EquipHand,

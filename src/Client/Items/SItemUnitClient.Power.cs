@@ -1,10 +1,10 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-// What an item is worth in a fight, and what it becomes.
+// The combat power of items, and their values at other levels.
 public partial class SItemUnitClient
 {
-    /// <summary>How much a point of the attribute counts on equipment.</summary>
+    /// <summary>Whether an attribute of equipment increases combat power. <paramref name="fConverRatio"/> is the increase per point.</summary>
     public static bool IsCombatStrengthAtb(int nCombatAtbType, out float fConverRatio)
     {
         fConverRatio = 0f;
@@ -19,7 +19,7 @@ public partial class SItemUnitClient
 
     public static uint CalcCombatPower(SItemUnitClient? itemUint) => Power(itemUint, static trait => trait.Data + trait.ExtData + trait.ExtData1);
 
-    /// <summary>Without growth; the figure that players see and compare.</summary>
+    /// <summary>Returns the combat power without additional values. This is the number that players see and compare.</summary>
     public static uint CalcCombatPowerIgnoreExtData(SItemUnitClient? itemUint) => Power(itemUint, static trait => trait.Data);
 
     static uint Power(SItemUnitClient? item, Func<SItemTraitClient, uint> value)
@@ -32,7 +32,7 @@ public partial class SItemUnitClient
         return (uint)total;
     }
 
-    /// <summary>An item as its table describes it, for lists of things that nobody owns yet; null without a row.</summary>
+    /// <summary>Creates an item with the values in the table, to show items that nobody owns. Returns null if it is not in the table.</summary>
     public static SItemUnitClient? GetSItemDataByModelID(uint uModelID)
     {
         if (TableManager.GetItemBaseByID((int)uModelID, 0) is not { } row) return null;
@@ -58,7 +58,7 @@ public partial class SItemUnitClient
 
     static int Entry(int[] values, int index) => (uint)index < (uint)values.Length ? values[index] : 0;
 
-    /// <summary>The value that stands where the other column names the attribute; 0 when none does.</summary>
+    /// <summary>Returns the value in the same column as the attribute, or 0 if the attribute is not listed.</summary>
     static int Beside(int[]? attributes, int[]? values, int attribute) =>
         attributes == null || values == null || Array.IndexOf(attributes, attribute) is not (>= 0 and var i) ? 0 : Entry(values, i);
 
@@ -77,18 +77,18 @@ public partial class SItemUnitClient
     public int GetRefineAddValueByLevel(int atbType, int nNewLevel) =>
         (int)((TableManager.GetItemRefineByID(nNewLevel, 0)?.Percentage ?? 0f) * Beside(Row?.Refine, Row?.Refinetotal, atbType));
 
-    /// <summary>What the present refine level has cost.</summary>
+    /// <summary>Returns the experience that was needed to reach the current refinement level.</summary>
     public int GetEquipRefineActualExp()
     {
         if (Row == null || RefineLevel == 0) return 0;
         var spent = 0;
-        // The server names the level: the table says how far it can go.
+        // The level comes from the server, so limit it to the length of the table.
         for (int level = 0, last = Math.Min(RefineLevel, TableManager.GetItemRefine().Count); level <= last; level++)
             spent += TableManager.GetItemRefineByID(level, 0)?.Materials1 ?? 0;
         return spent;
     }
 
-    /// <summary>What the item is worth as material for another.</summary>
+    /// <summary>Returns the experience gained by using the item as refinement material.</summary>
     public int GetEquipRefineTotalExp() => Row is { } row ? row.RefineExp + (int)RefineExp : 0;
     public int GetCurLevelLeftRefineExp() => Row == null ? 0 : (int)RefineExp - GetEquipRefineActualExp();
 
@@ -104,7 +104,7 @@ public partial class SItemUnitClient
     public static void GetItemRewashRadomTraitValue(uint uModelID, ushort atbType, int nRow, out uint minValue, out uint maxValue) =>
         GetItemRadomTraitValueHelper(uModelID, atbType, PoolOfRewash(nRow), out minValue, out maxValue);
 
-    /// <param name="randID">The pool of random attributes; it alone decides.</param>
+    /// <param name="randID">The pool of random attributes.</param>
     public static void GetItemRadomTraitValueHelper(uint uModelID, ushort atbType, int randID, out uint minValue, out uint maxValue)
     {
         (minValue, maxValue) = (0, 0);

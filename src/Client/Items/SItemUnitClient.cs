@@ -2,8 +2,8 @@ using System.Buffers.Binary;
 using static GlobalDefine;
 
 /// <summary>
-/// One item: what it is, where it lies, how it has grown. Those of the player change only when the server says so; windows make
-/// others for things that nobody owns yet. Reading outside a list gives 0 or null, writing there does nothing.
+/// An item. Those of the player only change when the server sends changes. Windows also create items to show ones that nobody owns. Getters return 0
+/// or null for an index outside a list, and setters ignore it.
 /// </summary>
 public partial class SItemUnitClient : IComparable<SItemUnitClient>
 {
@@ -14,7 +14,7 @@ public partial class SItemUnitClient : IComparable<SItemUnitClient>
     readonly uint[] aGemList = new uint[GemEntries];
     readonly uint[] aFuShiList = new uint[RuneEntries], aFuShiLevel = new uint[RuneEntries];
 
-    /// <summary>The spirits of the slot in which the item is worn, four for each of its four gems.</summary>
+    /// <summary>The gem spirits of the slot in which the item is equipped. There are four for each of its four gems.</summary>
     public int[] gemSpiritInfo = new int[16];
 
     public SItemUnitClient()
@@ -22,25 +22,25 @@ public partial class SItemUnitClient : IComparable<SItemUnitClient>
         for (var i = 0; i < aTraitList.Length; i++) aTraitList[i] = new SItemTraitClient();
     }
 
-    /// <summary>Selects the row of the item table.</summary>
+    /// <summary>The ID of the item's row in the table.</summary>
     public uint ModelID { get; set; }
 
-    /// <summary>Its place in one numbering of all containers.</summary>
+    /// <summary>The position of the item, which is unique across all bags and slots.</summary>
     public ushort Pos { get; set; }
 
-    /// <summary>The server's number for this one item; given again some time after the item has gone.</summary>
+    /// <summary>The server's ID of this item. It is reused some time after the item has been removed.</summary>
     public ushort ID { get; set; }
 
-    /// <summary>Bits of <see cref="GlobalDefine.ItemStatus"/>.</summary>
+    /// <summary>A combination of <see cref="GlobalDefine.ItemStatus"/> flags.</summary>
     public ushort ItemStatus { get; set; }
 
-    /// <summary>See <see cref="ItemBindType"/>.</summary>
+    /// <summary>A value of <see cref="ItemBindType"/>.</summary>
     public byte BindType { get; set; }
     public ushort Num { get; set; }
     public byte PackID { get; set; }
     public byte FlagNum { get; set; }
 
-    /// <summary>How many trait slots count, as the server states it: it may be more than there are.</summary>
+    /// <summary>The number of valid traits, as sent by the server. It may be larger than the list.</summary>
     public byte TraitNum { get; set; }
     public ushort Type { get; set; }
     public ushort NeedLevel { get; set; }
@@ -51,17 +51,17 @@ public partial class SItemUnitClient : IComparable<SItemUnitClient>
     public ushort LongHun { get; set; }
     public ushort SuitID { get; set; }
 
-    /// <summary>As the server states it.</summary>
+    /// <summary>The combat power sent by the server.</summary>
     public uint CombatPower { get; set; }
 
-    /// <summary>Not 0: counts as set with gems, whatever the list says.</summary>
+    /// <summary>If this is not 0, the item counts as having gems even if the list is empty.</summary>
     public byte HaveGem { get; set; }
     public byte HaveFuShi { get; set; }
 
-    /// <summary>Chooses between two icons; -1 for the player's own sex.</summary>
+    /// <summary>The sex for which the icon is chosen, or -1 for that of the player.</summary>
     public short OwnerSex { get; set; } = -1;
 
-    /// <summary>The traits that count.</summary>
+    /// <summary>The valid traits.</summary>
     internal ReadOnlySpan<SItemTraitClient> Traits => aTraitList.AsSpan(0, Math.Min(TraitNum, aTraitList.Length));
 
     public void SetFlag(int flagIndex, byte flagValue)
@@ -72,7 +72,7 @@ public partial class SItemUnitClient : IComparable<SItemUnitClient>
     public byte GetFlag(int flagIndex) => (uint)flagIndex < (uint)bFlags.Length ? bFlags[flagIndex] : (byte)0;
     public byte GetFlag(ItemFlag flag) => GetFlag((int)flag);
 
-    /// <summary>Up to four neighbouring flags as one number, the first as its lowest byte.</summary>
+    /// <summary>Combines up to four consecutive flags into one number. The first flag is the lowest byte.</summary>
     public int GetFlags(int startIndex, int byteSize)
     {
         if (startIndex < 0 || byteSize is < 1 or > 4 || startIndex > bFlags.Length - byteSize) return 0;
@@ -113,7 +113,7 @@ public partial class SItemUnitClient : IComparable<SItemUnitClient>
     public uint[] GetFuShiLevelList() => aFuShiLevel;
     public bool isHasFuShi() => HaveFuShi != 0 || aFuShiList.AsSpan().ContainsAnyExcept(0u);
 
-    /// <summary>The order in the bag: refining material, then by kind, the bound ones first.</summary>
+    /// <summary>Sorts items for the bag. Refinement material comes first, then items are sorted by type and model, with bound ones first.</summary>
     public int CompareTo(SItemUnitClient? other)
     {
         if (other == null) throw new ArgumentException("param exception");

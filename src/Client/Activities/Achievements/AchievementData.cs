@@ -1,24 +1,24 @@
 using System.Globalization;
 using GCGame.Table;
 
-/// <summary>How far the player has come with one achievement.</summary>
+/// <summary>The player's progress towards an achievement.</summary>
 public class AchievementData(Tab_WLPAchievement? row) : IDataSource
 {
     const int DayDigits = 8;
 
     public Tab_WLPAchievement? AchievementTableInfo = row;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>The progress from 0 to 1.</summary>
     public float Percent;
     long currentValue;
     public bool hasComplete;
 
-    /// <summary>The day of completion, as it is shown.</summary>
+    /// <summary>The date of completion, as shown to the player.</summary>
     public string time = "";
 
     public int GetDataSourceId() => AchievementTableInfo?.Id ?? -1;
 
-    /// <summary>Never more than the achievement asks for.</summary>
+    /// <summary>The counter's current value, limited to the target of the achievement.</summary>
     public long CurrentValue
     {
         get => currentValue;
@@ -33,7 +33,7 @@ public class AchievementData(Tab_WLPAchievement? row) : IDataSource
         }
     }
 
-    /// <summary>The server's day, 20260131; any other number is shown as it is.</summary>
+    /// <summary>The date of completion as a number, such as 20260131. Other numbers are shown unchanged.</summary>
     public int servetTime
     {
         set

@@ -1,27 +1,27 @@
 using Engine;
 using GCGame.Table;
 
-// The ranks that points are exchanged for, and the titles over the head.
+// The ranks that players can buy with achievement points, and the titles above characters' heads.
 public partial class AchievementDataManager
 {
     const int NoTitle = -1, FirstTitle = 1, WornByPlayer = 2;
     const int TooFewPoints = 5456, NoticeTitle = 1000;
 
-    /// <summary>Stands for a worn title that the server has not told yet.</summary>
+    /// <summary>Used until the server has sent the player's title.</summary>
     internal const int UnknownTitle = -2;
 
-    /// <summary>From the first rank to the last.</summary>
+    /// <summary>All ranks, starting with the lowest.</summary>
     public readonly List<Tab_WLPTitle> AllAchievementTitle = [];
     readonly Dictionary<int, long> AllAchievementTitlePower = [];
 
-    /// <summary>The player's rank; below 1 for none.</summary>
+    /// <summary>The player's rank, or a value below 1 if the player has none.</summary>
     public int CurrentAchievementTitleId = NoTitle;
     int currentTitleId = UnknownTitle;
 
-    /// <summary>The titles that the player may wear.</summary>
+    /// <summary>The titles that the player can choose from.</summary>
     public List<int> CurrentTitles = [];
 
-    /// <summary>The title over the player's head.</summary>
+    /// <summary>The title above the player's head.</summary>
     public int CurrentTitleId { get => currentTitleId; set => currentTitleId = value; }
 
     void BuildTitles()
@@ -38,13 +38,13 @@ public partial class AchievementDataManager
     public int GetCurrentAchievementTitleIndex() => CurrentAchievementTitleId < FirstTitle ? -1 : AllAchievementTitle.FindIndex(row => row.Id == CurrentAchievementTitleId);
     public Tab_HeadTitle? GetTitle(int titleId) => TableManager.GetHeadTitleByID(titleId, 0);
 
-    /// <summary>0 when the present rank is unknown to the tables.</summary>
+    /// <summary>The next rank, or 0 if the current one is not in the tables.</summary>
     int NextTitle => CurrentAchievementTitleId < FirstTitle ? FirstTitle : Rank(CurrentAchievementTitleId)?.NextID ?? 0;
 
-    /// <summary>What the next rank costs; -1 after the last.</summary>
+    /// <summary>Returns the price of the next rank in points, or -1 if there is none.</summary>
     public int GetUpgrateAchievementTitleNeedPoint() => Rank(GetCurrentAchievementTitleTableData()?.NextID ?? FirstTitle)?.Point ?? -1;
 
-    /// <summary>What a rank is worth in combat strength.</summary>
+    /// <summary>Returns the combat power that a rank gives.</summary>
     public long GetAchievementTitlePower(int titleId)
     {
         if (AllAchievementTitlePower.TryGetValue(titleId, out var power)) return power;
@@ -65,7 +65,7 @@ public partial class AchievementDataManager
 
     public void RequestAllHeadTitle() => CG_AskAllHeadTitle.Take().SendPacket();
 
-    /// <summary>Asks to wear a title, or none with 0.</summary>
+    /// <summary>Requests a change of the player's title. 0 removes it.</summary>
     public void SendChangeTitle(int titleId)
     {
         var request = CG_ChangeTitle.Take();
@@ -112,7 +112,7 @@ public partial class AchievementDataManager
     {
         var before = GetCurrentAchievementTitleTableData();
         (CurrentAchievementPoint, CurrentAchievementTitleId) = (achievementPoint, id);
-        // Whoever wears the title of his rank wants to be seen with the new one.
+        // If the player's title is that of the old rank, replace it with the new one.
         if (before != null && before.HeadTitle == currentTitleId && Rank(id) is { } now) SendChangeTitle(now.HeadTitle);
         if (UIAchievementTitleLogic.Instance.Lives(out var page)) page.UpdateAchievementInfo();
     }

@@ -3,10 +3,10 @@ using System.Globalization;
 using Engine;
 using GCGame.Table;
 
-/// <summary>The four tabs of the achievement window, and all together.</summary>
+/// <summary>The four tabs of the achievement window, and one for all achievements.</summary>
 public enum AchievementCommand { Invalid = -1, All = 0, Role = 1, Equit = 2, Socail = 3, Activity = 4 }
 
-/// <summary>What the player has achieved, as the server counts it. Achievements of one type share a counter.</summary>
+/// <summary>The player's achievements, as counted by the server. Achievements of the same type share a counter.</summary>
 public partial class AchievementDataManager
 {
     static AchievementDataManager? _instance;
@@ -14,7 +14,7 @@ public partial class AchievementDataManager
     public long CurrentAchievementPoint = 1000;
     readonly Dictionary<int, AchievementData> allAchieveTableData = [];
 
-    /// <summary>By tab, and by counter.</summary>
+    /// <summary>The achievements of each tab, and those of each counter.</summary>
     readonly Dictionary<int, List<AchievementData>> allAchieveSortedData = [], allAchievementDataByType = [];
 
     static AchievementDataManager() => GameStatics.EndWithGame(static () => _instance = null);
@@ -32,7 +32,7 @@ public partial class AchievementDataManager
         BuildTitles();
     }
 
-    /// <summary>Made at its first use. Nothing in it outlasts a login.</summary>
+    /// <summary>Created when it is first used. It is discarded when the player logs out.</summary>
     [AllowNull]
     public static AchievementDataManager Instance
     {
@@ -52,7 +52,7 @@ public partial class AchievementDataManager
 
     public int GetAchievementType(int achievementId) => GetAchievementData(achievementId)?.AchievementTableInfo?.Type ?? 0;
 
-    /// <summary>The achievements of a tab; those of all tabs for 0.</summary>
+    /// <summary>Returns the achievements of a tab, or all achievements for 0.</summary>
     public List<AchievementData> GetAchievementDataByType(int achieveDataType) =>
         achieveDataType == (int)AchievementCommand.All ? GetAllAchievementDataType() : allAchieveSortedData.GetValueOrDefault(achieveDataType) ?? [];
 
@@ -73,7 +73,7 @@ public partial class AchievementDataManager
 
     public void RequestAllAchievementInfo() => CG_AskallAchievementInfo.Take().SendPacket();
 
-    /// <summary>A counter moved. What is complete stays so.</summary>
+    /// <summary>Called when a counter has changed. Completed achievements are not affected.</summary>
     public void ReciveAchievementValueChanged(int achievementType, long currentValue)
     {
         if (!allAchievementDataByType.TryGetValue(achievementType, out var group))
@@ -98,7 +98,7 @@ public partial class AchievementDataManager
         ReciveAchievementValueChanged(row.Type, currentValue);
     }
 
-    /// <summary>The first entry of each counter says how far it is.</summary>
+    /// <summary>Updates all counters. Only the first entry for each counter is used.</summary>
     public void ReciveAllAchievementInfo(List<GC_AchievementInfo> allData)
     {
         HashSet<int> seen = [];

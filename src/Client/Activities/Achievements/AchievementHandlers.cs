@@ -19,7 +19,7 @@ public sealed partial class GC_ACHIEVEMENT_UPDATESCHEDULEHandler
         AchievementDataManager.Instance.ReciveAchievementValueChanged(packet.Ntype, packet.Nschedule);
 }
 
-/// <summary>Everything that was counted and finished so far.</summary>
+/// <summary>Handles the progress and completion dates of all achievements.</summary>
 public sealed partial class GC_ASKALLACHIEVEMENTINFOHandler
 {
     partial void Handle(GC_AskallAchievementInfo packet, ref PACKET_EXE result)
@@ -31,7 +31,7 @@ public sealed partial class GC_ASKALLACHIEVEMENTINFOHandler
         }
         var achievements = AchievementDataManager.Instance;
         if (packet.Num < 1) achievements.ReciveAllAchievementInfo([]);
-        // The day of an entry comes before the counters, which may complete it without one.
+        // Set the completion date before updating the counters, which may complete the achievement without a date.
         foreach (var entry in packet.AchievementInfoList)
         {
             if (entry.FinshTime != 0) achievements.UpdateAchievementFinshTime(entry.NID, entry.NCurrentschedule, entry.FinshTime);

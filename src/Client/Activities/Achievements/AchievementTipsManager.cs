@@ -3,13 +3,13 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>The tip on the player's rank: a head, a text, and a line for each attribute.</summary>
+/// <summary>The tooltip for the player's rank, with a header, a description and a row for each attribute.</summary>
 public class AchievementTipsManager : Component
 {
     const string Head = "AchivementTipsHead";
     const int HighestQuality = 5;
 
-    /// <summary>A rank's attributes by their place in its row.</summary>
+    /// <summary>The attributes of a rank, in the order of the columns in its row.</summary>
     static readonly (int Atb, string Name)[] attributes =
     [
         (21, "生命上限"), (24, "物理攻擊力"), (25, "法術攻擊力"), (26, "物理防御力"), (27, "法術防御力"), (34, "暴擊"), (35, "韌性"), (29, "真實傷害"), (37, "暴擊傷害"), (38, "暴擊減傷"),
@@ -37,7 +37,7 @@ public class AchievementTipsManager : Component
         else UIManager.CloseUI(UIInfo.ToolTipsUI);
     }
 
-    /// <summary>The table of windows knows the tip's parts, but not its head, which lies beside them.</summary>
+    /// <summary>The template of the header. It is missing from the table of windows, so it is registered here.</summary>
     static UIPathData HeadTemplate
     {
         get
@@ -104,7 +104,7 @@ public class AchievementTipsManager : Component
         if (container is not ToolTipsManager frame || frame == null || AchievementDataManager.Instance.GetCurrentAchievementTitleTableData() is not { } rank) return;
         foreach (var (index, value) in Gains(rank))
             if (AddPart(frame, resItem, UIInfo.AchivementTipsKeyValue).Lives(out var part) && part.Get<AchievementTipsKeyValue>().Lives(out var line)) line.Init(index, value);
-        // Only now all parts have come.
+        // This is the last part to be loaded.
         frame.AutoResizeTooTipsSize();
         frame.ResetTipsBtnModuleBakSize();
         frame.OnEnabled();
@@ -136,7 +136,7 @@ public class AchievementTipsKeyValue : Component
 {
     public Label? keyLabel, valueLabel;
 
-    /// <summary>The template's own text stays before the value.</summary>
+    /// <summary>Adds the value to the text in the template.</summary>
     public void Init(int nidenx, int value)
     {
         if (valueLabel != null) valueLabel.Text += value.ToString(CultureInfo.InvariantCulture);

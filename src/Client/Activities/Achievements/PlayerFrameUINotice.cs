@@ -3,7 +3,7 @@ using GCGame.Table;
 using LuaFramework;
 using WidgetKit;
 
-/// <summary>The strip beside the player's frame: good news slide in one after the other.</summary>
+/// <summary>Shows notices next to the player's frame, one after another.</summary>
 public class PlayerFrameUINotice : Component
 {
     static readonly Vector3 resting = new(0f, -94f, 0f);
@@ -14,7 +14,7 @@ public class PlayerFrameUINotice : Component
     public TweenPosition? TweenLogic;
     public Vector3 DefaultPosition;
 
-    /// <summary>Where a notice begins.</summary>
+    /// <summary>The position from which notices slide in.</summary>
     public Vector3 HighPosition;
     readonly Queue<(UIPathData Template, object? Data)> allNeedNoticeConfig = [];
     bool bHasNoticeShow;
@@ -48,7 +48,7 @@ public class PlayerFrameUINotice : Component
         itemObj = GCGame.Utils.BindObjToParent(resItem, AttachObj, null);
         if (itemObj == null)
         {
-            // The next one may have a template.
+            // Continue with the next notice, which may have a template.
             OnTweenFinish();
             return;
         }
@@ -70,7 +70,7 @@ public class PlayerFrameUINotice : Component
     }
 }
 
-/// <summary>The news of a completed achievement; its script writes them.</summary>
+/// <summary>The notice for a completed achievement. A script fills in the text.</summary>
 public class AchievementHasComplete : UILogicModule
 {
     public void Refresh(object? data)

@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>The window of achievements and titles: its bar, and the way out.</summary>
+/// <summary>The window for achievements and titles, with its top bar.</summary>
 public class UIAchievementManager : Component
 {
     const int Title = 5554, NoHelp = -1;
@@ -30,7 +30,7 @@ public class UIAchievementManager : Component
     }
 }
 
-/// <summary>One group of achievements to choose.</summary>
+/// <summary>A button that selects a group of achievements.</summary>
 public class UIAchievementButton : Component
 {
     public AchievementCommand CommondType;
@@ -51,7 +51,7 @@ public class UIAchievementButton : Component
     }
 }
 
-/// <summary>The achievements of one group: those to come, or those that are done.</summary>
+/// <summary>Lists the achievements of a group, either those still to be completed or those already completed.</summary>
 public class UIAchievementLogic : TabPanel, IRecycleItemManagerLogic<AchievementData>
 {
     const float RestingHeight = 10f;
@@ -112,7 +112,7 @@ public class UIAchievementLogic : TabPanel, IRecycleItemManagerLogic<Achievement
         else LayOut();
     }
 
-    /// <summary>More achievements than rows: rows that leave on one side come back on the other.</summary>
+    /// <summary>Called if there are more achievements than rows. Rows that are scrolled out of view are reused on the other side.</summary>
     void Wrap()
     {
         if (ItemsLayout != null) ItemsLayout.Enabled = false;
@@ -159,7 +159,7 @@ public class UIAchievementLogic : TabPanel, IRecycleItemManagerLogic<Achievement
     }
 }
 
-/// <summary>One achievement: what it asks for, how far it is, and what it earns.</summary>
+/// <summary>A row with an achievement, its progress and its reward.</summary>
 public class AchievementItemLogic : Component, IRecycleItemLogic<AchievementData>
 {
     public new Label? Name;
@@ -185,7 +185,7 @@ public class AchievementItemLogic : Component, IRecycleItemLogic<AchievementData
             made.Transform.LocalPosition = ItemCell_Position;
             ItemCellLogic = made.Get<ItemCell>();
         }
-        // Rows are filled before their first frame.
+        // The row may have been filled before its first frame.
         if (shown?.AchievementTableInfo is { } row) ShowReward(row);
     }
 

@@ -4,7 +4,7 @@ using GCGame.Table;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>The player's rank, and those that his points may still buy.</summary>
+/// <summary>Shows the player's rank, and the ranks that can still be bought with points.</summary>
 public class UIAchievementTitleLogic : TabPanel, IRecycleItemManagerLogic<Tab_WLPTitle>
 {
     const int OfRanks = 1;
@@ -43,7 +43,7 @@ public class UIAchievementTitleLogic : TabPanel, IRecycleItemManagerLogic<Tab_WL
         base.ShowPanel();
     }
 
-    /// <summary>On the last rank the bar stays full; without any rank it is empty.</summary>
+    /// <summary>Updates the progress bar. It is full at the last rank.</summary>
     public void UpdateAchievementPoint()
     {
         if (ProgressBarLogic == null) return;
@@ -79,7 +79,7 @@ public class UIAchievementTitleLogic : TabPanel, IRecycleItemManagerLogic<Tab_WL
         else Wrap();
     }
 
-    /// <summary>The last rows are used, so that what remains keeps its place.</summary>
+    /// <summary>Uses the last rows of the list, so that the remaining ranks keep their position.</summary>
     void LayOut()
     {
         if (LayoutLogic != null) LayoutLogic.Enabled = true;
@@ -128,7 +128,7 @@ public class UIAchievementTitleLogic : TabPanel, IRecycleItemManagerLogic<Tab_WL
     }
 }
 
-/// <summary>A rank as a card: what it gives, or what it would change.</summary>
+/// <summary>A card that describes a rank, or how it differs from the player's rank.</summary>
 public class UIAchievementTitleInfo : Component, IRecycleItemLogic<Tab_WLPTitle>
 {
     const int Name_ = 5461, Heading = 5462, Power = 5463, ToCompare = 3;
@@ -138,7 +138,7 @@ public class UIAchievementTitleInfo : Component, IRecycleItemLogic<Tab_WLPTitle>
     public Label? Title, Property, FightingNum, PropertLabel;
     public Button? UpgrateButton;
 
-    /// <summary>Shows the differences to the player's rank.</summary>
+    /// <summary>Whether to show the differences from the player's rank.</summary>
     public bool bUseCopareModel;
     Tab_WLPTitle? achievementTitleData;
 

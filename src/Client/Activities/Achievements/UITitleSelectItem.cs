@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>Chooses the title over the player's head. The first entry is for none.</summary>
+/// <summary>A list for choosing the title above the player's head. The first entry removes the title.</summary>
 public class UITitleSelectItem : Component
 {
     const int NoTitle = 0;
@@ -30,7 +30,7 @@ public class UITitleSelectItem : Component
         if (ReferenceEquals(Instance, this)) Instance = null;
     }
 
-    /// <summary>The server tells only once what the player may wear, some servers only when they are asked.</summary>
+    /// <summary>Some servers only send the list of titles on request, and all of them send it only once.</summary>
     public override void OnStart()
     {
         if (AchievementDataManager.Instance.CurrentTitleId is not AchievementDataManager.UnknownTitle and var worn) Init(worn);
@@ -126,7 +126,7 @@ public class UITitleSelectItem : Component
             AchievementDataManager.Instance.SendChangeTitle(currentSelectedToggleTitleId);
     }
 
-    /// <summary>Back to the title that was worn when the list was filled.</summary>
+    /// <summary>Restores the title that the player had when the list was opened.</summary>
     public void OnCancleSelect()
     {
         Init(forwardSelectedTitleId);

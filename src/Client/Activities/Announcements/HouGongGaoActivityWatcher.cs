@@ -3,7 +3,7 @@ using WidgetKit;
 
 public enum HouGongGaoOpenState { NoState = 0, HaveNoticeNoOpen = 1, RealOpen = 2 }
 
-/// <summary>The announcement as scripts once drove it. They may still ask: nothing happens.</summary>
+/// <summary>Scripts used this to show announcements. The methods remain for compatibility but do nothing.</summary>
 public class HouGongGaoActivityWatcher : Component
 {
     public static HouGongGaoOpenState isRealOpen;
@@ -24,10 +24,10 @@ public class HouGongGaoActivityWatcher : Component
     public override void OnFocus(bool focused) => Log.Info($"____________OnApplicationFocus,hasFocus:{focused}");
 }
 
-/// <summary>Marks the template of the activities' window.</summary>
+/// <summary>Marks the template of the activity window.</summary>
 public class ActivityUIRoot : Component;
 
-/// <summary>A sign that reminds of something.</summary>
+/// <summary>An icon that reminds the player of something.</summary>
 public class RemindIconData(int uniquenessId, bool operateType)
 {
     public int uniquenessId = uniquenessId;

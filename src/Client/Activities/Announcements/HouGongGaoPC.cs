@@ -1,17 +1,17 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>A page of the web in a window: it lies over a placeholder of the template.</summary>
+/// <summary>A window that shows a web page, which is placed over a sprite in the template.</summary>
 public class HouGongGaoPC : Component
 {
     const int PageWidth = 847, PageHeight = 460;
 
-    /// <summary>A page was asked for.</summary>
+    /// <summary>Whether a page has been requested.</summary>
     public bool webViewShowState;
     public Sprite? targetSprite;
     public WebPage? webViewLogic;
 
-    /// <summary>Stands there instead of a page that can't be had.</summary>
+    /// <summary>Shown if the page cannot be loaded.</summary>
     public SceneObject? emptyTips;
 
     public override void OnStart() => GameWindow.Resized += OnScreenResize;
@@ -23,7 +23,7 @@ public class HouGongGaoPC : Component
         GameWindow.PointerVisible = true;
     }
 
-    /// <summary>Addresses come from scripts: only those of the web are opened.</summary>
+    /// <summary>Opens a page. Addresses come from scripts, so only HTTP and HTTPS are allowed.</summary>
     public void LoadURL(string url)
     {
         if (webViewLogic != null)
@@ -45,7 +45,7 @@ public class HouGongGaoPC : Component
         OnFetchError(webViewLogic);
     }
 
-    /// <summary>Lays the page over a sprite.</summary>
+    /// <summary>Places the page over a sprite.</summary>
     public void UpdateSize(Sprite? TargetSprite)
     {
         if (TargetSprite == null || webViewLogic == null || !UIManager.Instance.Lives(out var windows) || !windows.UICamera.Lives(out var kit)) return;
@@ -56,7 +56,7 @@ public class HouGongGaoPC : Component
         webViewLogic.Resize(PageWidth, PageHeight);
     }
 
-    /// <summary>In pixels, from the upper left.</summary>
+    /// <summary>Returns the area of a sprite in pixels, relative to the top left corner.</summary>
     internal static Rect AreaOver(Vector3 middle, int width, int height, float unitsPerPixel, int activeHeight) => new(
         middle.x - width / 2 / unitsPerPixel, activeHeight / unitsPerPixel - (middle.y + height / 2 / unitsPerPixel), width / unitsPerPixel, height / unitsPerPixel);
 
@@ -68,7 +68,7 @@ public class HouGongGaoPC : Component
 
     public void OnScreenResize() => UpdateSize(targetSprite);
 
-    /// <summary>A page lies over everything: it goes when something wants to be seen.</summary>
+    /// <summary>Closes the page when another window needs to be visible, because web pages cover everything.</summary>
     public override void OnFrame()
     {
         if (UIManager.Instance.Lives(out var windows) && (windows.IsUIShow(UIInfo.MessageBox) || windows.IsHideLayer(UIPathData.UIType.TYPE_POP) || !Object.Active))

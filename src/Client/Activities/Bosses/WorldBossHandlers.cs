@@ -3,12 +3,12 @@ using GCGame.Table;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>A great beast has come. Who stands in a city and is strong enough may go there.</summary>
+/// <summary>Announces a world boss. Players who are in a city and have the required level are asked whether they want to join the fight.</summary>
 public sealed partial class GC_WORLDBOSSOPENMESSAGEHandler
 {
     const int Question = 6463, City = 1;
 
-    /// <summary>The one that was announced last.</summary>
+    /// <summary>The last boss that was announced.</summary>
     public int m_bossID;
 
     partial void Handle(GC_WorldBossOpenMessage packet, ref PACKET_EXE result)
@@ -18,7 +18,7 @@ public sealed partial class GC_WORLDBOSSOPENMESSAGEHandler
         if (TableManager.GetWorldBossByID(boss, 0) is not { } row || TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0) is not { } scene
             || TableManager.GetActiveValueByID(row.ActivityId, 0) is not { } activity || ClientCI.GetClientCI() is not { } player) return;
         if (player.GetAtb(GlobalDefine.CharAtb.ChgAtb_Level) < activity.InvolveLevel || scene.CityType != City) return;
-        // It waits for the end of a talk, say, and another beast may have come by then.
+        // The question may have to wait, for example until a dialogue ends, and another boss may have been announced by then.
         if (MainUILogic.Instance().Lives(out var screen)) screen.Ask(boss, UncalledWindow.Box(Ask, () => Join(boss)));
     }
 

@@ -2,7 +2,7 @@ using static CG_ChangeScene;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Whether the player may enter the hall of the Wolf King.</summary>
+/// <summary>Handles the reply to a request to enter the hall of the Wolf King.</summary>
 public sealed partial class GC_COPYSCENE_CSLANGWANG_ENTERHandler
 {
     const int Hall = 31, Refused = 5857;

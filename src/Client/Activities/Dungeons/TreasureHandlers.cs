@@ -2,7 +2,7 @@ using Engine;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>A treasure map was read: it glitters around the player.</summary>
+/// <summary>Plays an effect around the player when a treasure map has been read.</summary>
 public sealed partial class GC_ASKFORTREASUREMAPPOS_RSTHandler
 {
     const int Glitter = 75;

@@ -3,10 +3,10 @@ using Google.Protobuf;
 
 namespace Assets.KRMain.KRScript.RankingList;
 
-/// <summary>What the lists need to know of the game.</summary>
+/// <summary>Helper functions for the rankings.</summary>
 public static class LocalUtils
 {
-    /// <summary>The server's zone, which its times are written in.</summary>
+    /// <summary>The offset of the server's time zone from UTC.</summary>
     const int ServerZoneSeconds = 28_800;
 
     public static DateTime GetServerTime() =>

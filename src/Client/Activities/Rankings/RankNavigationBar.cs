@@ -2,7 +2,7 @@ using Assets.KRMain.KRScript.RankingList;
 using Engine;
 using WidgetKit;
 
-/// <summary>The tabs of the rankings. One is unfolded at a time.</summary>
+/// <summary>The tabs of the rankings. Only one is expanded at a time.</summary>
 public class RankNavigationBar : Component
 {
     static RankNavigationBar? _Instance;
@@ -29,7 +29,7 @@ public class RankNavigationBar : Component
         if (ReferenceEquals(_Instance, this)) _Instance = null;
     }
 
-    /// <summary>The tabs below move with the one that folds.</summary>
+    /// <summary>Moves the tabs below while another one expands or collapses.</summary>
     public override void OnFrame()
     {
         var moved = moves;
@@ -51,7 +51,7 @@ public class RankNavigationBar : Component
         Categories[name] = tab;
     }
 
-    /// <summary>To the tab that holds the list; -1 is the first tab.</summary>
+    /// <summary>Opens the tab that contains a list, or the first tab if the ID is -1.</summary>
     public static void NavigateTo(int rankingListId)
     {
         if (Instance.Lives(out var bar)) bar.Navigate(rankingListId);
@@ -80,7 +80,7 @@ public class RankNavigationBar : Component
     }
 }
 
-/// <summary>A tab that unfolds to its lists.</summary>
+/// <summary>A tab that expands to show its lists.</summary>
 public class RankingCategory : Component
 {
     public enum Direction { Reverse = -1, Toggle = 0, Forward = 1 }
@@ -95,7 +95,7 @@ public class RankingCategory : Component
     public TableLayout? table;
     public RankingSubCategory? prototype;
 
-    /// <summary>Unfolded, folded.</summary>
+    /// <summary>The text colours of the expanded and the collapsed tab.</summary>
     public Colour[]? labelColors;
     public bool isPlayTweenFinised = true;
     public readonly OrderedDictionary<int, RankingSubCategory> SubCategories = [];
@@ -103,7 +103,7 @@ public class RankingCategory : Component
     int _currSubTypeId = -1;
     ButtonOnClickEvent? _OnClickEvent;
 
-    /// <summary>What the next click does.</summary>
+    /// <summary>What the next click will do.</summary>
     Direction playDirection = Direction.Reverse;
 
     public string CategoryName => _categoryName;
@@ -156,7 +156,7 @@ public class RankingCategory : Component
     public void Toggle(Direction direction)
     {
         if (playTween == null || direction != Direction.Toggle && direction != playDirection) return;
-        // Nothing is left to fold before the first unfolding.
+        // A tab that has never been expanded cannot collapse.
         if (playDirection == Direction.Reverse && tweener != null && tweener.Factor <= 0f && isPlayTweenFinised)
         {
             playDirection = Direction.Forward;
@@ -184,7 +184,7 @@ public class RankingCategory : Component
         if (!isUnfolded && tweener != null) tweener.Object.Active = false;
     }
 
-    /// <summary>False when the list is in another tab.</summary>
+    /// <summary>Opens a list. Returns false if it is in another tab.</summary>
     public bool ShowSubCategory(int subTypeId)
     {
         if (!SubCategories.ContainsKey(subTypeId)) return false;
@@ -201,7 +201,7 @@ public class RankingCategory : Component
     }
 }
 
-/// <summary>One list in its tab.</summary>
+/// <summary>The button for a list in a tab.</summary>
 public class RankingSubCategory : Component
 {
     public delegate void ButtonOnClickEvent(int rankType);
@@ -209,11 +209,11 @@ public class RankingSubCategory : Component
     public RankingInfoList? RankInfoList;
     public Label? label;
     public Button? button;
-    /// <summary>The captions over the list's columns.</summary>
+    /// <summary>The column headings of the list.</summary>
     public Label?[] title_labels = [];
     public Sprite? spriteSelected;
 
-    /// <summary>Not chosen, chosen.</summary>
+    /// <summary>The text colours of the normal and the selected button.</summary>
     public Colour[] labelColors = [new(129f / 255f, 74f / 255f, 7f / 255f), new(1f, 238f / 255f, 217f / 255f)];
     public TextEffect[] lableEffectStyles = [TextEffect.None, TextEffect.Outline];
     public CategoryConfig Config;

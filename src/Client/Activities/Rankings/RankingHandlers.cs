@@ -2,7 +2,7 @@ using Assets.KRMain.KRScript.RankingList;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>A page of a ranking. Without a window nobody waits for it.</summary>
+/// <summary>Handles a page of a ranking. It is ignored if the window has been closed.</summary>
 public sealed partial class GC_RANKINGLISTHandler
 {
     partial void Handle(GC_RANKINGLIST packet, ref PACKET_EXE result)

@@ -4,27 +4,27 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>One row of a ranking. It is used again as the list scrolls.</summary>
+/// <summary>A row of a ranking, which is reused as the list scrolls.</summary>
 public class RankingInfo : Component
 {
     public static int selectedOffset;
 
-    /// <summary>Place, name, a fourth column, value.</summary>
+    /// <summary>The columns for the rank, the name, an additional value and the main value.</summary>
     public Label?[] Labels = [];
     public Sprite? RankIcon, TrendIcon, BgSprite;
     public Button? PopUpMenuBtn;
-    /// <summary>Medals of the first three.</summary>
+    /// <summary>The medals for the first three ranks.</summary>
     public string[] RankIcon_Names = ["paihang-03", "paihang-02", "paihang-04"];
-    /// <summary>Down, the same, up or new.</summary>
+    /// <summary>The icons for falling, unchanged, and rising or new.</summary>
     public string[] TrendIcon_Names = ["paihang-07", "Common_icon_08", "Common_icon_09"];
-    /// <summary>Odd rows, even rows, a pressed one.</summary>
+    /// <summary>The backgrounds of odd rows, even rows and pressed rows.</summary>
     public string[] BgSprite_Names = ["", "paihang-08", "paihang-09"];
     public RanklistType CurrentType = RanklistType.Invalid;
     public int Offset = -1;
 
     static RankingInfo() => GameStatics.EndWithGame(static () => selectedOffset = 0);
 
-    /// <summary>Shows this row of this list, and tells how many rows the list has here; -1 without a list.</summary>
+    /// <summary>Shows an entry of a list. Returns the number of entries that have been loaded, or -1 if there is no such list.</summary>
     public int Reset(int offset, RanklistType t)
     {
         (CurrentType, Offset) = (t, offset);
@@ -58,7 +58,7 @@ public class RankingInfo : Component
     }
 }
 
-/// <summary>Writes the rows of one list.</summary>
+/// <summary>Fills the rows of a list.</summary>
 public class RanklistInfoUICtl(RanklistType t)
 {
     const int Medals = 3, NotRanked = 5686;
@@ -66,14 +66,14 @@ public class RanklistInfoUICtl(RanklistType t)
     static RanklistInfoUICtl?[]? Ranks;
 
     readonly RanklistType _curr_rank_type = t;
-    /// <summary>The row that is written next.</summary>
+    /// <summary>The entry to write next.</summary>
     public int Offset = -1;
 
     static RanklistInfoUICtl() => GameStatics.EndWithGame(static () => Ranks = null);
 
     public RanklistType CurrentType => _curr_rank_type;
 
-    /// <summary>Null for a number that no list has.</summary>
+    /// <summary>Returns null if the number is out of range.</summary>
     public static RanklistInfoUICtl? Get(RanklistType t)
     {
         Ranks ??= new RanklistInfoUICtl?[100];
@@ -120,7 +120,10 @@ public class RanklistInfoUICtl(RanklistType t)
         return size;
     }
 
-    /// <summary>Looking at a row is what makes its list ask for more. A row that isn't here is emptied and hidden.</summary>
+    /// <summary>
+    /// Whether an entry has been loaded. Checking it makes the list request more entries if necessary. If the entry does not exist, its row is
+    /// cleared and hidden.
+    /// </summary>
     bool Holds(IRanklist list, RankingInfo row, out int size)
     {
         size = 0;
@@ -160,7 +163,7 @@ public class RanklistInfoUICtl(RanklistType t)
         };
     }
 
-    /// <summary>Compares a place with the one before. Who had none is on his way up.</summary>
+    /// <summary>Shows whether a rank has changed. If there was no previous rank, it counts as rising.</summary>
     public static void SetTrendIcon(RanklistType t, int curr, int pre, Sprite? sprite, string[] spriteNames)
     {
         if (sprite == null) return;
@@ -174,7 +177,7 @@ public class RanklistInfoUICtl(RanklistType t)
     }
 }
 
-/// <summary>How a player's row reads. Some lists keep two numbers in one value.</summary>
+/// <summary>The texts of a player's row. Some lists combine two numbers in one value.</summary>
 public struct ColumnValues
 {
     const int FirstStep = 10243;

@@ -4,7 +4,7 @@ using Engine;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>The rows of the chosen list. Whatever is scrolled into sight asks for what is missing.</summary>
+/// <summary>The rows of the selected list. Missing entries are requested when they are scrolled into view.</summary>
 public class RankingInfoList : UILogicRandomList
 {
     public MainPlayerInfoBar? mainPlayerInfoBar;
@@ -40,13 +40,13 @@ public class RankingInfoList : UILogicRandomList
         return 0;
     }
 
-    /// <param name="isReset">The rows begin again at the best.</param>
+    /// <param name="isReset">Whether to return to the start of the list.</param>
     public void ResetContent(bool isReset)
     {
         foreach (var row in AllItems)
             row.SetShown(false);
         var len = 0;
-        // Rows that are here show, also while the next ones are on their way.
+        // Show the loaded entries even while others are being requested.
         if (Status is DataStatus.Success or DataStatus.Complete || RankingListUtils.Find(CurrType) is { Size: > 0 })
         {
             for (var i = 0; i < AllItems.Length; i++)
@@ -54,7 +54,7 @@ public class RankingInfoList : UILogicRandomList
         }
         if (mainPlayerInfoBar != null) mainPlayerInfoBar.Refresh(CurrType);
         ResetUI(len, RefreshItemCallback);
-        // Placing the rows above may have requested the first page.
+        // Filling the rows above may have requested the first page.
         UpdateRefreshIcon();
     }
 
@@ -65,7 +65,7 @@ public class RankingInfoList : UILogicRandomList
         RefreshingSprite.SetShown(enable);
     }
 
-    /// <param name="realIndex">0 and below: lists grow downwards.</param>
+    /// <param name="realIndex">The negative index of the entry, because lists extend downwards.</param>
     public void RefreshItemCallback(SceneObject item, int wrapIndex, int realIndex)
     {
         if (item.Get<RankingInfo>().Lives(out var row)) ResetLength(row.Reset(-realIndex, CurrType));
@@ -84,7 +84,7 @@ public class RankingInfoList : UILogicRandomList
         return 0;
     }
 
-    /// <summary>Lets the list scroll on to the rows of a new page, and fills those that are already in sight.</summary>
+    /// <summary>Extends the list by a new page, and fills those of its rows that are already visible.</summary>
     void ExtendContent(int offset, int len)
     {
         if (RankingListUtils.Find(CurrType) is { } list) ResetLength(list.Size);
@@ -94,12 +94,12 @@ public class RankingInfoList : UILogicRandomList
     }
 }
 
-/// <summary>The player's own place, and a line about the list.</summary>
+/// <summary>Shows the player's own rank, and a note about the list.</summary>
 public class MainPlayerInfoBar : Component
 {
     const int NotRanked = 5686;
 
-    /// <summary>A caption, the player's place, the line.</summary>
+    /// <summary>A heading, the player's rank and the note.</summary>
     public Label?[] Labels = [];
     public Sprite?[] Sprites = [];
     public RanklistType rankingType = RanklistType.Invalid;
@@ -128,7 +128,7 @@ public class MainPlayerInfoBar : Component
         disable_my_rank_info(true);
     }
 
-    /// <summary>Null for a list of all schools.</summary>
+    /// <summary>Returns the school that a list is for, or null if it includes all schools.</summary>
     static int? SchoolOf(RanklistType t) => t switch
     {
         >= RanklistType.O1_Level and <= RanklistType.O1_Money => 1,
@@ -141,7 +141,7 @@ public class MainPlayerInfoBar : Component
         _ => null,
     };
 
-    /// <param name="b">Whether the player's place is shown.</param>
+    /// <param name="b">Whether to show the player's rank.</param>
     public void disable_my_rank_info(bool b)
     {
         foreach (var label in Labels.AsSpan(0, Math.Min(2, Labels.Length)))

@@ -1,7 +1,7 @@
 using Assets.KRMain.KRScript.RankingList;
 using Engine;
 
-/// <summary>The rankings: tabs on the left, the chosen list on the right.</summary>
+/// <summary>The ranking window, with tabs on the left and the selected list on the right.</summary>
 public class RankingListLogic : Component
 {
     const int HelpText = 7995;
@@ -13,7 +13,7 @@ public class RankingListLogic : Component
     public static RankingListLogic? Instance => _Instance.Lives(out var window) ? window : null;
     public static RankingInfoList? GetInfoList() => Instance.Lives(out var window) ? window.GetInTree<RankingInfoList>(inactive: true) : null;
 
-    /// <summary>Opens the window on a list, or turns the open one to it. -1 is the first.</summary>
+    /// <summary>Opens the window if necessary, and shows a list. -1 shows the first one.</summary>
     public static void Show(int rankingListId)
     {
         if (Instance != null) RankNavigationBar.NavigateTo(rankingListId);
@@ -28,14 +28,14 @@ public class RankingListLogic : Component
 
     public override void OnDestroyed()
     {
-        // A window that opened since then has taken the rankings over.
+        // If another window has opened in the meantime, it uses the rankings now.
         if (!ReferenceEquals(_Instance, this)) return;
         _Instance = null;
         if (UIManager.moduleStack.PeekModule()?.uiPath == UIInfo.RankingList) UIManager.moduleStack.PopModule();
         RankingListManager.DeleteInstance();
     }
 
-    /// <summary>What opens over the rankings has help of its own, or none.</summary>
+    /// <summary>Removes the help text, because it does not apply to windows that cover this one.</summary>
     public override void OnDisabled() => HelpUILogic.ForgetHelp(HelpText);
 
     public void Close(SceneObject button)
@@ -47,13 +47,13 @@ public class RankingListLogic : Component
     public void Help(SceneObject button)
     {
         HelpUILogic.SetHelpUIDictionaryID(HelpText);
-        // The one beside full windows would stand there a second time.
+        // Hide the help button for full-screen windows, because this window has its own.
         HelpUILogic.topBarBtn.SetShown(false);
         HelpUILogic.ShowHelpUI();
     }
 }
 
-/// <summary>What scripts may do with the rankings.</summary>
+/// <summary>The functions that scripts can call.</summary>
 public class RankingListCtlForLua
 {
     public static void ShowUI(int rankingListId) => RankingListLogic.Show(rankingListId);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Assets.KRMain.KRScript.RankingList;
 
-/// <summary>All lists, by their number.</summary>
+/// <summary>All lists by their ID.</summary>
 public class RankData
 {
     readonly IRanklist?[] _ranklists = new IRanklist?[100];
@@ -10,7 +10,7 @@ public class RankData
     public IRanklist?[] Ranklists => _ranklists;
 }
 
-/// <summary>The rankings of the open window. They go with it: the next one asks anew.</summary>
+/// <summary>The rankings of the open window. They are discarded when it closes, and requested again when it is reopened.</summary>
 public class RankingListManager
 {
     public const int DefaultRankMaxItemNumber = 200;
@@ -38,10 +38,10 @@ public class RankingListManager
     public static RankingListManager NewInstance() => instance_ ??= new RankingListManager();
     public static void DeleteInstance() => instance_ = null;
 
-    /// <summary>The lists of each tab.</summary>
+    /// <summary>The lists in each tab.</summary>
     public OrderedDictionary<string, List<CategoryConfig>> Config => _cfg ?? Init();
 
-    /// <summary>Reads the table, and begins every list anew.</summary>
+    /// <summary>Reads the table and creates all lists.</summary>
     public OrderedDictionary<string, List<CategoryConfig>> Init()
     {
         _cfg = CategoryConfig.Load();
@@ -71,7 +71,9 @@ public class RankingListManager
 
     public IRanklist? GetRanklist(RanklistType t) => (uint)t < (uint)Data.Ranklists.Length ? Data.Ranklists[(int)t] : null;
 
-    /// <summary>Makes a list that isn't there yet. Null for one that holds other rows, and for a number that no list has.</summary>
+    /// <summary>
+    /// Returns a list, which is created if necessary. Returns null if the list contains a different type of row, or if the number is out of range.
+    /// </summary>
     public Ranklist<T>? GetRanklist<T>(RanklistType t) where T : struct
     {
         if ((uint)t >= (uint)Data.Ranklists.Length)
@@ -91,13 +93,13 @@ public class RankingListManager
         return made;
     }
 
-    /// <summary>Reaches the lists that exist now.</summary>
+    /// <summary>Only applies to lists that already exist.</summary>
     public void SetCallback(UpdateCallbackFunction? callback)
     {
         foreach (var list in Data.Ranklists) list?.SetCallback(callback);
     }
 
-    /// <summary>Called in every frame; the lists need their turn less often.</summary>
+    /// <summary>Called in every frame, but only updates the lists from time to time.</summary>
     public int Tick()
     {
         if (_counter-- > 0) return 0;
@@ -106,7 +108,7 @@ public class RankingListManager
         return 0;
     }
 
-    /// <summary>Takes a page in. The number of the list says which kind it has to hold.</summary>
+    /// <summary>Stores a page in its list. The ID of the list determines what type of row it contains.</summary>
     public void HandlePBPacket(GC_RANKINGLIST pb)
     {
         var t = (RanklistType)pb.Type;

@@ -3,12 +3,12 @@ using Assets.KRMain.KRScript.RankingList;
 
 public static class RankingListUtils
 {
-    /// <summary>The list while its window is open.</summary>
+    /// <summary>Returns a list, or null if the window is not open.</summary>
     internal static IRanklist? Find(RanklistType t) => RankingListManager.CheckInstance() ? RankingListManager.Instance.GetRanklist(t) : null;
 
     public static class Converse
     {
-        /// <summary>Above 100 a level counts as rebirths and the level within the last one.</summary>
+        /// <summary>Converts a level to text. Each 100 levels count as a rebirth.</summary>
         public static string GetCharacterLevelString(int level)
         {
             var within = (level - 1) % 100 + 1;
@@ -16,7 +16,7 @@ public static class RankingListUtils
         }
     }
 
-    /// <summary>A call to be made later. Its arguments may be calls themselves.</summary>
+    /// <summary>A stored method call. Its arguments can also be calls.</summary>
     public struct InnerObjectData
     {
         public object?[]? parameters;

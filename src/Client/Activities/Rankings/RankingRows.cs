@@ -3,13 +3,13 @@ using GCGame.Table;
 
 namespace Assets.KRMain.KRScript.RankingList;
 
-/// <summary>How much of a list is here.</summary>
+/// <summary>Whether a list has been loaded.</summary>
 public enum DataStatus { Unknown = 0, Success = 1, Complete = 2, Pending = 3, Failed = 4 }
 
-/// <summary>What a list ranks.</summary>
+/// <summary>The type of entry in a list.</summary>
 public enum DataType { Unknown = 0, Player = 1, Tong = 2, Default = 3 }
 
-/// <summary>The lists, by the number that tables and servers give them. The digit after the letter O is a school.</summary>
+/// <summary>The IDs of the lists, as used by tables and servers. The digit after the letter O is the number of a school.</summary>
 public enum RanklistType
 {
     Level = 1, Power = 2, Money = 3, Achievement = 4,
@@ -22,11 +22,10 @@ public enum RanklistType
     RLT_PlayerATB1_AP = 41, RLT_PlayerATB2_FMAP = 42, RLT_PlayerATB3_IgnoreDPCent = 43, RLT_PlayerATB4_IgnoreFMDPCent = 44,
     RLT_PlayerATB5_ExtraAPDamageCent = 45, RLT_PlayerATB6_ExtraFMAPDamageCent = 46, RLT_PlayerATB7_CritHit = 47, RLT_PlayerATB8_CritHitDamage = 48,
     O7_Level = 49, O7_Power = 50, O7_Money = 51, CrossServerTeam = 52,
-    /// <summary>No list.</summary>
     Invalid = 100,
 }
 
-/// <summary>A ranked player. Places count from 1; a former place below 1 is none.</summary>
+/// <summary>A player in a ranking. Ranks start at 1, and a previous rank below 1 means that there was none.</summary>
 public struct RankPlayer
 {
     public int rank, preRank;
@@ -38,7 +37,7 @@ public struct RankPlayer
     public override readonly string ToString() => string.Create(CultureInfo.InvariantCulture, $"[RankPlayer,{rank},{preRank},{cid},{value}]");
 }
 
-/// <summary>A ranked guild.</summary>
+/// <summary>A guild in a ranking.</summary>
 public struct RankTong
 {
     public int rank, preRank;
@@ -49,7 +48,7 @@ public struct RankTong
     public override readonly string ToString() => string.Create(CultureInfo.InvariantCulture, $"[RankTong,{rank},{preRank},{tid},{value}]");
 }
 
-/// <summary>Anything else that is ranked. Its columns come as texts.</summary>
+/// <summary>Any other entry in a ranking. The server sends its columns as text.</summary>
 public struct RankDefault
 {
     public int rank, preRank;
@@ -59,15 +58,15 @@ public struct RankDefault
     public override readonly string ToString() => string.Create(CultureInfo.InvariantCulture, $"[RankDefault,{rank},{preRank},{id},{value1},{value2},{value3}]");
 }
 
-/// <summary>What the table says of one list: where its tab stands, what its columns are called.</summary>
+/// <summary>The settings of a list, such as its tab and column headings.</summary>
 public struct CategoryConfig()
 {
     public string CategoryName = "", Name = "";
     public int Id;
     public DataType DType;
-    /// <summary>Captions of rank, trend, name, a fourth column and value. A column without one is not shown.</summary>
+    /// <summary>The headings for rank, trend, name, an additional column and value. Columns without a heading are hidden.</summary>
     public string TitleName1 = "", TitleName2 = "", TitleName3 = "", TitleName4 = "", TitleName5 = "";
-    /// <summary>A line below the list.</summary>
+    /// <summary>A note below the list.</summary>
     public string TitleName6 = "";
     public int MaxLength;
 
@@ -86,7 +85,7 @@ public struct CategoryConfig()
     public readonly bool IsNameEnabled => !string.IsNullOrEmpty(TitleName3);
     public readonly bool IsValueEnabled => !string.IsNullOrEmpty(TitleName5);
 
-    /// <summary>The lists of each tab. Tabs and lists keep the order of the table.</summary>
+    /// <summary>Returns the lists of each tab, in the order of the table.</summary>
     public static OrderedDictionary<string, List<CategoryConfig>> Load()
     {
         var tabs = new OrderedDictionary<string, List<CategoryConfig>>();

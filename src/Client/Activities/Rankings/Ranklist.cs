@@ -2,12 +2,12 @@ using Engine;
 
 namespace Assets.KRMain.KRScript.RankingList;
 
-/// <summary>Hears of a page that was stored, or with a length of -1 of a request without an answer.</summary>
+/// <summary>Called when a page has been stored, or with a length of -1 if a request was not answered.</summary>
 public delegate int UpdateCallbackFunction(int offset, int len, int total, RanklistType t, bool isReset);
 
 /// <summary>
-/// One ranking as far as it was looked at. It asks the second server for its next page as soon as somebody looks at the
-/// second half of what is here.
+/// A ranking of which only some pages may have been loaded. When entries in the second half of the loaded ones are shown, the next page is requested
+/// from the second server.
 /// </summary>
 public abstract class IRanklist(RanklistType type, DataType dataType)
 {
@@ -17,18 +17,18 @@ public abstract class IRanklist(RanklistType type, DataType dataType)
     readonly RanklistType _type_id = type;
     readonly DataType _data_type = dataType;
     protected int _curr_size, _total;
-    /// <summary>Until when the answer to the last request may take.</summary>
+    /// <summary>When the current request times out.</summary>
     protected DateTime _ping_time = DateTime.MinValue;
-    /// <summary>When the server made this version; 0 for none.</summary>
+    /// <summary>When the server created this version of the list, or 0 if nothing has been loaded.</summary>
     protected uint _create_time;
     uint _expired_time;
     DataStatus _status;
 
     public RanklistType TypeID => _type_id;
     public DataType DataType => _data_type;
-    /// <summary>Rows that are here.</summary>
+    /// <summary>The number of loaded entries.</summary>
     public int Size => _curr_size;
-    /// <summary>Rows that the server has.</summary>
+    /// <summary>The number of entries on the server.</summary>
     public int Total => _total;
     public uint CreateTime => _create_time;
     public uint ExpiredTime => _expired_time;
@@ -36,7 +36,7 @@ public abstract class IRanklist(RanklistType type, DataType dataType)
 
     public void SetCallback(UpdateCallbackFunction? callback) => _UpdateCallback = callback;
 
-    /// <param name="duration">In seconds.</param>
+    /// <param name="duration">The duration in seconds.</param>
     public void SetStatus(DataStatus status, int duration)
     {
         _expired_time = _create_time + (uint)duration;
@@ -52,20 +52,20 @@ public abstract class IRanklist(RanklistType type, DataType dataType)
         SetStatus(DataStatus.Unknown, 0);
     }
 
-    /// <summary>Somebody looks at this row. Gives the number of rows that are here.</summary>
+    /// <summary>Returns the number of loaded entries, and requests more if this one is near their end.</summary>
     public abstract int GetData(int offset);
     public abstract int Tick();
 }
 
 public class Ranklist<T> : IRanklist where T : struct
 {
-    /// <summary>The most rows that a server may announce.</summary>
+    /// <summary>The maximum number of entries that is accepted from the server.</summary>
     const int MaxRows = 100_000;
 
-    /// <summary>The best first; those that aren't here yet are empty.</summary>
+    /// <summary>The entries, starting with the first rank. Those that have not been loaded are empty.</summary>
     public T[] Ranks;
 
-    /// <summary>The player's own row, or that of his guild.</summary>
+    /// <summary>The entry of the player or the player's guild.</summary>
     public T MainPlayerData;
 
     public Ranklist(RanklistType rankType, int capacity, DataType dataType) : base(rankType, dataType)
@@ -101,7 +101,7 @@ public class Ranklist<T> : IRanklist where T : struct
         request.SendPacketToSRS();
     }
 
-    /// <summary>Gives a request up that nobody answered.</summary>
+    /// <summary>Cancels the current request if it has timed out.</summary>
     public override int Tick()
     {
         if (Status != DataStatus.Pending || LocalUtils.GetServerTime() <= _ping_time) return 0;
@@ -111,7 +111,7 @@ public class Ranklist<T> : IRanklist where T : struct
         return 0;
     }
 
-    /// <summary>A page came. One of a newer version takes the place of all that is here.</summary>
+    /// <summary>Stores a page. If it belongs to a newer version of the list, all other entries are discarded.</summary>
     public void UpdateData(uint time, int offset, int total, List<T> newSubRank)
     {
         if (time < _create_time || time == 0 || offset < 0 || total is < 0 or > MaxRows)
@@ -142,7 +142,7 @@ public class Ranklist<T> : IRanklist where T : struct
             if (offset + (long)stored < Ranks.Length) Ranks[offset + stored++] = row;
             else DebugLogger.Log($"Ranklist.UpdateData(), type={TypeID}, too much data from server local={Ranks.Length},server={rows.Count}}}");
         }
-        // A page that comes twice, since its first answer was late, brings nothing new.
+        // The same page may arrive twice if the first reply was delayed.
         if (stored > 0) _curr_size = Math.Max(_curr_size, offset + stored);
         return stored;
     }

@@ -3,7 +3,7 @@ using Games.KRReward;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>How far the player's month has come.</summary>
+/// <summary>Handles the player's daily rewards for the current month.</summary>
 public sealed partial class GC_REWARD_SIGN_INHandler
 {
     const int SignInPage = 1;
@@ -20,7 +20,7 @@ public sealed partial class GC_REWARD_SIGN_INHandler
         Tell(SignInPage);
     }
 
-    /// <summary>The scripts decide whether a page opens.</summary>
+    /// <summary>Notifies the scripts, which decide whether to open the page.</summary>
     internal static void Tell(int page)
     {
         if (LuaManager.GetInstance().Lives(out var scripts)) scripts.SendEvent("ShowRewardUI", page);

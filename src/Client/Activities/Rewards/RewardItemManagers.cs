@@ -3,16 +3,16 @@ using GCGame.Table;
 
 namespace Games.KRReward;
 
-/// <summary>One line of a list of rewards.</summary>
+/// <summary>An entry in a list of rewards.</summary>
 public class RewardItemInfo
 {
-    /// <summary>What it asks for: a level, a time; for a day its month.</summary>
+    /// <summary>The required level or time, or the month for a daily reward.</summary>
     public int value;
 
-    /// <summary>The table's key; for a day its place, from 0.</summary>
+    /// <summary>The key in the table, or the index of the day for a daily reward.</summary>
     public int id;
 
-    /// <summary>The player has taken it.</summary>
+    /// <summary>Whether the player has claimed the reward.</summary>
     public bool isGet;
     public SItemUnitClient? itemData1, itemData2, itemData3;
 
@@ -26,7 +26,7 @@ public class RewardItemInfo
 
     internal static bool IsTaken(uint rewardIds, int key) => (rewardIds >> key - 1 & 1) != 0;
 
-    /// <summary>A thing to win; none for 0 and -1, which fill the tables' empty places.</summary>
+    /// <summary>Returns an item, or null for 0 and -1, which mark empty columns in the tables.</summary>
     internal static SItemUnitClient? Thing(int model, int count)
     {
         if (model is 0 or -1 || SItemUnitClient.GetSItemDataByModelID((uint)model) is not { } item) return null;
@@ -35,7 +35,7 @@ public class RewardItemInfo
     }
 }
 
-/// <summary>Rewards for reaching a level.</summary>
+/// <summary>The rewards for reaching certain levels.</summary>
 public class RewardLevelItemManager
 {
     const int Rows = 20;
@@ -49,7 +49,7 @@ public class RewardLevelItemManager
 
     public static RewardLevelItemManager Instance => m_Instance ??= new RewardLevelItemManager();
 
-    /// <summary>What was taken: bit 0 for the first row.</summary>
+    /// <summary>The claimed rewards. Bit 0 is the first row.</summary>
     public uint RewardIds { get => m_rewardIds; set => m_rewardIds = value; }
 
     public void InitData()
@@ -67,7 +67,7 @@ public class RewardLevelItemManager
     public bool IsHaveNotice() => ObjManager.Instance.PlayerCha.Lives(out var player) && items.Exists(item => !item.isGet && player.chaLevel >= item.value);
 }
 
-/// <summary>Rewards for time in the game.</summary>
+/// <summary>The rewards for time spent in the game.</summary>
 public class RewardOnlieItemManager
 {
     const int Rows = 10;
@@ -82,10 +82,10 @@ public class RewardOnlieItemManager
 
     public static RewardOnlieItemManager Instance => m_Instance ??= new RewardOnlieItemManager();
 
-    /// <summary>Seconds; the server's count, which goes on here.</summary>
+    /// <summary>The time in seconds. The server sends it, and it is advanced here.</summary>
     public float OnlineTimes { get => m_onlineTimes; set => m_onlineTimes = value; }
 
-    /// <summary>What was taken: bit 0 for the first row.</summary>
+    /// <summary>The claimed rewards. Bit 0 is the first row.</summary>
     public uint RewardIds { get => m_rewardIds; set => m_rewardIds = value; }
 
     public void Clear() => m_onlineTimes = 0f;
@@ -105,7 +105,7 @@ public class RewardOnlieItemManager
     public bool IsHaveNotice() => items.Exists(item => !item.isGet && m_onlineTimes > item.value);
 }
 
-/// <summary>A reward for each day on which the player signs in. A month has a row of its own.</summary>
+/// <summary>The daily rewards for signing in. Each month has its own row in the table.</summary>
 public class RewardSignInItemManager
 {
     static RewardSignInItemManager? m_Instance;
@@ -118,10 +118,10 @@ public class RewardSignInItemManager
 
     public static RewardSignInItemManager Instance => m_Instance ??= new RewardSignInItemManager();
 
-    /// <summary>Days of this month.</summary>
+    /// <summary>The number of days this month on which the player has signed in.</summary>
     public int SignInCounts { get => m_signInCounts; set => m_signInCounts = value; }
 
-    /// <summary>Missed days that can still be made up for.</summary>
+    /// <summary>The number of missed days that can still be claimed.</summary>
     public int LeftAddSignInCounts { get => m_leftAddSignInCounts; set => m_leftAddSignInCounts = value; }
     public int SignInMonth { get => m_signInMonth; set => m_signInMonth = value; }
     public bool IsTodaySigned { get => m_isTodaySigned; set => m_isTodaySigned = value; }

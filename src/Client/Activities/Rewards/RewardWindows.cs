@@ -4,14 +4,14 @@ using WidgetKit;
 
 namespace Games.KRReward;
 
-/// <summary>The window of rewards. Its scripts fill the pages; here is what guides point at.</summary>
+/// <summary>The reward window. Scripts fill its pages, and this class provides the objects for tutorial hints.</summary>
 public class RewardLogic : UIControllerBase<RewardLogic>, INewBieGuide
 {
     public enum RewardIndex { EVERYDAY_SIGN_IN = 0, ONLINE_REWARD = 1, DISCOUNT_REWARD = 2, LEVEL_REWARD = 3, OTHER_REWARD = 4 }
 
     const int Title = 5356;
 
-    /// <summary>The tabs, and the dots on them.</summary>
+    /// <summary>The tabs. <see cref="m_ButtonTips"/> contains the red dots on them.</summary>
     public List<SceneObject> m_Buttons = [];
     public List<RewardTipItem> m_ButtonTips = [];
     public EngineObject? m_TopBarPrefab;
@@ -82,7 +82,7 @@ public class RewardSignUI : UIControllerBase<RewardSignUI>, INewBieGuide
 
     public bool IsRefresh { get => m_IsRefresh; set => m_IsRefresh = value; }
 
-    /// <summary>Who sees this page for the first time is shown what to do.</summary>
+    /// <summary>Starts a tutorial when the player opens this page for the first time.</summary>
     public override void OnEnabled()
     {
         this.RegisterNewBieGuide(NewBieGuideManager.SignIn);
@@ -103,7 +103,7 @@ public class RewardSignUI : UIControllerBase<RewardSignUI>, INewBieGuide
     public void SkipPlayerGuide(object? guide) { }
 }
 
-/// <summary>A row of the pages for time and levels.</summary>
+/// <summary>A row on the pages for time and levels.</summary>
 public class RewardOnlineLevelItemUI : Component
 {
     public enum STATUS { TIME_REWARD = 0, CAN_REWARD = 1, HAVE_REWARD = 2, LEVEL_CAN_REWARD = 3, LEVEL_CANNOT_REWARD = 4 }
@@ -111,7 +111,7 @@ public class RewardOnlineLevelItemUI : Component
     public Button? m_btnLevelCanReward;
 }
 
-/// <summary>The dot on a tab with something to take.</summary>
+/// <summary>The red dot on a tab with unclaimed rewards.</summary>
 public class RewardTipItem : Component
 {
     public SceneObject? m_tipSprite;

@@ -1,7 +1,7 @@
 using Engine;
 using LuaFramework;
 
-/// <summary>A window of the scripts that others find while it is open.</summary>
+/// <summary>A script-driven window that other code can access while it is open.</summary>
 public class UIActivityBonusManager : UIModule
 {
     static UIActivityBonusManager? m_Instance;

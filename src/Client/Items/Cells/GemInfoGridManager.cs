@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>The player's gems, the best first.</summary>
+/// <summary>The list of the player's gems, with the highest level first.</summary>
 public class GemInfoGridManager : ItemContainer
 {
     public class GemListHeadInfo
@@ -47,7 +47,7 @@ public class GemInfoGridManager : ItemContainer
         m_CurItemList.Sort(ItemCmpFunc);
     }
 
-    /// <summary>What no table knows comes first.</summary>
+    /// <summary>Sorts gems by level, highest first. Items that are not in the table come before all others.</summary>
     public static int ItemCmpFunc(SItemUnitClient? itemL, SItemUnitClient? itemR)
     {
         if (itemL is null || itemR is null) return (itemL is null ? 0 : 1) - (itemR is null ? 0 : 1);
@@ -56,7 +56,7 @@ public class GemInfoGridManager : ItemContainer
         return right.GemLv - left.GemLv;
     }
 
-    /// <summary>An empty line stays below the last gem.</summary>
+    /// <summary>Updates the rows. One empty row remains visible below the last gem.</summary>
     public void RefreshUI()
     {
         if (PageGrid == null) return;

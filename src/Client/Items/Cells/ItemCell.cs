@@ -4,10 +4,10 @@ using GCGame.Table;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>The ordinary cell: icon, quality, count, and hints for what can be worn.</summary>
+/// <summary>The standard cell, with an icon, the quality and the quantity. For equipment, it also shows whether the player can use it.</summary>
 public class ItemCell : ItemCellBase
 {
-    /// <summary>Where a cell stands; scripts decide by it what a tap does.</summary>
+    /// <summary>Where a cell is used. Scripts use this to decide what a click does.</summary>
     public enum ItemCellType
     {
         None = 0, CellType_Equip_InForge = 1, CellType_Equip_InBackPack = 2, CellType_BackPack_InBackPack = 3, CellType_BackPack_InForge = 4,
@@ -26,7 +26,7 @@ public class ItemCell : ItemCellBase
     public Label itemNum = null!, posName = null!;
     public Sprite ItemIcon = null!, bgSprite = null!, borderSprite = null!, fillterSprite = null!;
 
-    // What a template may lack.
+    // Optional parts of the template.
     public Sprite? selectedSprite, bindIcon, backColorSprite, powerArrowSprite, canNotEquipSprite, cdPic;
     public SceneObject? effect;
 
@@ -39,7 +39,7 @@ public class ItemCell : ItemCellBase
         if (rootObj != null)
         {
             (copy.Transform.LocalPosition, copy.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
-            // One template serves windows of all layers, and touches go by them.
+            // The template is used in windows on different layers, and clicks are only detected on the right one.
             copy.SetLayer(rootObj.Layer, true);
         }
         (cell.slotPos, cell.cellType) = (slotPos, type);
@@ -85,7 +85,7 @@ public class ItemCell : ItemCellBase
         effect.Active = GlobalFunction.IsItemAwakened((int)item.ModelID);
     }
 
-    /// <summary>Whether the player can wear it, and whether he should.</summary>
+    /// <summary>Shows whether the player can equip the item, and whether it is better than the current equipment.</summary>
     void ShowEquipHints(SItemUnitClient item, Tab_ItemBase row)
     {
         if (!SItemUnitClient.IsItemEquip(item.Type) || !SItemUnitClient.IsItemInBag(item.Pos) && !SItemUnitClient.IsItemInWareHouse(item.Pos))
@@ -114,7 +114,7 @@ public class ItemCell : ItemCellBase
     public void ShowBindIcon(bool show) => bindIcon.SetShown(show);
     public void SetNum(string text) => itemNum.Text = text;
 
-    /// <summary>Leaves the lock as it is.</summary>
+    /// <summary>Clears the cell. It stays locked if it was locked.</summary>
     public void Reset()
     {
         foreach (var part in (ReadOnlySpan<Component?>)
@@ -138,7 +138,7 @@ public class ItemCell : ItemCellBase
         else if (cellType == ItemCellType.CellType_BackPack_InBackPack) UpdateCDPic(itemData.ModelID);
     }
 
-    /// <summary>Covers what still has to cool down.</summary>
+    /// <summary>Covers the icon in proportion to the remaining cooldown.</summary>
     public void UpdateCDPic(uint model)
     {
         if (cdPic == null || ObjManager.Instance.PlayerCha == null || TableManager.GetItemBaseByID((int)model, 0) is not { } row) return;

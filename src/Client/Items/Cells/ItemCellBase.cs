@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The small square that shows one item. What a tap does depends on where the cell stands.</summary>
+/// <summary>A small square that shows an item. What a click does depends on the type of the cell.</summary>
 public abstract class ItemCellBase : Component
 {
     public delegate void OnItemCellClicked(ItemCellBase itemCell);
@@ -10,7 +10,7 @@ public abstract class ItemCellBase : Component
 
     static bool _Touch3DEnable = true;
 
-    /// <summary>Its place in the grid.</summary>
+    /// <summary>The position in the grid.</summary>
     public int slotPos;
     public ItemCell.ItemCellType cellType;
     public SItemUnitClient? itemData;
@@ -23,11 +23,11 @@ public abstract class ItemCellBase : Component
 
     public abstract void SetSelected(bool selected);
 
-    /// <summary>Marked as not fitting.</summary>
+    /// <summary>Marks the item as unsuitable.</summary>
     public abstract void SetFiltered(bool filtered);
     public abstract void UpdateCell();
 
-    /// <returns>False when the cell shows that very item already.</returns>
+    /// <returns>False if the cell already shows this item.</returns>
     public abstract bool SetData(SItemUnitClient? item);
     public abstract bool IsLocked();
     public abstract void SetLocked(bool locked);

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>A line of the gem list: the gem in a cell of its own, its name, and what it gives.</summary>
+/// <summary>A row in the list of gems, with the gem's cell, name and attribute.</summary>
 public class ItemCellGem : ItemCellBase
 {
     public ItemCellBase itemCell = null!;

@@ -4,12 +4,15 @@ using GCGame.Table;
 using WidgetKit;
 
 /// <summary>
-/// Many pages of cells, shown by a few objects that change places as the player swipes. An object that comes into view reports its real
-/// index, which grows to the right and falls downwards; from that follows the page that it shows.
+/// A grid with many pages of cells. There are only a few page objects, which are reused as the player swipes. Each object that comes into view
+/// reports its real index, which increases to the right and decreases downwards. The page that it shows depends on this index.
 /// </summary>
 public class ItemCellGridManager : ItemContainer
 {
-    /// <summary>What an object shows. No structure: lists of each one are compiled anew, which would hold up the first bag that opens.</summary>
+    /// <summary>
+    /// The position of a page object. This is not a struct, because lists of structs are compiled separately for each type, which would delay the
+    /// first opening of the bag.
+    /// </summary>
     public sealed record PageInfo(int realIndex, int wrapIndex) : IComparable<PageInfo>
     {
         public int CompareTo(PageInfo? other) => other is null ? 1 : realIndex - other.realIndex;
@@ -23,7 +26,7 @@ public class ItemCellGridManager : ItemContainer
     public PageSignGroup? PageSign;
     public CentreOnChild? CenterOnChild;
 
-    /// <summary>Copied for each cell.</summary>
+    /// <summary>The template for all cells.</summary>
     public EngineObject? prototype;
 
     protected int m_iTotalWrapPage = DefaultPages, m_curUnLockSlotNum, m_totalPageNum;
@@ -46,7 +49,7 @@ public class ItemCellGridManager : ItemContainer
         ResetWrapContenIndexLimit();
     }
 
-    /// <summary>Fills every object with its cells.</summary>
+    /// <summary>Creates the cells of all page objects.</summary>
     public virtual void InitItemCellGrid(ItemCell.ItemCellType cellType, SItemUnitClient.IsItemFunc? posFilter)
     {
         if (posFilter is null || prototype == null || PageGrid == null) return;
@@ -105,10 +108,10 @@ public class ItemCellGridManager : ItemContainer
         cell.SetSelected(m_SelectedItemID.Contains(item.ID));
     }
 
-    /// <summary>Marks what does not fit.</summary>
+    /// <summary>Sets the filter that marks items as unsuitable.</summary>
     public void AddFilterToCell(bool filterAll, SItemUnitClient.IsItemFunc? typeFilter) => (m_FilterAll, m_TypeFilter) = (filterAll, typeFilter);
 
-    /// <param name="selectNum">0 for all that fit.</param>
+    /// <param name="selectNum">The maximum number of items to select, or 0 for all.</param>
     public void SelectItem(SItemUnitClient.IsItemFunc? selectFunc, int selectNum)
     {
         ClearSelectItemList();
@@ -126,7 +129,7 @@ public class ItemCellGridManager : ItemContainer
             if (TableManager.GetItemBaseByID((int)item.ModelID, 0) is { } row && (selectAll || qualityFilter?.Invoke((ushort)row.Quality) == true)) AddSelectedItem(item.ID);
     }
 
-    /// <summary>Until it is called every cell is locked.</summary>
+    /// <summary>Sets the number of unlocked cells. All cells are locked until this is called.</summary>
     public void SetUnLockedSlotNum(int n) => m_curUnLockSlotNum = n;
     public List<SItemUnitClient> GetCurItemList() => m_CurItemList;
     public int GetCurItemNum() => m_CurItemList.Count;
@@ -152,7 +155,7 @@ public class ItemCellGridManager : ItemContainer
         int Wrap(int i) => (i % m_totalPageNum + m_totalPageNum) % m_totalPageNum;
     }
 
-    /// <summary>Keeps the player between the first page and the last.</summary>
+    /// <summary>Prevents the player from scrolling past the first or the last page.</summary>
     public virtual void ResetWrapContenIndexLimit()
     {
         if (WrapContent == null || ScrollView == null) return;
@@ -178,7 +181,7 @@ public class ItemCellGridManager : ItemContainer
         if (PageSign != null) PageSign.SetPage(GetCurCenterPageLogicPageIndex());
     }
 
-    /// <summary>Objects are called by their numbers.</summary>
+    /// <summary>The name of each page object is its index.</summary>
     public int GetCurCenterPageWrapPageIndex() =>
         CenterOnChild != null && CenterOnChild.CentredObject.Lives(out var centred)
         && int.TryParse(centred.Name, NumberStyles.Integer, CultureInfo.InvariantCulture, out var index) ? index : 0;
@@ -193,7 +196,7 @@ public class ItemCellGridManager : ItemContainer
         return RealIndexToLogicIndex(-1);
     }
 
-    /// <summary>The objects stay where they are and show other pages.</summary>
+    /// <summary>Shows another page. The page objects do not move, but show different cells.</summary>
     public void GoToPage(int desLogicPageIndex)
     {
         if (desLogicPageIndex < 0 || desLogicPageIndex >= m_totalPageNum || m_RealPageIndexList.Count == 0 || ScrollView == null) return;

@@ -1,13 +1,13 @@
 using Engine;
 
-/// <summary>The cells of a window by their place, and which items in them are chosen.</summary>
+/// <summary>The cells in a window, and the items that are selected.</summary>
 public class ItemContainer : Component
 {
     public enum ItemSelectType { None = 0, OnlyOne = 1, Many = 2 }
 
     protected int totalNum, numPerPage;
 
-    /// <summary>Where the item of the first cell lies.</summary>
+    /// <summary>The position of the item in the first cell.</summary>
     protected ushort globalPosStart;
     protected ItemCellBase?[] cellList = [];
     protected ItemSelectType itemSelectedType;
@@ -48,7 +48,7 @@ public class ItemContainer : Component
             if (cell != null) cell.SetSelected(cell.itemData is { } item && m_SelectedItemID.Contains(item.ID));
     }
 
-    /// <summary>The player's things that lie in the right place and are of the right kind.</summary>
+    /// <summary>Fills a list with the items whose position and type pass the filters.</summary>
     protected static void Collect(List<SItemUnitClient> into, IEnumerable<SItemUnitClient> from, SItemUnitClient.IsItemFunc? place, SItemUnitClient.IsItemFunc? kind)
     {
         into.Clear();
@@ -57,5 +57,5 @@ public class ItemContainer : Component
     }
 }
 
-/// <summary>Carried by the bag window; it has nothing to do.</summary>
+/// <summary>A marker for the bag window. It has no behaviour.</summary>
 public class BackPackManager : Component;

@@ -1,4 +1,4 @@
-/// <summary>The warehouse: each page keeps its own things, packed to its front.</summary>
+/// <summary>The cells of the warehouse. Each page has its own items, which are shown without gaps.</summary>
 public class WareHouseCellGridManager : ItemCellGridManager
 {
     static WareHouseCellGridManager? m_Instance;

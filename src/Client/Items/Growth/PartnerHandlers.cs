@@ -4,13 +4,13 @@ using static GlobalDefine;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Somebody calls a companion, or sends it home.</summary>
+/// <summary>Handles the summoning and dismissal of companions.</summary>
 public sealed partial class GC_PARTNERHandler
 {
     const int CompanionGroup = 11, Gone = 0, Here = 1;
     const string Nameless = "\uFFFD\uFFFD\uFFFD";
 
-    /// <summary>A companion is as well and as quick as its owner.</summary>
+    /// <summary>The attributes that a companion shares with its owner.</summary>
     static readonly CharAtb[] shared =
     [
         CharAtb.ChgAtb_MaxHP, CharAtb.ChgAtb_HP, CharAtb.ChgAtb_MP, CharAtb.ChgAtb_MaxMP, CharAtb.ChgAtb_PZ, CharAtb.ChgAtb_MaxPZ,

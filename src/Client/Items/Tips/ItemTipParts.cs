@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-// What the parts of an item's tip are made of. Templates carry them.
+// Components in the templates of tooltip parts.
 
 public class ItemBaseInfo : Component
 {

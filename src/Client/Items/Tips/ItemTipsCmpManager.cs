@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>The tips that cells open: of the item alone, or beside what the player wears in its place.</summary>
+/// <summary>The tooltips that open from item cells. They show the item and, for comparison, what the player has equipped in its slot.</summary>
 public class ItemTipsCmpManager : Component
 {
     public delegate void OnArrowButtonClicked(int arrowDir);
@@ -10,7 +10,7 @@ public class ItemTipsCmpManager : Component
 
     public static OnArrowButtonClicked? onArrowButtonClicked;
 
-    /// <summary>A tip's frame, copied for each tip.</summary>
+    /// <summary>The template for the frame of each tooltip.</summary>
     public EngineObject? tooltipuiTemplate;
     public SceneObject? leftArrowBtn, rightArrowBtn;
     public Vector3 RightSingleRightPos, RightSingleLetfPos, LeftSingleRightPos, LeftSingleLetfPos;
@@ -20,11 +20,11 @@ public class ItemTipsCmpManager : Component
     public override void OnStart() => UIEventDefaultHandler.RegisterClickEmptyAreaToCloseUI(
         UIEventDefaultHandler.ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyArea, UIInfo.ItemTipsCmpUI);
 
-    /// <param name="BornWorldPos">Where the cell is: the tip leaves it free.</param>
+    /// <param name="BornWorldPos">The position of the cell, which the tooltip must not cover.</param>
     public static void ShowUI(SItemUnitClient? itemData, Vector3 BornWorldPos, int itemTipsStyle, float LeftMargin)
     {
         if (itemData == null) return;
-        // Each opening wants a closing of its own while the window loads; only the last one is still meant.
+        // If the window is still loading for an earlier request, cancel that request.
         if (UIManager.Instance.Lives(out var windows) && windows.IsUILoading(UIInfo.ItemTipsCmpUI.name)) TryCloseUI();
         var param = new ItemTipsManager.ShowItemTipsParam { BornPosition = BornWorldPos, ItemData = itemData, Style = itemTipsStyle };
         if (IsNeedCompareTrait(itemData))
@@ -43,7 +43,7 @@ public class ItemTipsCmpManager : Component
         itemData != null && ClientCI.GetClientCI() is { } player && GCGame.Table.TableManager.GetItemBaseByID((int)itemData.ModelID, 0) is { } row
         && GCGame.Utils.CanBeUsedForProfession(row.RoleLimit, player.GetAtb(CharAtb.ChgAtb_Profesion)) && GetCmpItemData(itemData) != null;
 
-    /// <summary>What the player wears in its place.</summary>
+    /// <summary>Returns the item that the player has equipped in the same slot, or null.</summary>
     public static SItemUnitClient? GetCmpItemData(SItemUnitClient? srcItemData) =>
         srcItemData == null || !SItemUnitClient.IsItemEquip(srcItemData.Type) || SItemUnitClient.IsItemInEquip(srcItemData.Pos) && srcItemData.ID != 0
             ? null : ClientCI.GetClientCI()?.GetItemByPos(SItemUnitClient.GetFitEquipPos(srcItemData.ModelID));
@@ -51,9 +51,9 @@ public class ItemTipsCmpManager : Component
     static ItemTipsCmpManager? Opened(bool success, int style)
     {
         if (!success || !UIManager.Instance.Lives(out var windows) || !windows.GetUILogic<ItemTipsCmpManager>(UIInfo.ItemTipsCmpUI).Lives(out var window)) return null;
-        // A window that was open already shows something else.
+        // If the window was already open, it contains other tooltips.
         foreach (var old in window.Object.GetAllInTree<ItemTipsManager>(true)) DestroyNow(old.Object);
-        // Tips take their places before the first frame moves the window to its own.
+        // Move the window to its final position now instead of in its first frame, because the tooltips are placed relative to it.
         if (window.Get<WidgetKit.ScreenAnchor>().Lives(out var anchor)) anchor.Place();
         window.ShowArrowButton((style & (int)ItemTipsManager.ItemTipsUIStyle.ShowArrowBtn) != 0);
         return window;
@@ -73,8 +73,8 @@ public class ItemTipsCmpManager : Component
         if (window.NewTip(0, Gap).Lives(out var tapped)) tapped.InitContent(wanted.ItemData, wanted.ItemDataCmp, tapped.Transform.Position, wanted.Style);
     }
 
-    /// <param name="place">How many tips stand to its right.</param>
-    /// <param name="gap">Further to the left.</param>
+    /// <param name="place">The number of tooltips to its right.</param>
+    /// <param name="gap">The additional distance to the left.</param>
     ItemTipsManager? NewTip(int place, int gap = 0)
     {
         if (tooltipuiTemplate == null || !SceneObject.Copy(tooltipuiTemplate, Transform).Lives(out var frame)) return null;

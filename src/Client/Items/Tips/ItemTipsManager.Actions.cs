@@ -4,7 +4,7 @@ using GCGame;
 using GCGame.Table;
 using static GlobalDefine;
 
-// Using, wearing, selling and storing. The server does it; the answer is a change of the item.
+// Using, equipping, selling and storing items. The server performs these actions and then sends the changes.
 public partial class ItemTipsManager
 {
     public enum DrinkType { DrinkHP = 5, DrinkMP = 6, TreasureMap = 2140, TreasureMapPlus = 2630, QiLing = 4226, TongMissionItem = 5829 }
@@ -27,16 +27,16 @@ public partial class ItemTipsManager
         CloseUI();
     }
 
-    /// <summary>Dialogs answer later: by then the id may belong to something else, and the player to another login.</summary>
+    /// <summary>Returns false if the item's ID belongs to another item by now. This can happen while a dialog is open.</summary>
     static bool IsStillThat(SItemUnitClient item) => ClientCI.GetClientCI()?.GetItemByID(item.ID) is not { } now || now == item;
 
-    /// <summary>Uses the item of the tip that is open.</summary>
+    /// <summary>Uses the item whose tooltip is open.</summary>
     public static void UseItem(SceneObject go)
     {
         if (Instance != null) HandleTipsUseItemPrepare(Instance.m_ItemData);
     }
 
-    /// <summary>Some items are prepared by the scripts.</summary>
+    /// <summary>Uses an item. Some items are first prepared by the scripts.</summary>
     public static void HandleTipsUseItemPrepare(SItemUnitClient? itemData)
     {
         if (itemData == null || TableManager.GetItemBaseByID((int)itemData.ModelID, 0) is not { } row) return;
@@ -77,7 +77,7 @@ public partial class ItemTipsManager
         CloseUI();
     }
 
-    /// <summary>Nobody drinks without need, or while the last drink still works.</summary>
+    /// <summary>Whether the player needs a potion and it is not on cooldown. If not, the player is shown the reason.</summary>
     static bool IsCanUseDrink(int nModelID)
     {
         if (ObjManager.Instance.PlayerCha == null || ClientCI.GetClientCI() is not { } player || TableManager.GetItemBaseByID(nModelID, 0) is not { } row) return false;
@@ -135,7 +135,7 @@ public partial class ItemTipsManager
         CloseUI();
     }
 
-    /// <summary>Sells from this stack first, then from others of the same kind.</summary>
+    /// <summary>Sells items from this stack first, then from others of the same kind.</summary>
     public void SellThisItemType(int num)
     {
         if (m_ItemData is not { } item || !IsStillThat(item)) return;
@@ -153,7 +153,7 @@ public partial class ItemTipsManager
 
     public void SendSellOneItemCell(SItemUnitClient itemData, int sellNum) => Send(itemData, ItemOperateType.SellItem, sellNum);
 
-    /// <summary>Leads to where the item is needed.</summary>
+    /// <summary>Opens the window in which the item is needed.</summary>
     public static void HandleTipsUseItemJump(SItemUnitClient? itemData)
     {
         const int firstWithoutReturn = 11, secondWithoutReturn = 12;

@@ -3,7 +3,7 @@ using GCGame;
 using GCGame.Table;
 using static GlobalDefine;
 
-// What the player may do with the item, and the buttons for it.
+// The buttons for what the player can do with the item.
 public partial class ItemTipsManager
 {
     public enum TipsButtonType
@@ -107,7 +107,7 @@ public partial class ItemTipsManager
         if (m_ItemData is { } item) Scripts.RaiseUIEvent("ItemAchiveApproachManager", "OnAchiveApproachBtnClick", item.ModelID, Transform);
     }
 
-    // To the forge.
+    // Buttons that open the forge.
 
     const int ForgeFunction = 5, ForgeClosed = 5551;
 
@@ -136,7 +136,7 @@ public partial class ItemTipsManager
         if (m_ItemData is { } item) GoTo("CombineJump", (int)item.ModelID);
     }
 
-    /// <summary>Opens another window, from which the player comes back to this one.</summary>
+    /// <summary>Opens another window. When it is closed, the player returns to this one.</summary>
     static void GoTo(string function, params object?[] args)
     {
         CloseUI();

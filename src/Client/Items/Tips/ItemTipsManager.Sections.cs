@@ -5,7 +5,7 @@ using GCGame.Table;
 using WidgetKit;
 using static GlobalDefine;
 
-// The parts of a tip, each filled when its template has come.
+// The parts of a tooltip. Each is filled when its template has loaded.
 public partial class ItemTipsManager
 {
     public enum ItemTipsChildItemType
@@ -14,7 +14,7 @@ public partial class ItemTipsManager
         ItemIconCell = 10, TraitTitle_GemItem = 11, ItemBaseInfo = 12, ItemAchiveApproachBtn = 13, SuitTitle = 14,
     }
 
-    /// <summary>What was asked for.</summary>
+    /// <summary>The request for a part.</summary>
     public class LoadUIInfo
     {
         public SceneObject? parentObj;
@@ -34,7 +34,7 @@ public partial class ItemTipsManager
     int m_ChildIndexStep = 100, m_LoadingItemNum, childIndex, build;
     bool m_IsNeedDoCallBack = true;
 
-    /// <summary>What an earlier build still waits for no longer counts.</summary>
+    /// <summary>Starts filling the tooltip. Parts that are still loading for the previous content are ignored.</summary>
     void BeginBuild()
     {
         build++;
@@ -47,7 +47,7 @@ public partial class ItemTipsManager
         Load(new LoadUIInfo { childType = type, itemTrait = trait, itemData = itemData, btnType = button, LoadIndex = childIndex });
     }
 
-    /// <summary>Belongs to a part that is there already, and stands right below it.</summary>
+    /// <summary>Requests a part that is placed directly below an existing one.</summary>
     void RequestBelow(LoadUIInfo above, ItemTipsChildItemType type, SceneObject? parent = null, SItemUnitClient? itemData = null) =>
         Load(new LoadUIInfo { childType = type, parentObj = parent, itemData = itemData, LoadIndex = above.LoadIndex + SubStep });
 
@@ -87,7 +87,7 @@ public partial class ItemTipsManager
             }
             catch (Exception error)
             {
-                // The rest of the tip is worth seeing.
+                // Show the rest of the tooltip even if one part fails.
                 Log.Error($"The part {info.childType} of the tip for item {item.ModelID} can't be filled: {error}");
             }
         }

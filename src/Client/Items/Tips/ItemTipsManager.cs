@@ -3,12 +3,12 @@ using GCGame.Table;
 using static GlobalDefine;
 
 /// <summary>
-/// Describes an item inside a tip's frame. Each part is a template of its own that loads when it is needed; the tip appears when the
-/// last one has come.
+/// Describes an item inside the frame of a tooltip. Each part has its own template, which is loaded when it is needed. The tooltip appears when all
+/// parts have loaded.
 /// </summary>
 public partial class ItemTipsManager : Component, INewBieGuide
 {
-    /// <summary>What a tip shows besides the description.</summary>
+    /// <summary>What a tooltip shows in addition to the description.</summary>
     [Flags]
     public enum ItemTipsUIStyle { ShowOptBtn = 1, ShowGem = 2, Default = 3, ShowWareHouseBtn = 4, ShowArrowBtn = 8, ShowAchiveApproachBtn = 16 }
 
@@ -30,11 +30,11 @@ public partial class ItemTipsManager : Component, INewBieGuide
 
     static ItemTipsManager() => GameStatics.EndWithGame(static () => m_Instance = null);
 
-    /// <summary>The tip in the tips window.</summary>
+    /// <summary>The tooltip in the tooltip window, or null if there is none.</summary>
     public static ItemTipsManager? Instance => m_Instance.Lives(out var tip) ? tip : null;
     public static void SetShowInstance(ItemTipsManager? aInstance) => m_Instance = aInstance;
 
-    /// <summary>Beside which point the tip stands.</summary>
+    /// <summary>The point next to which the tooltip appears.</summary>
     public Vector3 BornPosition { get; set; }
 
     public static void ShowUI(SItemUnitClient? itemData, SItemUnitClient? ItemDataCmp, Vector3 BornWorldPos, int itemTipsStyle)
@@ -61,7 +61,7 @@ public partial class ItemTipsManager : Component, INewBieGuide
         else CloseUI();
     }
 
-    /// <summary>Fills the frame on the same object.</summary>
+    /// <summary>Fills the frame on this object.</summary>
     public void InitContent(SItemUnitClient? itemData, SItemUnitClient? ItemDataCmp, Vector3 BornWorldPos, int itemTipsStyle)
     {
         if (!Get<ToolTipsManager>().Lives(out var frame) || ClientCI.GetClientCI() is not { } player) return;
@@ -147,7 +147,7 @@ public partial class ItemTipsManager : Component, INewBieGuide
             if (gem.TraitNum > 0) Request(ItemTipsChildItemType.ItemGems, gem.GetTrait(0), gem);
     }
 
-    /// <summary>Another player's item carries its gems along.</summary>
+    /// <summary>Returns the gems stored in the item. This is the case for items of other players.</summary>
     static List<SItemUnitClient> GemsInRecord(SItemUnitClient item)
     {
         List<SItemUnitClient> gems = [];
@@ -197,8 +197,8 @@ public partial class ItemTipsManager : Component, INewBieGuide
         m_IsNeedDoCallBack = false;
     }
 
-    /// <summary>What a drink gives back at the player's level.</summary>
-    /// <param name="nType">5 for health, 6 for mana.</param>
+    /// <summary>Returns how much health or mana a potion restores at the player's level.</summary>
+    /// <param name="nType">5 for health or 6 for mana.</param>
     public static int GetRecoverHPOrMPValue(int nType)
     {
         if (ClientCI.GetClientCI() is not { } player || TableManager.GetDrugsByID(player.GetAtb(CharAtb.ChgAtb_Level), 0) is not { } row) return 0;

@@ -3,8 +3,8 @@ using Engine;
 using WidgetKit;
 
 /// <summary>
-/// The frame of a tip: a fixed block on top, a list that scrolls below it, buttons beside. Whoever fills it numbers the parts, so that
-/// they stand in order however late they come.
+/// The frame of a tooltip, with a fixed area at the top, a scrollable list below it, and buttons next to it. Each part has a number that determines
+/// its position, because parts may load in any order.
 /// </summary>
 public class ToolTipsManager : Component
 {
@@ -24,8 +24,8 @@ public class ToolTipsManager : Component
     public override void OnStart() => UIEventDefaultHandler.RegisterClickEmptyAreaToCloseUI(
         UIEventDefaultHandler.ClickEmptyAreaToCloseUIType.ClickOtherUIOrUIEmptyArea, UIInfo.ToolTipsUI);
 
-    /// <param name="child">A part of the list.</param>
-    /// <param name="childIndex">Its number; -1 for the next.</param>
+    /// <param name="child">The part to add to the list.</param>
+    /// <param name="childIndex">The number of the part, or -1 for the next one.</param>
     public void AddChildObjToUITable(SceneObject? child, int childIndex)
     {
         if (child == null || ItemTips_UITable == null) return;
@@ -71,7 +71,7 @@ public class ToolTipsManager : Component
         }
     }
 
-    /// <summary>Called once, when all parts have come.</summary>
+    /// <summary>Adjusts the size of the tooltip. Called once, when all parts have been added.</summary>
     public void AutoResizeTooTipsSize()
     {
         if (ItemTipsBg == null) return;
@@ -91,7 +91,7 @@ public class ToolTipsManager : Component
         if (ItemTips_UITable_UnScroll != null) ItemTips_UITable_UnScroll.Reposition();
     }
 
-    /// <summary>Before the frame shows, nothing in it has a size that counts. The list begins at its top.</summary>
+    /// <summary>Updates the layout, because sizes are only correct while the frame is visible, and scrolls to the top.</summary>
     public override void OnEnabled()
     {
         if (ItemTips_UITable_UnScroll != null) ItemTips_UITable_UnScroll.Reposition();
@@ -141,7 +141,7 @@ public class ToolTipsManager : Component
         if (tipsBtnBk.Enabled) tipsBtnBk.Height = m_iTipsButtonTotalNum * TipsBtnHeight + Margin;
     }
 
-    /// <summary>Places the tip beside a point, on the right if there is room.</summary>
+    /// <summary>Places the tooltip next to a point, on the right if there is enough space.</summary>
     public void RePosition(Vector3 RelativeWorldPos)
     {
         ResetTipsBtnModuleBakSize();
@@ -153,7 +153,7 @@ public class ToolTipsManager : Component
             toolTipContent.Transform.Position = camera.ScreenToWorld(new Vector3(x, here.y, here.z));
     }
 
-    /// <summary>The middle of a tip in pixels; null when there is room on neither side.</summary>
+    /// <summary>Returns the position of the tooltip's centre in pixels, or null if there is not enough space on either side.</summary>
     internal static float? PlaceBeside(float anchor, float screen, float tip, float beside) =>
         anchor + tip + beside <= screen ? anchor + tip / 2f : anchor - tip - beside >= 0f ? anchor - tip / 2f : null;
 

@@ -27,7 +27,7 @@ public sealed partial class GC_TONGDATA_CHANGEDHandler
     static void Joined(int guild)
     {
         GameManager.gameManager.TongMgr.SetTongID(guild);
-        // Members can be chosen for a photo.
+        // Photos can show or hide guild members, so update which characters are visible.
         GameManager.Photographer.RefreshObjShowOrHide();
     }
 }
