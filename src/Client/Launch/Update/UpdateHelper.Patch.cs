@@ -2,10 +2,10 @@ using Engine;
 using GCGame;
 using static UserBehaviorDefine;
 
-// From the published list to the installed files.
+// The steps of an update from comparing the file lists to installing the files.
 public partial class UpdateHelper
 {
-    /// <summary>The most of a damaged file that goes into the log.</summary>
+    /// <summary>The maximum number of characters of a damaged file that are written to the log.</summary>
     const int ShownCharacters = 1000;
 
     void OnDownloadRemoteResFileList(bool success)
@@ -29,7 +29,7 @@ public partial class UpdateHelper
         m_dicLocalFiles.Clear();
         m_dicRemoteFiles.Clear();
         m_listUpdateFiles.Clear();
-        // Without a local list everything counts as changed.
+        // Without a local list, all files count as changed.
         if (File.Exists(LocalListPath)) ReadFileListToDic(LocalListPath, m_dicLocalFiles);
         if (!ReadFileListToDic(CacheListPath, m_dicRemoteFiles))
         {
@@ -43,7 +43,7 @@ public partial class UpdateHelper
         else OnDownloadRes(true);
     }
 
-    /// <summary>Files that an earlier run fetched whole are not fetched again.</summary>
+    /// <summary>Lists the files to download. Files that an earlier run has downloaded completely are skipped.</summary>
     void ListDownloads()
     {
         m_listDownloadFiles.Clear();
@@ -66,7 +66,7 @@ public partial class UpdateHelper
         new System.IO.FileInfo(Cached(path)).Length == m_dicRemoteFiles[path].size
         && string.Equals(Utils.GetMD5Hash(Cached(path)), m_dicRemoteFiles[path].md5, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>The player agreed.</summary>
+    /// <summary>Starts the download after the player has agreed to it.</summary>
     public void DownloadCurFileList()
     {
         Tell(EnumIndex.HotUpdate_LoadRemoteResFile);
@@ -91,7 +91,7 @@ public partial class UpdateHelper
             if (!Check(path)) m_listUpdateErrorFiles.Add(path);
         if (m_listUpdateErrorFiles.Count > 0)
         {
-            // The cache stays: the next run fetches only what is missing.
+            // Keep the cache, so that the next run only downloads what is missing.
             Log.Info("check res fail");
             UpdateFinish(UpdateResult.DownloadInComplete);
             return;
@@ -137,7 +137,7 @@ public partial class UpdateHelper
                 File.Copy(Cached(path), SafeFile.Beside(target), overwrite: true);
                 targets.Add(target);
             }
-            // Whatever stops the rest leaves old files among new ones: without a version the next start installs everything anew.
+            // If the installation is interrupted here, old and new files are mixed. Without a version file, the next start installs everything again.
             File.Delete(LocalVersionFile);
             SafeFile.Settle(targets);
             return true;
@@ -170,7 +170,7 @@ public partial class UpdateHelper
         })) UpdateFinish(UpdateResult.Success);
     }
 
-    /// <param name="error">The result when the step throws, where it differs from that of a failure.</param>
+    /// <param name="error">The result if the step throws an exception. If null, <paramref name="failure"/> is used for both.</param>
     bool Try(UpdateResult failure, string note, Func<bool> step, UpdateResult? error = null)
     {
         try

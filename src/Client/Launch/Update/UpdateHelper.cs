@@ -4,9 +4,8 @@ using GCGame;
 using static UserBehaviorDefine;
 
 /// <summary>
-/// Brings the resources up to the published version. Files are fetched into a cache, checked, then installed; the new version
-/// is written last, so that a run that breaks off anywhere is simply done again. Shows nothing itself: the login scene watches
-/// step and result.
+/// Updates the resources to the published version. Files are downloaded to a cache, checked and then installed. The new version is written last, so
+/// an interrupted update is repeated from the beginning. The login scene shows the current step and the result.
 /// </summary>
 public partial class UpdateHelper : Component
 {
@@ -24,17 +23,17 @@ public partial class UpdateHelper : Component
         UnKnown = 14, NoNetWork = 15,
     }
 
-    /// <summary>How long another game may install before this one does it too.</summary>
+    /// <summary>How long to wait, in seconds, while another instance of the game is installing.</summary>
     const float TurnSeconds = 30f;
 
     const int VersionTries = 3, VersionPatience = 5, VersionBytes = 4096;
 
-    /// <summary>How long a server may take to tell its version.</summary>
+    /// <summary>How long a server may take to return its version, in seconds.</summary>
     internal static int VersionSeconds = VersionPatience;
 
     string m_cacheDataPath = "", m_remoteDataPath = "", m_remoteSecondDataPath = "";
 
-    /// <summary>What the files in the persistent folder belong to, and what is published.</summary>
+    /// <summary>The versions of the installed files and of the published ones.</summary>
     AppVersion? m_localAppVersion, m_remoteAppVersion;
     ResVersion? m_localResVersion, m_remoteResVersion;
     readonly Dictionary<string, FileInfo> m_dicLocalFiles = [], m_dicRemoteFiles = [];
@@ -47,17 +46,17 @@ public partial class UpdateHelper : Component
     long m_totalNeedDownloadSize;
     TaskHandle? remoteCheck;
 
-    /// <summary>Games share the folder into which patches are fetched.</summary>
+    /// <summary>Held while downloading, because all instances of the game share the download folder.</summary>
     IDisposable? fetching;
 
     public UpdateStep CurUpdateStep => m_curUpdateStep;
 
-    /// <summary>Means something once the step is <see cref="UpdateStep.FINISH"/>.</summary>
+    /// <summary>Only valid once the step is <see cref="UpdateStep.FINISH"/>.</summary>
     public UpdateResult CurUpdateResult => m_curUpdateResult;
     public long DownloadTotalSize => m_totalNeedDownloadSize;
     public long CurDownloadSize => m_dataFileDownloader?.AlreadyDownloadSize ?? 0;
 
-    /// <summary>A file of code was installed. Such files are kept, and never loaded.</summary>
+    /// <summary>Whether a code file was installed. Such files are kept, but never loaded.</summary>
     public bool HasDownloadDllRes { get; private set; }
 
     public override void OnWake()
@@ -100,19 +99,22 @@ public partial class UpdateHelper : Component
 
     static void Tell(EnumIndex milestone) => SDKCallback.Instance().gameEvent(milestone);
 
-    /// <summary>Finds out what the persistent folder holds, and unpacks the application's tables into it.</summary>
+    /// <summary>Determines the installed version, and unpacks the application's tables.</summary>
     IEnumerator GetResVersion()
     {
         Tell(EnumIndex.HotUpdate_BeginLoadLocalResVersion);
         var versions = GameManager.AppVersion;
         while (!versions.StreamingAssetsVersionHasInit) yield return Wait.Frame;
-        // Of two games that start together, the second one finds everything installed.
+        // If two instances start together, the second one waits until the first one has installed everything.
         IDisposable? turn;
         for (var start = Clock.RealNow; !IsMyTurn(LocalPathRoot, out turn) && Clock.RealNow - start < TurnSeconds;) yield return Wait.Frame;
         using (turn) UnpackTables(versions);
     }
 
-    /// <summary>False while another game works there. Where no claim can be made, nobody waits for one.</summary>
+    /// <summary>
+    /// Claims a folder for installing. Returns false while another instance is using it. If folders cannot be claimed, returns true so that nothing
+    /// has to wait.
+    /// </summary>
     static bool IsMyTurn(string folder, out IDisposable? turn)
     {
         turn = null;
@@ -149,11 +151,11 @@ public partial class UpdateHelper : Component
             return;
         }
         (m_localAppVersion, m_localResVersion) = (packagedApp, packaged);
-        // A version stands only for files that are there.
+        // Only write the version if the files have been installed.
         if (!HandleAppVersionIsBigger()) return;
         Utils.WriteStringToFile(TablesPath, PackagedTables());
         if (WriteLocalResVersionFile(packagedApp, packaged)) return;
-        // The look at the published version has begun, and would report a success.
+        // The check for a published version is already running, and would report success.
         StopTask(remoteCheck);
         UpdateFinish(UpdateResult.GenerateVersionFileFail);
     }
@@ -163,7 +165,7 @@ public partial class UpdateHelper : Component
 
     static string PackagedTables() => BuiltIn.Load<TextAsset>(LoginUILogic.TableArchive).Lives(out var archive) ? Utils.EncryptWithMD5(archive.Bytes) : "";
 
-    /// <summary>False when there is no version, or none that can be read: everything is installed anew then.</summary>
+    /// <summary>Reads the installed version. Returns false if there is none or it is invalid, in which case everything is installed again.</summary>
     static bool ReadLocalVersion(AppVersion packagedApp, ResVersion packaged, out AppVersion app, out ResVersion resources)
     {
         (app, resources) = (packagedApp, packaged);
@@ -183,7 +185,7 @@ public partial class UpdateHelper : Component
         return true;
     }
 
-    /// <summary>Clears everything that an older application left.</summary>
+    /// <summary>Deletes everything that an older version of the application has left, and installs the tables.</summary>
     bool HandleAppVersionIsBigger()
     {
         Log.Info("app version is bigger than local, clean local path");
@@ -223,7 +225,7 @@ public partial class UpdateHelper : Component
         }
     }
 
-    /// <summary>The application's tables are unpacked.</summary>
+    /// <summary>Called when the application's tables have been unpacked.</summary>
     public void FinishCheckCompareAppAndLocalFile()
     {
         Tell(EnumIndex.HotUpdate_EndLoadLocalResVersion);
@@ -270,12 +272,12 @@ public partial class UpdateHelper : Component
             return;
         }
         Log.Info($"version --appLocal:{m_localAppVersion} --localResVersion:{m_localResVersion}  --remote:{m_remoteAppVersion} --remoteResVersion:{m_remoteResVersion}");
-        // A new application comes another way.
+        // New versions of the application are not installed by this update.
         if (m_remoteAppVersion != m_localAppVersion || m_remoteResVersion!.ResVersionNumber <= m_localResVersion!.ResVersionNumber) UpdateFinish(UpdateResult.Success);
         else StartTask(FetchInTurn());
     }
 
-    /// <summary>Whoever waited for another game finds the patch installed.</summary>
+    /// <summary>Downloads the patch once no other instance is doing so. If another instance has already installed it, there is nothing left to do.</summary>
     IEnumerator FetchInTurn()
     {
         while (!IsMyTurn(ResCachePath, out fetching)) yield return Wait.Frame;
@@ -292,7 +294,7 @@ public partial class UpdateHelper : Component
             : DownloadHelper.StartDownload(this, ListOf(m_resServerUrl), ListOf(m_secondServerUrl), true, CacheListPath, OnDownloadRemoteResFileList);
     }
 
-    /// <summary>Published files carry the version in their names.</summary>
+    /// <summary>Returns the published name of a file, which includes the version.</summary>
     string Published(string path) => $"{path}.{m_remoteAppVersion!.AppVersionInt}.{m_remoteResVersion!.ResVersionNumber}";
     string ListOf(string server) => Published($"{server}/{ResFileListName}");
     string Cached(string path) => $"{m_cacheDataPath}/{path}";

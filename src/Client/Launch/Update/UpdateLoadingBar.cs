@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The login scene's progress bar with a line that says what is going on.</summary>
+/// <summary>The login scene's progress bar, with a line that describes the current step.</summary>
 public class UpdateLoadingBar : Component
 {
     const float FinishSpeed = 0.02f;
@@ -15,7 +15,7 @@ public class UpdateLoadingBar : Component
         LabelState.SetText(text ?? "");
     }
 
-    /// <summary>The bar moves there by itself.</summary>
+    /// <summary>Moves the bar gradually to a position.</summary>
     public void SetLoadingPrecent(float percent)
     {
         if (SliderLoading == null) return;
@@ -24,7 +24,7 @@ public class UpdateLoadingBar : Component
         if (percent == 1f && SliderLoading.m_curProgressValue < 1f) SliderLoading.CurSpeed = FinishSpeed;
     }
 
-    /// <summary>The bar shows exactly this from now on.</summary>
+    /// <summary>Sets the exact position of the bar, which no longer moves by itself.</summary>
     public void SetLoadingRealProgress(float percent)
     {
         if (SliderLoading == null) return;
@@ -32,7 +32,7 @@ public class UpdateLoadingBar : Component
         SliderLoading.SetProgress(percent, true);
     }
 
-    /// <summary>Jumps there and goes on moving by itself.</summary>
+    /// <summary>Moves the bar to a position at once. From there, it continues to move by itself.</summary>
     public void FoceChangeLoadingPercent(float percent)
     {
         if (SliderLoading == null) return;

@@ -6,19 +6,21 @@ using Engine;
 using GCGame;
 using GCGame.Table;
 
-/// <summary>What the makers tell the players before the login, as a JSON text.</summary>
+/// <summary>The notice from the operators that players see before the login, as a JSON string.</summary>
 public partial class UpdateNoticeDataHodler
 {
     const int AddressRow = 474, UnreachableText = 13007, PatienceSeconds = 10;
 
-    /// <summary>Half an emoji, as it stands where a text was cut off. Scripts read no JSON that has one.</summary>
+    /// <summary>
+    /// Matches half of a surrogate pair, which is left over when a text is cut off within an emoji. The JSON parser of the scripts cannot read it.
+    /// </summary>
     [GeneratedRegex(@"\\u[dD][89abAB]..(?!\\u[dD][c-fC-F])|(?<!\\u[dD][89abAB]..)\\u[dD][c-fC-F]..")]
     static partial Regex HalfCharacter { get; }
 
     static bool bCanReachInternet = true;
     static string _UpdateNoticeData = "";
 
-    /// <summary>The latest load has ended, with the notice or without.</summary>
+    /// <summary>Whether the latest request has finished, with or without a notice.</summary>
     public static bool bRequestHasBack { get; set; }
 
     public static string UpdateNotice
@@ -63,7 +65,7 @@ public partial class UpdateNoticeDataHodler
         bRequestHasBack = true;
     }
 
-    /// <summary>Never shown, but says why.</summary>
+    /// <summary>Returns a notice that is never shown, but contains the reason.</summary>
     static string NoNotice() => new JsonObject
     {
         ["content"] = "", ["endDeclare"] = "", ["flag"] = false, ["reason"] = Utils.GetDicByID(UnreachableText), ["title"] = "",

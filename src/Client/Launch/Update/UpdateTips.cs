@@ -1,7 +1,7 @@
 using Engine;
 using static UpdateHelper;
 
-/// <summary>The texts of the start, which are there before any table is loaded.</summary>
+/// <summary>Texts for the launch, which are available before any tables are loaded.</summary>
 public class UpdateTips
 {
     const string Resource = "Tips/UpdateTips";
@@ -27,7 +27,7 @@ public class UpdateTips
         Read(asset.Text);
     }
 
-    /// <summary>A line's number is its text's id; what stands before the tab is for the reader of the file.</summary>
+    /// <summary>Reads the texts. A text's ID is its line number. The part before the tab is a note for editors of the file.</summary>
     internal static void Read(string text)
     {
         var lines = text.Split('\n');
@@ -51,7 +51,7 @@ public class UpdateTips
         _ => 18,
     });
 
-    /// <summary>Failures that may be gone the next time.</summary>
+    /// <summary>Whether it is worth trying again, because the failure may be temporary.</summary>
     public static bool CheckNeedRetry(UpdateResult result) => result is UpdateResult.GetVersionFail or UpdateResult.GetFileListFail
         or UpdateResult.DownloadInComplete or UpdateResult.DownloadFail or UpdateResult.LoadRomoteFailListError;
 }

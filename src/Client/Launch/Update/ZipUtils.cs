@@ -1,12 +1,11 @@
 using System.IO.Compression;
 using Engine;
 
-/// <summary>Packs and unpacks zip archives.</summary>
 public static class ZipUtils
 {
     /// <summary>
-    /// Unpacks every file into the folder. Without overwriting, files that stand there already stay. The files take
-    /// their names only once all are complete and on the disk, and a name that leads out of the folder is an error.
+    /// Unpacks all files into the folder. Unless <paramref name="bOverWrite"/> is set, existing files are kept. The files only get their final names
+    /// once all of them are complete and saved. Throws an exception if a file would end up outside the folder.
     /// </summary>
     public static void UnZipFilesFromMemoryStream(MemoryStream stream, string targetPath, bool bOverWrite)
     {

@@ -2,12 +2,12 @@ using Engine;
 using GCGame;
 using GCGame.Table;
 
-/// <summary>The chosen role as it stands in its preview scene.</summary>
+/// <summary>The selected character, as shown in its preview scene.</summary>
 public class ChooseRoleObj : ModelObjWLP
 {
     public int defaultWeaponVisualID;
 
-    /// <summary>Where effects of the role play.</summary>
+    /// <summary>Where effects on the character are played.</summary>
     public SceneObject? SkillEffectPos0, SkillEffectPos2;
 
     public override bool InitObjAttr()

@@ -47,7 +47,7 @@ public partial class LoginData
 
     public class PlayerRoleData : IComparable
     {
-        /// <summary>The role's place in the account's list.</summary>
+        /// <summary>The index of the character in the account's list.</summary>
         public ulong guid;
         public int type;
         public string name;
@@ -74,7 +74,7 @@ public partial class LoginData
             : this(guid, type, name, level, ModelVisualID, null, 0, 0, 0, 0) =>
             (this.WeaponID, this.WeaponEffectGem) = (WeaponID, WeaponEffectGem);
 
-        /// <summary>Scripts sort by this; equal ones come after each other.</summary>
+        /// <summary>Used by scripts for sorting. Never returns 0.</summary>
         public int CompareTo(object? other) => guid < ((PlayerRoleData)other!).guid ? -1 : 1;
 
         public void UpdateChaEquipVisual(int[] chaEquipVisual) =>
@@ -110,14 +110,14 @@ public partial class LoginData
         static bool Parse(string text, out int value) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
     }
 
-    /// <summary>A page of the server list, from a position in it up to the next page's.</summary>
+    /// <summary>A page of the server list. It starts at a position in the list, and ends where the next page starts.</summary>
     public class ServerPageData(int pagePos, string pageName)
     {
         public int m_pagePos = pagePos;
         public string m_pageName = pageName;
     }
 
-    /// <summary>Addresses that the account platform gave. Two of a kind are separated by ";".</summary>
+    /// <summary>Addresses from the account platform. If there are two of a kind, they are separated by ";".</summary>
     public class ServerRegionData
     {
         public string host;

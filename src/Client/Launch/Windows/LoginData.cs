@@ -1,42 +1,42 @@
 using Engine;
 
-/// <summary>What is known before the first scene of the game: the account, its roles on the chosen server, and the servers.</summary>
+/// <summary>The data used before the player enters the world, such as the account, its characters on the chosen server, and the servers.</summary>
 public partial class LoginData
 {
-    /// <summary>The queue number while no position is known.</summary>
+    /// <summary>The queue number while the position is unknown.</summary>
     public const int QueueDefaultNum = 100000;
 
     public static AccountData accountData = new();
     public static List<PlayerRoleData> loginRoleList = [];
 
-    /// <summary>Fills "$N" in texts.</summary>
+    /// <summary>Replaces "$N" in texts.</summary>
     public static string m_sRoleName = "xxx";
     public static bool m_sbIsMale;
 
-    /// <summary>Changed by scripts only.</summary>
+    /// <summary>Only changed by scripts.</summary>
     public static int m_curQueueNum = QueueDefaultNum;
 
     public static ServerRegionData? serverRegionData;
 
-    /// <summary>The game servers; the list's last entry comes first.</summary>
+    /// <summary>The game servers, in the reverse order of the downloaded list.</summary>
     public static List<ServerListData> serverListData = [];
     public static List<ServerPageData> serverPageData = [];
     public static List<ServerListData> loginserverListData = [];
 
-    /// <summary>One of the login servers: it answers for the roles on all game servers.</summary>
+    /// <summary>The chosen login server, which knows the characters on all game servers.</summary>
     public static ServerListData? loginServerData;
 
     public static string m_strTestAccount = "test";
 
-    /// <summary>The road from the login window to the role windows depends on it.</summary>
+    /// <summary>Must be true for the character windows to open after the login.</summary>
     public static bool m_bEnableTestAccount = true;
 
-    /// <summary>Names drawn for role creation and not shown yet.</summary>
+    /// <summary>Random names for new characters that have not been suggested yet.</summary>
     public static List<string> m_randomNameList = [];
 
     static LoginData() => GameStatics.EndWithGame(Forget);
 
-    /// <summary>A new game in the same process starts without any of this.</summary>
+    /// <summary>Resets everything for another game in the same process.</summary>
     static void Forget()
     {
         accountData = new AccountData();
@@ -54,7 +54,7 @@ public partial class LoginData
         m_sbIsMale = GlobalFunction.IsMale(profession);
     }
 
-    /// <summary>Chooses the role to play.</summary>
+    /// <summary>Selects the character to play.</summary>
     public static void UpdateLoginRoleInfo(ulong roleGUID)
     {
         GameManager.gameManager.PlayerStateChange();
@@ -63,7 +63,7 @@ public partial class LoginData
             if (role.guid == roleGUID) UpdateRoleNameAndSex(role.name, role.type);
     }
 
-    /// <summary>Takes the sex from the main player once its model stands.</summary>
+    /// <summary>Reads the character's gender from its model, once that exists.</summary>
     public static void UpdateRoleSexInfo()
     {
         var player = ObjManager.Instance.PlayerCha;
@@ -73,13 +73,13 @@ public partial class LoginData
     public static ServerListData? GetServerListDataByID(int id) => serverListData.Find(server => server.m_id == id);
     public static ServerListData? GetServerListDataByIP(string? ip) => serverListData.Find(server => server.m_ip == ip);
 
-    /// <summary>The server of the last login, else a recommended one, else the last of the list.</summary>
+    /// <summary>Returns the ID of the last server used, or otherwise of a recommended server or the last one in the list.</summary>
     public static int GetRecommandServerID()
     {
         var last = PlayerPreferenceData.LastServer;
         if (GetServerListDataByID(last) is not null) return last;
         var recommended = serverListData.FindAll(static server => server.m_type > 0);
-        // The last recommended one is never drawn unless it is the only one.
+        // The last recommended server is only chosen if it is the only one.
         if (recommended.Count > 0) return recommended[Dice.Range(0, recommended.Count - 1)].m_id;
         return serverListData.Count == 0 ? 0 : serverListData[^1].m_id;
     }

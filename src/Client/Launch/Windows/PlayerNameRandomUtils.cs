@@ -2,7 +2,7 @@ using System.Text;
 using Engine;
 using GCGame.Table;
 
-/// <summary>Draws names for new roles, and adorns some of them with special characters.</summary>
+/// <summary>Generates random names for new characters, and adds special characters to some of them.</summary>
 public class PlayerNameRandomUtils
 {
     public enum SpecialCharPosition { First = 0, Second = 1, Third = 2, Count = 3 }
@@ -10,7 +10,7 @@ public class PlayerNameRandomUtils
 
     const int Surnames = 1, MaleNames = 2, FemaleNames = 3;
 
-    /// <summary>The chances by length of the name.</summary>
+    /// <summary>The probabilities by length of the name.</summary>
     readonly Dictionary<int, Tab_PlayerNameSpecialCharRandom> lenght2Table = [];
     int realStrCount;
 
@@ -19,7 +19,7 @@ public class PlayerNameRandomUtils
         foreach (var rows in TableManager.GetPlayerNameSpecialCharRandom().Values) lenght2Table[rows[0].Length] = rows[0];
     }
 
-    /// <summary>A surname and a given name. The last row of each kind is drawn only when it is the only one.</summary>
+    /// <summary>Returns a surname followed by a given name. The last row of each kind is only used if it is the only one.</summary>
     public static string DrawName(bool isMale) => Draw(Surnames) + Draw(isMale ? MaleNames : FemaleNames);
 
     static string Draw(int kind) => TableManager.GetRoleNameByID(kind) is { Count: > 0 } rows ? rows[Dice.Range(0, rows.Count - 1)].FirstName : "";
@@ -39,7 +39,7 @@ public class PlayerNameRandomUtils
                 second = RandomCharCount(SpecialCharPosition.Second, row.Max - first);
                 break;
             case RandomStrategy.ThreePosition:
-                // What stands before the name counts against the limit again for each later place.
+                // Special characters at an earlier position can count twice towards the limit.
                 first = RandomCharCount(SpecialCharPosition.First, row.Max);
                 second = RandomCharCount(SpecialCharPosition.Second, row.Max - 2 * first);
                 third = RandomCharCount(SpecialCharPosition.Third, row.Max - first - 2 * second);

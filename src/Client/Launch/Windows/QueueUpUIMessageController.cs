@@ -3,12 +3,12 @@ using GCGame;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>The place in the queue of a full server, with a way out.</summary>
+/// <summary>Shows the player's position in the queue of a full server, with a button for leaving the queue.</summary>
 public class QueueUpUIMessageController : UIControllerBase<QueueUpUIMessageController>
 {
     const int HeadingText = 12998, PositionText = 12999;
 
-    /// <summary>Heading and position.</summary>
+    /// <summary>The labels for the heading and the position.</summary>
     public Label?[]? m_QueueUpTips;
 
     public override void OnWake() => SetInstance(this);
@@ -35,7 +35,8 @@ public class QueueUpUIMessageController : UIControllerBase<QueueUpUIMessageContr
     public void OnClickCancelQueue(SceneObject? go)
     {
         ClientNetMng.OnClickCancelQueue();
-        // On the way back to the heroes the login may still load: it opens, and not their empty list.
+        // When returning to the character selection, the login scene may still be loading. Make it open the login instead, because the character list
+        // is empty.
         if (LoginUILogic.LoginSelectType == LoginUILogic.LoginSelect.RoleChoose) LoginUILogic.LoginSelectType = LoginUILogic.LoginSelect.ReLogin;
         CloseQueueUpUI();
     }

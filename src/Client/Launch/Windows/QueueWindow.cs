@@ -3,7 +3,7 @@ using GCGame;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>A plain panel with the queue number that the scripts keep.</summary>
+/// <summary>A simple panel with the queue number, which is updated by scripts.</summary>
 public class QueueWindow : UIControllerBase<QueueWindow>
 {
     const int NoPlaceText = 3285, PlaceText = 2172;

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-// The selected role as a figure in the scene of its people.
+// The model of the selected character, in the preview scene of its race.
 public partial class RoleChooseController
 {
     const string RootName = "ChooseRoleRoot";
@@ -34,7 +34,7 @@ public partial class RoleChooseController
 
     void OnSceneLoaded(string name, LoginData.PlayerRoleData role)
     {
-        // The window may have gone, or another role may have been selected meanwhile.
+        // While the scene was loading, the window may have been closed or another character selected.
         if (IsNone || m_LoginUILogic == null || m_curRoleIndex < 0 || m_curRoleIndex >= Roles.Count || Roles[m_curRoleIndex] != role) return;
         m_LoginUILogic.CreateRoleClick(name);
         if (!m_LoginUILogic.PreviewOf(name).Lives(out var preview) || preview.CurrertPlayer == null) return;

@@ -5,7 +5,7 @@ using GCGame.Table;
 using WidgetKit;
 using static Games.GlobeDefine.GameDefine_Globe;
 
-/// <summary>The roles of the account, the selected one standing in its scene, and the way into the game.</summary>
+/// <summary>The list of the account's characters, with a model of the selected one and a button for entering the game.</summary>
 public partial class RoleChooseController : UIControllerBase<RoleChooseController>
 {
     const int LastRoleAttr = 98, EnterSound = 289, InvalidChoice = 4;
@@ -15,7 +15,7 @@ public partial class RoleChooseController : UIControllerBase<RoleChooseControlle
 
     public int MAX_ROLE_COUNT = 7;
 
-    /// <summary>One board, highlight and object for each slot.</summary>
+    /// <summary>The name board, the object and the highlight of each slot.</summary>
     public SceneObject?[] labelNameBoard = [], roleItems = [];
     public Sprite?[] m_HighLightSp = [];
 
@@ -25,10 +25,10 @@ public partial class RoleChooseController : UIControllerBase<RoleChooseControlle
     public ChooseRoleObj? curChooseRoleObj;
     public bool IsEnterIng;
 
-    /// <summary>The selected slot; -1 for none.</summary>
+    /// <summary>The selected slot, or -1 if there is none.</summary>
     public int m_curRoleIndex = -1;
 
-    /// <summary>The selected role stands, so the game can be entered.</summary>
+    /// <summary>Whether the model of the selected character has been loaded. Players can only enter the game after that.</summary>
     public bool IsLoadModelFinish;
 
     LoginUILogic? m_LoginUILogic;
@@ -51,7 +51,7 @@ public partial class RoleChooseController : UIControllerBase<RoleChooseControlle
         if (Transform.Find("Panel").Lives(out var panel)) panel.Object.Active = shown;
     }
 
-    /// <summary>Fills the window; the role of the last time is selected, else the first one.</summary>
+    /// <summary>Fills the window, and selects the last character used, or otherwise the first one.</summary>
     public void SetRoleChooseData()
     {
         ShowPanel(true);
@@ -98,7 +98,7 @@ public partial class RoleChooseController : UIControllerBase<RoleChooseControlle
         SetRoleBoardDetail(At(labelNameBoard, slot), role.name, family, role.level.ToString(CultureInfo.InvariantCulture), picture, chosen, slot);
     }
 
-    /// <summary>Fills a slot's board; without a name or a calling it offers to create a role.</summary>
+    /// <summary>Fills the board of a slot. Without a name or profession, the board shows a button for creating a character.</summary>
     public void SetRoleBoardDetail(SceneObject? board, string? name, string? family, string level, string spriteName, string spriteHightName, int index)
     {
         if (board == null) return;
@@ -142,7 +142,7 @@ public partial class RoleChooseController : UIControllerBase<RoleChooseControlle
         }
     }
 
-    /// <summary>A slot was pressed; its object is named by its number.</summary>
+    /// <summary>Handles a click on a slot. The slot's number is the name of its object.</summary>
     public void OnRoleBandClick(SceneObject? item)
     {
         if (item == null || !int.TryParse(item.Name, NumberStyles.Integer, CultureInfo.InvariantCulture, out var slot)) return;
@@ -177,12 +177,12 @@ public partial class RoleChooseController : UIControllerBase<RoleChooseControlle
 
     public void OnBackClick()
     {
-        // Whoever logs out asks for this window, so it closes last.
+        // Logging out uses this window, so close it last.
         SDKCallback.Instance().LogOutFromGameInner(false, false);
         UIManager.CloseUI(UIInfo.RoleChoose);
     }
 
-    /// <summary>The account was logged out.</summary>
+    /// <summary>Returns to the login after the account has been logged out.</summary>
     public void ReturnLogin()
     {
         if (m_LoginUILogic != null && m_LoginUILogic.LoginScene is { } scene) Scenes.SetActive(scene);

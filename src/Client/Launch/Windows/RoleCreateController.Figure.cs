@@ -1,17 +1,17 @@
 using Engine;
 using WidgetKit;
 
-// The figure: which one is shown, its voice, and what it does when it is clicked.
+// The character's model, voice and animations.
 public partial class RoleCreateController
 {
-    /// <summary>One sex of a people: its place among all choices, the sound that opens its entrance, and its voice.</summary>
+    /// <summary>One race and gender, with its index among all choices, the sound of its entrance and its voice.</summary>
     readonly record struct Figure(int Index, int Sound, int Voice);
 
     const string Enter = "chuchang_01", StandNear = "chuchang_02", StandFar = "chuchang_03", Approach = "chuchang03to02", StepBack = "chuchang02to03";
     const int Near = 2, Far = 3;
     const float SelectVolume = 0.4f;
 
-    /// <summary>Layers of widgets.</summary>
+    /// <summary>Layers that contain widgets.</summary>
     const int WidgetLayers = 1 << 13 | 1 << 19 | 1 << 8 | 1 << 15;
 
     static readonly (string Race, Figure Male, Figure Female)[] figures =
@@ -63,11 +63,11 @@ public partial class RoleCreateController
         }
     }
 
-    /// <param name="isManual">Anything when the player asked for it.</param>
+    /// <param name="isManual">Any value other than null if the player requested the change.</param>
     public void SwitchMale(object? isManual) => SwitchSex(true, isManual);
     public void SwitchFemale(object? isManual) => SwitchSex(false, isManual);
 
-    // What the two switches of the window call.
+    // Called by the window's two gender buttons.
     public void SwitchMale() => SwitchSex(true, true);
     public void SwitchFemale() => SwitchSex(false, true);
 
@@ -148,7 +148,7 @@ public partial class RoleCreateController
         UpdateAnimation();
     }
 
-    /// <summary>Tells drags, which turn the figure, from clicks, which it answers.</summary>
+    /// <summary>Distinguishes drags, which rotate the character, from clicks, which make it move.</summary>
     void ReadPointer()
     {
         if (InputState.Touches.Count == 0) return;
@@ -180,7 +180,7 @@ public partial class RoleCreateController
         clips.Queue(goesBack ? StandFar : StandNear);
     }
 
-    /// <summary>After the entrance the resting camera takes over; some figures have an effect when they step near.</summary>
+    /// <summary>Switches to the idle camera after the character's entrance. Some characters also have an effect when they step closer.</summary>
     void UpdateAnimation()
     {
         if (m_LoginInLogic == null || Instance() == null) return;

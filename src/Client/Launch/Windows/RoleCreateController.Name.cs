@@ -3,7 +3,7 @@ using GCGame;
 using GCGame.Table;
 using static Games.GlobeDefine.GameDefine_Globe;
 
-// The name, and the wish for the new role.
+// The name of the new character, and the request to create it.
 public partial class RoleCreateController
 {
     const int CreateSound = 289, TypedCharacters = 6;
@@ -35,7 +35,7 @@ public partial class RoleCreateController
         if (inputName != null && inputName.Value != m_curRandomName) m_manualName = inputName.Value;
     }
 
-    /// <summary>A name that the player typed stays.</summary>
+    /// <summary>Suggests a random name, unless the player has typed one.</summary>
     public void SetRandomNameToInput()
     {
         if (m_manualName.Length > 0 || inputName == null) return;

@@ -2,15 +2,15 @@ using Engine;
 using GCGame;
 using WidgetKit;
 
-/// <summary>People, sex and name of a new role. The figure performs in the scene of its people, and answers to clicks.</summary>
+/// <summary>Creates a character with a race, gender and name. The character is shown in the preview scene of its race, and reacts to clicks.</summary>
 public partial class RoleCreateController : UIControllerBase<RoleCreateController>
 {
     public InputField? inputName;
 
-    /// <summary>Its children describe one people each and carry its name.</summary>
+    /// <summary>Has one child for each race, which describes it and contains its name.</summary>
     public SceneObject? m_ProfessionDetail;
 
-    /// <summary>Its children are the buttons of the peoples, each with a child "select".</summary>
+    /// <summary>Has one child for each race, which is a button with a child called "select".</summary>
     public SceneObject? m_CharSelectRoot;
     public SceneObject? m_NameObject, m_BtnEnterGame;
     public AudioClip? m_SelectCharSound;
@@ -20,10 +20,10 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
     public Toggle? btnMale, btnFeMale;
     public SceneObject? btnZoomIn, btnZoomOut, btnBack;
 
-    /// <summary>The people whose scene finished loading last.</summary>
+    /// <summary>The race whose scene was loaded last.</summary>
     string oldClickName = "";
 
-    /// <summary>People and sex, from 0 to 13; -1 while nothing is chosen.</summary>
+    /// <summary>The index of the race and gender, from 0 to 13, or -1 if nothing is selected.</summary>
     public int m_ChooseIndex = -1;
     public SceneObject? m_currentModel, m_CurrentIdleCamera, m_CurrentCreateCamera;
     public int[] roleAttrIDIndex = [2, 3, 1, 4, 6, 7, 5, 8, 9, 10, 11, 12, 13, 14];
@@ -33,10 +33,10 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
     LoginUILogic? m_LoginInLogic;
     bool m_initailized, isDrag;
 
-    /// <summary>The name last drawn, and the one that the player typed.</summary>
+    /// <summary>The last random name, and the name that the player typed.</summary>
     string m_curRandomName = "", m_manualName = "";
 
-    /// <summary>The two poses between which a click on the figure changes.</summary>
+    /// <summary>The character's current pose. Clicking the character switches between two of them.</summary>
     int animationState;
     bool m_isManual, m_isMale;
     public uint[] chuchuangSoundIDList = new uint[14];
@@ -59,7 +59,7 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
         SetRandomNameToInput();
     }
 
-    /// <summary>Also called by the preview of skills when it returns here.</summary>
+    /// <summary>Also called when the player returns from the skill preview.</summary>
     public void Init()
     {
         if (m_initailized) return;
@@ -75,7 +75,7 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
         m_strChooseRole = "RenZu";
     }
 
-    /// <summary>A button of the peoples was pressed; the scene may have to load first.</summary>
+    /// <summary>Selects a race. Its scene may have to be loaded first.</summary>
     public void OnClickProfession(string race)
     {
         m_strChooseRole = race;
@@ -106,18 +106,18 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
         StartProfessionPreviewRoutin(race);
     }
 
-    /// <summary>Of the people and sex that are chosen.</summary>
+    /// <summary>The profession for the selected race and gender.</summary>
     internal GlobalDefine.Profession ChosenProfession =>
         (uint)m_ChooseIndex < (uint)roleAttrIDIndex.Length ? (GlobalDefine.Profession)Utils.GetProfessionID(roleAttrIDIndex[m_ChooseIndex])
             : GlobalDefine.Profession.PROFESSION_INVALID;
 
-    /// <summary>The name that stands there, and the sex if the player chose one: both outlive a look at the skills.</summary>
+    /// <summary>The current name, and the gender if the player selected one. Both are kept while the player looks at the skill preview.</summary>
     internal (string Name, bool? IsMale) Wishes
     {
         get => (inputName != null ? inputName.Value : "", m_isManual ? m_isMale : null);
         set
         {
-            // Whoever stands there already may be of the other sex.
+            // The character on the screen may have the other gender.
             if (value.IsMale is { } isMale) (m_isManual, m_isMale, old_strChooseRole) = (true, isMale, "");
             if (inputName == null || string.IsNullOrEmpty(value.Name)) return;
             inputName.Value = m_manualName = value.Name;
@@ -163,7 +163,7 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
         foreach (var part in new[] { m_ProfessionDetail, m_CharSelectRoot, m_NameObject, m_BtnEnterGame }) part.SetShown(shown);
     }
 
-    /// <summary>The figures follow the player's view with their heads, where they can.</summary>
+    /// <summary>Sets whether the characters turn their heads towards the camera. Not all of them can.</summary>
     public void SetLookAtControllerEnable(bool enable)
     {
         foreach (var preview in Previews)
@@ -182,7 +182,7 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
         SetInstance(null);
     }
 
-    /// <summary>The account was logged out.</summary>
+    /// <summary>Returns to the login after the account has been logged out.</summary>
     public void ReturnLogin()
     {
         if (m_LoginInLogic != null && m_LoginInLogic.LoginScene is { } scene) Scenes.SetActive(scene);

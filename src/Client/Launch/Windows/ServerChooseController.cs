@@ -3,7 +3,7 @@ using Engine;
 using GCGame;
 using WidgetKit;
 
-/// <summary>The first window of the game: the chosen server and the login, and the list of all servers.</summary>
+/// <summary>The first window of the game, with the selected server, the login and the list of all servers.</summary>
 public class ServerChooseController : UIControllerBase<ServerChooseController>
 {
     /// <summary>The windows in <see cref="UIControllerBase{T}.childWindows"/>.</summary>
@@ -12,10 +12,10 @@ public class ServerChooseController : UIControllerBase<ServerChooseController>
     const int LoginMusic = 1, ConnectingText = 1003;
     const float ConnectPause = 3f, ConnectPatience = 20f;
 
-    // Texts of the question for the camera.
+    // Texts for requesting permission to use the camera.
     const int CameraTitle = 15432, CameraMessage = 15433, CameraSettings = 15434, CameraCancel = 15436;
 
-    /// <summary>Where a server tells why it is closed, one text file for each.</summary>
+    /// <summary>The address of the notices that explain why a server is closed. Each server has its own text file.</summary>
     public static string ServerNoticeAddress = "http://127.0.0.1:3180";
 
     public ServerTopWindow? m_ServerTopWindow;
@@ -32,7 +32,7 @@ public class ServerChooseController : UIControllerBase<ServerChooseController>
         m_Account.SetShown(true);
         m_Help.SetShown(true);
         m_ScanObj.SetShown(false);
-        // Without the scan button the others move up by one place.
+        // Without the scan button, the others move up by one place.
         if (m_Help != null && m_Account != null) m_Help.Transform.LocalPosition = m_Account.Transform.LocalPosition;
         if (m_Account != null && m_ScanObj != null) m_Account.Transform.LocalPosition = m_ScanObj.Transform.LocalPosition;
     }
@@ -75,7 +75,7 @@ public class ServerChooseController : UIControllerBase<ServerChooseController>
     public void OnForceLogin() => ShowForceEnterTip(false);
     public void OnBtnLoginClick() => m_RegisterSDK.SetShown(false);
 
-    /// <summary>Whoever was refused or still waits isn't meant any more.</summary>
+    /// <summary>Switches to another account. This cancels any login of the previous account that is still waiting.</summary>
     public void AccountBtnHandle()
     {
         ClientNetMng.OnClickCancelQueue();
@@ -86,7 +86,7 @@ public class ServerChooseController : UIControllerBase<ServerChooseController>
 
     public void HelpBtnHandle() => TVSDK.Instance.ServiceCenter();
 
-    /// <summary>The scan itself starts once the platform reports the permission.</summary>
+    /// <summary>Requests permission to use the camera. The scan starts when the platform confirms it.</summary>
     public void MobileScan() => Utils.PermissionRequestUtil(SDKCallback.ModuleType.LoginCamera, CameraTitle, CameraMessage, CameraCancel, CameraSettings, false,
         ["android.permission.CAMERA"]);
 

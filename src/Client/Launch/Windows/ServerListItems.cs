@@ -1,10 +1,10 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>One server of the list. Its object is named by the server's number.</summary>
+/// <summary>A server in the list. Its object is named after the server's ID.</summary>
 public class ServerListItem : Component
 {
-    /// <summary>Closed, smooth, crowded, full.</summary>
+    /// <summary>Under maintenance, running smoothly, crowded, full.</summary>
     public enum State { WeiHu = 1, LiuChang = 2, YongJi = 3, BaoMan = 4 }
     public enum Type { NEW = 0, NORMAL = 1, HOT = 2 }
 
@@ -33,7 +33,7 @@ public class ServerListItem : Component
     }
 }
 
-/// <summary>One page of the server list. Its object is named by the page's number.</summary>
+/// <summary>A page of the server list. Its object is named after the page's number.</summary>
 public class ServerPageItem : Component
 {
     public Label? m_LabelPageName;

@@ -3,10 +3,13 @@ using Engine;
 using GCGame;
 using WidgetKit;
 
-/// <summary>All servers, page by page. Pages are counted in the order of the downloaded list, which the kept list reverses.</summary>
+/// <summary>
+/// All servers, divided into pages. The pages follow the order of the downloaded list, which is the reverse of <see
+/// cref="LoginData.serverListData"/>.
+/// </summary>
 public class ServerListWindow : UIControllerBase<ServerListWindow>
 {
-    /// <summary>Servers on a page when nobody made pages.</summary>
+    /// <summary>The number of servers on a page if the list does not define any pages.</summary>
     const int PageSize = 10;
     const int MinItems = 10, NoLastServerText = 1006, UnknownServerText = 1002, UnknownServerTitle = 1001;
 
@@ -17,7 +20,7 @@ public class ServerListWindow : UIControllerBase<ServerListWindow>
 
     readonly List<SceneObject> m_itemList = [], m_pageList = [];
 
-    /// <summary>Objects of the list are named by server number.</summary>
+    /// <summary>The name of the selected object in the list, which is a server ID.</summary>
     string m_curSelectItemName = "0";
 
     static List<LoginData.ServerListData> Servers => LoginData.serverListData;
@@ -94,7 +97,7 @@ public class ServerListWindow : UIControllerBase<ServerListWindow>
 
     static int PageEnd(int page) => page + 1 < Pages.Count ? Pages[page + 1].m_pagePos : Servers.Count;
 
-    /// <summary>Shows the servers of a page, the last one first.</summary>
+    /// <summary>Shows the servers of a page in reverse order.</summary>
     public void UpdateServerListItemByData(int page)
     {
         if (page < 0 || page >= Pages.Count) return;
