@@ -1,22 +1,22 @@
 /// <summary>
-/// Ends what classes keep in statics. Whoever keeps any hands over its <c>Forget</c> in its static constructor; a class that was never
-/// used has nothing to forget.
+/// Resets static fields. A class that has any registers its <c>Forget</c> method in its static constructor, so classes that were never used are
+/// skipped.
 /// </summary>
 public static class GameStatics
 {
     static readonly Lock gate = new();
     static readonly List<Action> ofLogins = [], ofGames = [];
 
-    /// <summary>For what belongs to the player who is logged in.</summary>
+    /// <summary>Registers a method that resets data of the current login.</summary>
     public static void EndWithLogin(Action forget) => Keep(ofLogins, forget);
 
-    /// <summary>For what lasts as long as the process, in which tests run one game after the other.</summary>
+    /// <summary>Registers a method that resets data of the whole process, in which tests run several games one after another.</summary>
     public static void EndWithGame(Action forget) => Keep(ofGames, forget);
 
-    /// <summary>Called between two logins, after all that has to end in a fixed order.</summary>
+    /// <summary>Called between two logins, after everything that must end in a fixed order.</summary>
     public static void ForgetLogin() => RunAll(ofLogins);
 
-    /// <summary>Called when no game runs any more: a second one in the same process begins like the first.</summary>
+    /// <summary>Called when a game has ended, so that another one in the same process starts from scratch.</summary>
     public static void Forget()
     {
         ForgetLogin();
@@ -25,12 +25,12 @@ public static class GameStatics
 
     static void Keep(List<Action> forgets, Action forget)
     {
-        // Classes may wake on worker threads, and singletons come again with each instance.
+        // Static constructors can run on worker threads, and singletons register again with each instance.
         lock (gate)
             if (!forgets.Contains(forget)) forgets.Add(forget);
     }
 
-    /// <summary>The latest first: it may rely on earlier ones.</summary>
+    /// <summary>Calls the methods in reverse order, because later ones may depend on earlier ones.</summary>
     static void RunAll(List<Action> forgets)
     {
         Action[] all;

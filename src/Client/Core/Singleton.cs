@@ -1,4 +1,4 @@
-/// <summary>Gives a class one shared instance, made on first use. A class may derive from it or simply be reached through it.</summary>
+/// <summary>Provides one shared instance of a class, which is created on first use. The class can derive from this one, but does not have to.</summary>
 public class Singleton<T> where T : class, new()
 {
     static readonly Lock gate = new();
@@ -10,14 +10,14 @@ public class Singleton<T> where T : class, new()
     public static T getInstance() => GetInstance();
     public static void CreateInstance() => GetInstance();
 
-    /// <summary>Drops the shared instance; the next access makes a new one.</summary>
+    /// <summary>Drops the shared instance. The next access creates a new one.</summary>
     public static void DestroyInstance() => _Instance = null;
 
     static T Create()
     {
         lock (gate)
         {
-            // Not in a static constructor, which every access would have to ask for.
+            // This is not in a static constructor, because every access would then have to check whether it has run.
             GameStatics.EndWithGame(DestroyInstance);
             return _Instance ??= new T();
         }

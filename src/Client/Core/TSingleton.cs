@@ -1,12 +1,12 @@
 namespace Quorvel;
 
-/// <summary>The one of its kind, made when it is first asked for.</summary>
+/// <summary>Provides one shared instance of a class, which is created on first use.</summary>
 public class TSingleton<T> where T : class, new()
 {
     public static T instance => Singleton<T>.Instance;
 }
 
-/// <summary>One that has to be started and ended.</summary>
+/// <summary>A shared instance that must be initialised and shut down.</summary>
 public class TStaticHelperBase<T> : TSingleton<T> where T : class, new()
 {
     public bool hasInited { get; private set; }

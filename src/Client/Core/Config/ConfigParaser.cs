@@ -2,15 +2,15 @@ using System.Text.RegularExpressions;
 using Engine;
 
 /// <summary>
-/// Reads a small text file of sections: "[name]", then lines of key=value; ";" starts a comment. A "[" anywhere ends the section,
-/// also one in a value.
+/// Reads a text file that consists of sections. Each one starts with "[name]", followed by lines of the form key=value. A ";" starts a comment. Any
+/// "[" ends the section, even within a value.
 /// </summary>
 public partial class ConfigParaser
 {
     const string PreferenceSection = "PlayerPref";
     const string Wildcard = "XX";
 
-    /// <summary>In the order of the file, which decides between several fitting sections.</summary>
+    /// <summary>In the order of the file. If several sections match, the first one counts.</summary>
     readonly OrderedDictionary<string, string> sectionDic = [];
 
     [GeneratedRegex(@"\[[\w\s\.]*\][^\[]*")]
@@ -19,10 +19,10 @@ public partial class ConfigParaser
     [GeneratedRegex(@"\[(.*)\]")]
     static partial Regex regexSectionTitle { get; }
 
-    /// <summary>Where a patched copy of a file lies.</summary>
+    /// <summary>Returns the path of a file's patched copy.</summary>
     public string GetConfigPath(string configName) => Folders.Persistent + "/ResData/Config/" + configName + ".txt";
 
-    /// <summary>Takes the patched copy or else the one that ships with the application.</summary>
+    /// <summary>Loads the patched copy of a file, or the one that ships with the application if there is none.</summary>
     public void InitConfig(string configName)
     {
         var path = GetConfigPath(configName);
@@ -46,7 +46,7 @@ public partial class ConfigParaser
         }
     }
 
-    /// <summary>The entries of exactly this section; null when there is none.</summary>
+    /// <summary>Returns the entries of the section with exactly this name, or null if there is none.</summary>
     public Dictionary<string, string>? GetConfigDic(string sectionName, bool keyToUpper)
     {
         if (GetSectionValue(sectionName) is not { } text) return null;
@@ -66,16 +66,16 @@ public partial class ConfigParaser
         return entries;
     }
 
-    /// <param name="sectionName">A section's name or, when fuzzy, a text that holds one.</param>
-    /// <param name="fuzzy">Takes the first section whose name occurs in the given one.</param>
-    /// <param name="keyToUpper">Gives the keys in upper case.</param>
+    /// <param name="sectionName">The name of a section or, if <paramref name="fuzzy"/> is set, a text that contains it.</param>
+    /// <param name="fuzzy">Whether to use the first section whose name occurs in the given text.</param>
+    /// <param name="keyToUpper">Whether to convert the keys to upper case.</param>
     public Dictionary<string, string>? GetConfigList(string sectionName, bool fuzzy, bool keyToUpper)
     {
         if (!fuzzy) return GetConfigDic(sectionName, keyToUpper);
         return First(name => Contains(sectionName, name)) is { } found ? GetConfigDic(found, keyToUpper) : null;
     }
 
-    /// <summary>Takes the first section whose name occurs in the given one, where "XX" stands for anything.</summary>
+    /// <summary>Returns the entries of the first section whose name occurs in the given text. "XX" in a section's name matches any text.</summary>
     public Dictionary<string, string>? GetConfigListForFuzzy(string sectionName)
     {
         var found = First(name =>

@@ -4,7 +4,7 @@ public class GameDefine_Globe
 {
     public enum MESSAGEBOX_TYPE { TYPE_INVALID = -1, TYPE_OK = 0, TYPE_OKCANCEL = 1, TYPE_WAIT = 2, TYPE_MAX = 3 }
 
-    /// <summary>The ids of <see cref="Games.Events.GameEvent"/>.</summary>
+    /// <summary>The IDs of <see cref="Games.Events.GameEvent"/>.</summary>
     public enum EVENT_DEFINE
     {
         EVENT_INVALID = -1, EVENT_ENTERGAME = 0, EVENT_CHANGESCENE = 1, EVENT_CONNECT_SUCCESS = 2, EVENT_CONNECT_FAIL = 3,

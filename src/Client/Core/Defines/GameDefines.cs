@@ -1,13 +1,13 @@
 using Engine;
 
-/// <summary>The shops that a build can be for.</summary>
+/// <summary>The app stores that a build can be made for.</summary>
 public enum OutputVersionDefs
 {
     Windows = 0, Nd91Android = 1, Nd91iPhone = 2, GfanAndroid = 3, GfaniPhone = 4, UCAndroid = 5, UCiPhone = 6, PPAndroid = 7,
     PPiPhone = 8, MiAndroid = 9, MiiPhone = 10, AppStore = 11,
 }
 
-/// <summary>Version and setting constants of the build.</summary>
+/// <summary>Constants for the version and the settings of the build.</summary>
 public class GameDefines
 {
     const string SdkPlatformFile = "Resources/SDKPlatform.txt";
@@ -45,7 +45,7 @@ public class GameDefines
     public static string AssetPackageFile => "Artist/AssetPackage.xml";
     public static string AssetPackagePackage => "00001";
 
-    /// <summary>The shop that this build is for, named in a file beside it.</summary>
+    /// <summary>The app store that this build was made for, read from a file next to it.</summary>
     public static OutputVersionDefs OutputVerDefs
     {
         get

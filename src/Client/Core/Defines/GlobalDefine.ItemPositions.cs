@@ -1,4 +1,4 @@
-// Where an item lies, as items and their messages number it. Ranges include both ends.
+// Item positions, as used by items and their messages. Ranges include both ends.
 public partial class GlobalDefine
 {
     // Bag.

@@ -1,21 +1,21 @@
 using Rules;
 
 /// <summary>
-/// Codes, sizes and timings that the game shares with its server, tables and scripts. The enumerations stand by topic in the
-/// files beside this one. Times are in seconds, distances in metres, angles in degrees.
+/// Codes, sizes and timings that the game shares with its server, tables and scripts. The enumerations are in the files next to this one, grouped by
+/// topic. Times are in seconds, distances in metres and angles in degrees.
 /// </summary>
 public partial class GlobalDefine
 {
-    /// <summary>While false, a character ignores its locally computed damage. A switch of the test panel.</summary>
+    /// <summary>Whether characters take damage that was calculated locally. This can be changed in the test panel.</summary>
     public static bool enableDamage = true;
 
     /// <summary>Music in a guild scene while the player's guild is at war.</summary>
     public static int TongWarSoundID = 264;
 
-    /// <summary>Music while the main player carries the role flag YOUJIE.</summary>
+    /// <summary>Music while the player's character has the flag YOUJIE.</summary>
     public static int YouJieSoundID = 854;
 
-    /// <summary>The buff type whose coming and going makes the scene choose its music again.</summary>
+    /// <summary>When a buff of this type is added or removed, the scene chooses its music again.</summary>
     public static int YouJieBuffID = 115;
 
     // Model mount points.
@@ -23,7 +23,7 @@ public partial class GlobalDefine
     public const string PlayerSkillEffectPos0 = "SkillEffectPos0";
     public const string DAMAGE_POINT_NAME = "DamagePos";
 
-    // AI group id ranges.
+    // AI group ID ranges.
     public const int GroupAI_EnemyBegin = 0, GroupAI_EnemyEnd = 5, GroupAI_InFightingBegin = 6, GroupAI_InFightingEnd = 9,
         GroupAI_NeutralBegin = 10, GroupAI_NeutralTalkSelf = 19, GroupAI_NeutralEnd = 19, GroupAI_PlayerBegin = 20,
         GroupAI_PlayerEnd = 255;
@@ -58,11 +58,11 @@ public partial class GlobalDefine
     // Scene and model limits.
     public const int MAX_CHANGE_MODEL_NUM = 10, MAX_DYNAMIC_BLOCK_NUM = 30, MAX_SAFE_PLACE_NUM = 10, MAX_OTHERHANGING_NUM = 10;
 
-    // Effect ids.
+    // Effect IDs.
     public const int DEF_LOOP_EFFECTID = 178, ICE_OVER_EFFECTID = 166, DEAD_ICE_EFFECTID = 167, DEAD_BREAK_UP_EFFECTID = 282,
         DEAD_BREAK_UP_RANDNUM = 50;
 
-    // Ids and record sizes.
+    // IDs and record sizes.
     public const int DEFAULT_TABLE_ID = 1, PlayerMaxAtbNum = 160, PlayerMaxBigAtbNum = 10, PlayerMaxFlagNum = 8192,
         WorldMaxFlagNum = 10240;
     public const ushort INVALID_ID2 = 65535;
@@ -75,7 +75,7 @@ public partial class GlobalDefine
     public const int ItemMaxTraitNum = 24, ItemMaxFlagNum = 64, MaxBaseTraitNum = 3, MaxRefineTraitNum = 4, MaxRandomTraitNum = 4,
         GemSpiritMaxNum = 4;
 
-    // Item ids.
+    // Item IDs.
     public const int ItemID_TripodFragmentBegin = 31, ItemID_TripodFragmentEnd = 111, ItemID_ReviveCoin = 116, ItemID_GWPolish = 2400,
         ItemID_GWRecast = 2401, ItemType_RefineMaterial = 1203;
 }

@@ -2,21 +2,21 @@ using Engine;
 
 namespace Games.GlobeDefine;
 
-/// <summary>Ids and limits that many rooms of the game share.</summary>
+/// <summary>IDs and limits that are used throughout the game.</summary>
 public class GlobeVar
 {
-    /// <summary>True until the game services stand; the first start runs only while it is.</summary>
+    /// <summary>True until the game's services have been created. The first start only runs while this is true.</summary>
     public static bool s_FirstInitGame = true;
 
     static GlobeVar() => GameStatics.EndWithGame(static () => s_FirstInitGame = true);
 
     public static string[] QualityColorGrid = ["QualityGrey", "QualityGreen", "QualityBlue", "QualityPurple", "QualityYellow"];
 
-    /// <summary>By guild level, from 1.</summary>
+    /// <summary>By guild level, starting with level 1.</summary>
     public static int[] GUILD_MAX_MEMBER = [80, 100, 120, 140, 160, 180, 220, 260, 300];
     public static string[] GUILD_JOB_NAME = ["#{1737}", "#{3307}", "#{3308}", "#{3309}"];
 
-    /// <summary>Where pooled scene objects wait out of sight.</summary>
+    /// <summary>The position of pooled scene objects that are not in use.</summary>
     public static Vector3 INFINITY_FAR = new(-1000f, -1000f, -1000f);
     public static Colour TRANSPARENT_COLOR = new(1f, 1f, 1f, 0.005f);
 
@@ -42,7 +42,7 @@ public class GlobeVar
     public const string characTorPath = "";
     public const ulong INVALID_GUID = 18446744073709551615;
 
-    /// <summary>0 for a level that no guild has.</summary>
+    /// <summary>Returns 0 if there is no such guild level.</summary>
     public static int GetGuildMemberMax(int nLevel) =>
         nLevel >= 1 && nLevel <= GUILD_MAX_MEMBER.Length ? GUILD_MAX_MEMBER[nLevel - 1] : 0;
 }

@@ -3,14 +3,14 @@ using System.Xml;
 using System.Xml.Linq;
 using Engine;
 
-/// <summary>What is remembered for one character.</summary>
+/// <summary>The saved data of one character.</summary>
 public class ClientSaveDataItem
 {
     const string Day = "LastDayOfYear";
 
     int m_lastDayOfYear;
 
-    /// <summary>1 to 366; the year is not kept, so the same day a year later counts as the same.</summary>
+    /// <summary>From 1 to 366. The year is not saved, so the same day of another year counts as the same day.</summary>
     public int LastDayOfYear { get => m_lastDayOfYear; set => m_lastDayOfYear = value; }
 
     public void Save(XDocument? xml, XElement fatherElement) => fatherElement.Add(new XElement(Day, m_lastDayOfYear));
@@ -21,7 +21,7 @@ public class ClientSaveDataItem
     }
 }
 
-/// <summary>Keeps one record for each character that played here.</summary>
+/// <summary>Saves a record for each character that has played on this device.</summary>
 public class ClientSaveManager
 {
     const string Root = "SkillBarSetInfo", Entry = "GUID";
@@ -36,7 +36,7 @@ public class ClientSaveManager
     public Dictionary<string, ClientSaveDataItem?> GetClentSaveDataItem() => m_ClientConfigMap ??= Load();
     public ClientSaveDataItem? GetClentSaveDataItem(string guid) => GetClentSaveDataItem().GetValueOrDefault(guid);
 
-    /// <summary>Keeps the record and writes the file. The key becomes part of an element's name there.</summary>
+    /// <summary>Adds a record and saves the file. The key must be valid within the name of an XML element.</summary>
     public void AddClientSaveDataInfo(string guid, ClientSaveDataItem? curData)
     {
         if (!IsKey(guid))

@@ -1,4 +1,4 @@
-/// <summary>What can go wrong with a file, its name or what it holds, and is no fault of the program.</summary>
+/// <summary>Recognises exceptions that are caused by a file, its name or its content, and not by an error in the program.</summary>
 static class FileFault
 {
     public static bool Is(Exception e) =>

@@ -1,4 +1,4 @@
-/// <summary>Names in lists and archives come from outside: none may leave the folder that it is meant for.</summary>
+/// <summary>Checks file names in lists and archives. These come from outside, so they must not lead out of their folder.</summary>
 static class PatchPaths
 {
     public static bool IsInside(string name) =>

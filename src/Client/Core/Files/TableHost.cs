@@ -2,13 +2,13 @@ using System.IO.Compression;
 using Engine;
 using GCGame.Table;
 
-/// <summary>Where the design tables find their files.</summary>
+/// <summary>Gives the design tables access to their files.</summary>
 sealed class TableHost : ITableHost
 {
     public string PersistentDataPath => Folders.Persistent;
     public string StreamingAssetsPath => Folders.StreamingAssets;
 
-    /// <summary>A build without a bundle of tables has them in the archive that the launch unpacks.</summary>
+    /// <summary>Opens a bundle of tables. In a build without one, the tables are in the archive that is unpacked during the launch.</summary>
     public ITableBundle? OpenBundle(string path)
     {
         if (File.Exists(path))
@@ -32,7 +32,9 @@ sealed class TableHost : ITableHost
         }
     }
 
-    /// <summary>Tables load on a worker while the game looks others up, and an archive serves one reader at a time.</summary>
+    /// <summary>
+    /// Tables in an archive. Access is locked, because tables are also loaded on a worker thread, and an archive only supports one reader at a time.
+    /// </summary>
     sealed class TableArchive(byte[] bytes) : ITableBundle
     {
         readonly ZipArchive archive = new(new MemoryStream(bytes));

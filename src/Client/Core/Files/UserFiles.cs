@@ -3,14 +3,17 @@ using System.Xml;
 using System.Xml.Linq;
 using Engine;
 
-/// <summary>Small XML files with what the client remembers for its players.</summary>
+/// <summary>Small XML files with data that the client saves for its players.</summary>
 static class UserFiles
 {
     static readonly XmlWriterSettings layout = new() { OmitXmlDeclaration = true, Indent = true, Encoding = new UTF8Encoding(false), NewLineChars = "\n" };
 
     public static string Folder => Folders.Persistent + "/UserData/";
 
-    /// <summary>The file's root element, or none. A file that can't be understood is kept under another name, as the next write would end it.</summary>
+    /// <summary>
+    /// Returns the root element, or null if there is no readable file. An unreadable file is renamed rather than left in place, because the next save
+    /// would overwrite it.
+    /// </summary>
     public static XElement? Read(string name)
     {
         var path = Folder + name;
@@ -27,7 +30,7 @@ static class UserFiles
         }
     }
 
-    /// <summary>Replaces the file as a whole. A failure is logged; the caller's data stay in memory until the next write.</summary>
+    /// <summary>Replaces the whole file. If that fails, the error is logged, and the caller's data stays in memory until the next save.</summary>
     public static void Write(string name, XElement root)
     {
         try
@@ -42,6 +45,6 @@ static class UserFiles
         }
     }
 
-    /// <summary>Says that a part of a file makes no sense and is left out.</summary>
+    /// <summary>Logs that an entry of a file is invalid and has been skipped.</summary>
     public static void SkipEntry(string name, XElement entry) => Log.Warning($"{name}: the entry {entry.Name.LocalName} is damaged and left out");
 }

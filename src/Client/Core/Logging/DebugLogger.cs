@@ -1,10 +1,10 @@
 using Engine;
 using static GCGame.Utils;
 
-/// <summary>The game's way to the log. A level that is switched off costs one test: nothing is formatted.</summary>
+/// <summary>Writes to the game's log. Messages of a disabled level are not even formatted.</summary>
 public partial class DebugLogger
 {
-    /// <summary>Information, and the outlines of skill scans.</summary>
+    /// <summary>Enables information messages and the outlines of skill scans.</summary>
     public static bool isDebug = false;
     public static bool isErrorLogOutput = true;
     public static bool isWarningLogOutput = true;

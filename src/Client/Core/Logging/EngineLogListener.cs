@@ -1,6 +1,6 @@
 using Quorvel;
 
-/// <summary>Keeps the behaviour trees' messages out of the log.</summary>
+/// <summary>Discards the messages of the behaviour trees.</summary>
 public class EngineLogListener : TILoggerListener
 {
     public void log(string msg) { }

@@ -5,14 +5,14 @@ using Engine;
 namespace KRCommon;
 
 /// <summary>
-/// Hears everything that the main thread logs, writes it to a file that starts anew with each run, and tells the listeners,
-/// such as the console inside the game.
+/// Receives all messages that are logged on the main thread. They are written to a file, which is overwritten by the next run, and passed to
+/// listeners such as the in-game console.
 /// </summary>
 public class LogManager : Component
 {
     public delegate void OnReceiveLogCallback(LogNode logNode);
 
-    /// <summary>One message as it was received.</summary>
+    /// <summary>A log message.</summary>
     public readonly struct LogNode(LogKind logType, string logMessage, string? stackTrack)
     {
         readonly DateTime m_LogTime = DateTime.Now;
@@ -27,7 +27,7 @@ public class LogManager : Component
     const string LogFileExtension = ".txt";
     const string LogTimeFormat = "[HH:mm:ss.fff]";
 
-    /// <summary>Information and warnings wait until so many records came; errors never wait.</summary>
+    /// <summary>The number of messages to collect before writing them to the file. Errors are always written immediately.</summary>
     public int m_LogBufferSize = 4;
 
     string m_LogFileFullPath = "";
@@ -53,7 +53,7 @@ public class LogManager : Component
         claim?.Dispose();
     }
 
-    /// <summary>Takes the first log file that no other running game uses: GameLog.txt, GameLog2.txt and so on.</summary>
+    /// <summary>Claims the first log file that no other running game uses, starting with GameLog.txt, GameLog2.txt and so on.</summary>
     void ClaimFile()
     {
         for (var number = 1; claim is null; number++)
@@ -66,7 +66,7 @@ public class LogManager : Component
     public void RegisterLogCallback(OnReceiveLogCallback callback) => m_Callbacks.Add(callback);
     public bool UnregisterLogCallback(OnReceiveLogCallback callback) => m_Callbacks.Remove(callback);
 
-    /// <summary>The engine never calls this for what is logged inside it, so writing and listeners may log.</summary>
+    /// <summary>The engine does not call this for messages that are logged during the call, so the code here and the listeners can use the log.</summary>
     public void OnReceiveLog(string logString, string stackTrace, LogKind logType)
     {
         var node = new LogNode(logType == LogKind.Assert ? LogKind.Error : logType, logString, stackTrace);
@@ -101,7 +101,7 @@ public class LogManager : Component
         Try(() => File.AppendAllText(m_LogFileFullPath, text.ToString()));
     }
 
-    /// <summary>A log that can't be written must not fill itself with that news: the console hears it once.</summary>
+    /// <summary>Runs a file operation. The first failure is reported on the console, because it cannot be written to the log file.</summary>
     void Try(Action write)
     {
         try

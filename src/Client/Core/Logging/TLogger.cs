@@ -7,7 +7,7 @@ public interface TILoggerListener
     void log(string msg);
 }
 
-/// <summary>The behaviour trees' own log. Silent until it is started.</summary>
+/// <summary>The log of the behaviour trees. It does nothing until it has been initialised.</summary>
 public class TLogger : TStaticHelperBase<TLogger>
 {
     public enum LOGGER_CHANNEL { DEFAULT = 0, WARNING = 1, INFO = 2, TODO = 3, ERROR = 4, DEBUG = 5, PROFILE = 6, NUM = 7 }

@@ -1,6 +1,6 @@
 namespace KRCommon;
 
-/// <summary>A pool seen without the type of its objects.</summary>
+/// <summary>An object pool, independent of the type of its objects.</summary>
 public interface IBaseBareObjectPool
 {
     int Capacity { get; set; }
@@ -13,17 +13,17 @@ public interface IBaseBareObjectPool
     /// <summary>The number of idle objects.</summary>
     int Count { get; }
 
-    /// <summary>False when an object was given back twice.</summary>
+    /// <summary>Returns false if an object was returned more than once.</summary>
     bool Validate();
     void Clear();
 
-    /// <summary>Fills or trims the idle objects to the capacity.</summary>
+    /// <summary>Adds or removes idle objects until their number equals the capacity.</summary>
     void AdaptCapacity();
 }
 
 /// <summary>
-/// Lends objects, first in, first out. It never fails: an empty pool makes a new object, and a full one drops what comes back.
-/// Callers clear an object before they give it back.
+/// A first-in, first-out object pool. An empty pool creates a new object, and a full one drops the objects that are returned to it. Callers must
+/// clear an object before returning it.
 /// </summary>
 public class BareObjectPool<T> : IBaseBareObjectPool where T : class, new()
 {

@@ -2,8 +2,8 @@ using Engine;
 using WidgetKit;
 
 /// <summary>
-/// Ticks registered objects from one place in the frame. The rectangles of the widget kit are such objects: they are ticked only
-/// in the frame in which one of them was last shown and in the next, as nothing moves their anchors otherwise.
+/// Updates registered objects at a fixed point in the frame. The widget kit uses this for its rectangles. They are only updated in the frame in which
+/// one of them was last shown and in the next one, because their anchors do not move at other times.
 /// </summary>
 public class CustomTick<T> where T : class, ICustomTick
 {
@@ -33,13 +33,13 @@ public class CustomTick<T> where T : class, ICustomTick
         script.SetIndex(-1);
     }
 
-    /// <summary>The objects are not told.</summary>
+    /// <summary>Removes all objects without notifying them.</summary>
     public void ClearAllScript() => scriptPool.Clear();
 
     public void OnUpdate()
     {
         if (Clock.Frame > uiOpenFrame + 1 || !bCallUpdate) return;
-        // The link is read after the call: an object that leaves during its own tick ends this round.
+        // The next slot is read after the call, so the loop ends if an object removes itself.
         for (var slot = scriptPool.headFull; slot >= 0; slot = scriptPool.list[slot].nextIndex) scriptPool.list[slot].obj?.OnCustomUpdate();
     }
 
@@ -50,7 +50,7 @@ public class CustomTick<T> where T : class, ICustomTick
     }
 }
 
-/// <summary>Registers the kit's rectangles while they are shown.</summary>
+/// <summary>Registers the kit's rectangles while they are visible.</summary>
 static class RectangleTicks
 {
     static RectangleTicks() => GameStatics.EndWithGame(static () =>

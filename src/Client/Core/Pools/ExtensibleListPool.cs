@@ -1,4 +1,4 @@
-/// <summary>Reusable records by index, made in advance; asking for the one after the last makes it.</summary>
+/// <summary>A list of reusable records, some of which are created in advance. Accessing the index after the last record adds one.</summary>
 public class ExtensibleListPool<T> : IContainerPoolBase where T : class, new()
 {
     int m_iSize;
@@ -6,7 +6,7 @@ public class ExtensibleListPool<T> : IContainerPoolBase where T : class, new()
 
     public ExtensibleListPool(int defaultSize) => Init(defaultSize);
 
-    /// <summary>The records themselves, for owners that index them directly.</summary>
+    /// <summary>The records, for owners that access them directly.</summary>
     public List<T> Data => m_pData;
 
     public void Init(int defaultSize)

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Copies of one template, kept inactive between uses. The caller activates what it gets.</summary>
+/// <summary>A pool of copies of one template. They are inactive while they are not in use, and callers must activate them.</summary>
 public class KRGameObjectPool
 {
     public string PoolName;
@@ -31,7 +31,7 @@ public class KRGameObjectPool
         return MakeUsed();
     }
 
-    /// <summary>Fewer only when there is no template.</summary>
+    /// <summary>Returns the requested number of objects, or fewer if there is no template.</summary>
     public List<SceneObject> CreateObject(int count)
     {
         var result = new List<SceneObject>(count);
@@ -44,7 +44,7 @@ public class KRGameObjectPool
         return result;
     }
 
-    /// <summary>False for an object that isn't out from here.</summary>
+    /// <summary>Returns an object to the pool. Returns false if it was not taken from this pool.</summary>
     public bool ReleaseObject(SceneObject? obj)
     {
         if (obj == null || !usedObjects.Remove(obj)) return false;
@@ -56,7 +56,7 @@ public class KRGameObjectPool
 
     public bool IsObjInPool(SceneObject? obj) => obj != null && usedObjects.Contains(obj);
 
-    /// <summary>Objects that are out stay with whoever holds them.</summary>
+    /// <summary>Destroys all idle objects. Those in use remain with their owners.</summary>
     public void DestroyPool()
     {
         usedObjects.Clear();
@@ -73,7 +73,7 @@ public class KRGameObjectPool
         return idle;
     }
 
-    /// <summary>A pool that ran dry makes a spare copy along with each new one.</summary>
+    /// <summary>Creates an object for use. A spare one is added to the pool at the same time, because the pool was empty.</summary>
     SceneObject MakeUsed()
     {
         if (unUsedObjects.Count < MaxUnUsedObjCount) unUsedObjects.Add(Copy());
@@ -82,7 +82,7 @@ public class KRGameObjectPool
         return made;
     }
 
-    /// <summary>Beside the template, so that it lives as long.</summary>
+    /// <summary>Creates an inactive copy. It has the same parent as the template, so that both exist for the same time.</summary>
     SceneObject Copy()
     {
         var copy = SceneObject.Copy(GameObjectPrefab, GameObjectPrefab!.Transform.Parent)!;
@@ -91,7 +91,7 @@ public class KRGameObjectPool
     }
 }
 
-/// <summary>Pools of scene objects by name, and scene objects by number.</summary>
+/// <summary>Pools of scene objects by name, and single scene objects by ID.</summary>
 public class KRGameObjectPoolManager : Singleton<KRGameObjectPoolManager>
 {
     readonly Dictionary<string, KRGameObjectPool> pools = [];

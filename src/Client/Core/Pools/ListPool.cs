@@ -19,7 +19,7 @@ public interface IContainerPoolItem<T>
     void Remove();
 }
 
-/// <summary>One list that the pool lends.</summary>
+/// <summary>A list that belongs to the pool.</summary>
 public class ListItem<T> : IContainerPoolItem<T>, IContainerPoolBase
 {
     bool m_bIsUsing;
@@ -57,8 +57,8 @@ public class ListItem<T> : IContainerPoolItem<T>, IContainerPoolBase
 }
 
 /// <summary>
-/// Lends lists of any element type for the length of one call, so that searches in every frame allocate none. From the 50th
-/// slot on it only hands out new lists, until it is cleared.
+/// Provides temporary lists of any element type, so that searches in every frame do not allocate memory. Once there are 50 lists, every request
+/// creates a new one until the pool is cleared.
 /// </summary>
 public class ListPool : IContainerPool, IContainerPoolBase
 {
@@ -86,7 +86,7 @@ public class ListPool : IContainerPool, IContainerPoolBase
         return true;
     }
 
-    /// <summary>Without the limit on slots.</summary>
+    /// <summary>Gets a list regardless of the limit.</summary>
     public bool Get<T>(out ICollection<T>? value, int defaultSize)
     {
         foreach (var slot in m_listPoolItems)
@@ -96,7 +96,7 @@ public class ListPool : IContainerPool, IContainerPoolBase
         return item.Get(out value);
     }
 
-    /// <summary>Takes a list back and empties it. A list that didn't come from here stays as it is.</summary>
+    /// <summary>Clears a list and returns it to the pool.</summary>
     public void Remove<T>(ICollection<T>? value)
     {
         if (value == null) return;
@@ -121,7 +121,7 @@ public class ListPool : IContainerPool, IContainerPoolBase
 
     public int Size() => m_listPoolItems.Count;
 
-    /// <summary>Lists that are out at this moment are emptied too and don't come back.</summary>
+    /// <summary>Removes all lists from the pool. Those in use are emptied as well.</summary>
     public void Clear()
     {
         foreach (var slot in m_listPoolItems) slot.Clear();

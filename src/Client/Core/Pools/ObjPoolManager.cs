@@ -1,6 +1,6 @@
 using KRCommon;
 
-/// <summary>The game manager's registry of object pools, one for each pooled class, found by name.</summary>
+/// <summary>The game manager's object pools. There is one for each pooled class, which can be found by name.</summary>
 public class ObjPoolManager
 {
     Dictionary<string, IBaseBareObjectPool> m_BareObjectPools = null!;
@@ -32,7 +32,7 @@ public class ObjPoolManager
 
     public IBaseBareObjectPool? GetBareObjectPool(string name) => m_BareObjectPools.GetValueOrDefault(name);
 
-    /// <summary>Empties every pool; they stay registered.</summary>
+    /// <summary>Removes the idle objects of all pools. The pools stay registered.</summary>
     public void ClearAll()
     {
         foreach (var pool in m_BareObjectPools.Values) pool.Clear();

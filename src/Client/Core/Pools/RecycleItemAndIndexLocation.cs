@@ -5,7 +5,7 @@ public interface IDataSource
     int GetDataSourceId();
 }
 
-/// <summary>One row of a scrolling list.</summary>
+/// <summary>A row of a scrolling list.</summary>
 public interface IRecycleItemLogic<T>
 {
     SceneObject cachedGameObject { get; }
@@ -14,13 +14,13 @@ public interface IRecycleItemLogic<T>
     void SetCurrentItemDataSource(T dataSource);
 }
 
-/// <summary>The window that owns the list.</summary>
+/// <summary>The window that contains the list.</summary>
 public interface IRecycleItemManagerLogic<T>
 {
     T? GetSourceDataByUIItemIndex(int index, out int sourceDataId);
 }
 
-/// <summary>Remembers which of a few reused rows shows which of many data sources.</summary>
+/// <summary>Keeps track of which row shows which data source. A few rows are reused for many sources.</summary>
 public class RecycleItemAndIndexLocation<T> where T : class
 {
     const int NotShown = -1;
@@ -43,11 +43,11 @@ public class RecycleItemAndIndexLocation<T> where T : class
         }
     }
 
-    /// <summary>Gives a row the data behind its index.</summary>
+    /// <summary>Updates a row with the data for its index.</summary>
     public void RefreshItemUI(int uiItemIndex, IRecycleItemLogic<T> itemLogic)
     {
         var before = itemLogic.GetCurrentItemDataSourceId();
-        // Another row may show it by now.
+        // Another row may already show this source.
         if (before > 0 && sourceDataId2ItemLogic.GetValueOrDefault(before) == itemLogic)
         {
             sourceDataId2ItemLogic[before] = null;
@@ -59,7 +59,7 @@ public class RecycleItemAndIndexLocation<T> where T : class
         sourceDataId2ItemLogic[id] = itemLogic;
     }
 
-    /// <summary>Draws the row that shows this source again, if one does.</summary>
+    /// <summary>Updates the row that shows this data source, if there is one.</summary>
     public void RefreshItemUI(int sourceDataId)
     {
         if (!sourceDataId2ItemIndex.TryGetValue(sourceDataId, out var index)) return;

@@ -1,10 +1,10 @@
-/// <summary>A list whose removed items are used again.</summary>
+/// <summary>A list that reuses removed items.</summary>
 public class RecycleList<T> where T : new()
 {
     readonly List<T> m_recycleList = [];
     readonly List<T> m_usingList = [];
 
-    /// <summary>The caller adds the item.</summary>
+    /// <summary>Returns a reused or new item, which the caller must add to the list.</summary>
     public T GetNewItem()
     {
         if (m_recycleList.Count == 0) return new T();
@@ -31,7 +31,7 @@ public class RecycleList<T> where T : new()
     public List<T> UsingList() => m_usingList;
 }
 
-/// <summary>A queue whose removed items are used again.</summary>
+/// <summary>A queue that reuses removed items.</summary>
 public class RecycleQueue<T> where T : new()
 {
     readonly Queue<T> m_recycleQueue = [];

@@ -1,11 +1,11 @@
-/// <summary>An object that clears itself for its next use and knows its way back to its pool.</summary>
+/// <summary>An object that can be reset for its next use and returned to its pool.</summary>
 public interface IResetable
 {
     void Reset();
     void Store();
 }
 
-/// <summary>Keeps idle objects, last in, first out. An object is reset when it comes back.</summary>
+/// <summary>A last-in, first-out object pool. Objects are reset when they are returned.</summary>
 public class ObjectPoolWithReset<T> where T : class, IResetable, new()
 {
     readonly Stack<T> m_objectStack;
@@ -13,10 +13,10 @@ public class ObjectPoolWithReset<T> where T : class, IResetable, new()
     readonly Action<T>? m_resetAction;
     readonly Action<T>? m_onetimeInitAction;
 
-    /// <param name="initialBufferSize">Room made in advance; no object is.</param>
-    /// <param name="maxNumInPool">The most idle objects; 0 or less for no bound.</param>
-    /// <param name="ResetAction">Runs on an object that is used again.</param>
-    /// <param name="OnetimeInitAction">Runs on a new one.</param>
+    /// <param name="initialBufferSize">The initial capacity. No objects are created in advance.</param>
+    /// <param name="maxNumInPool">The maximum number of idle objects. 0 or less means that there is no limit.</param>
+    /// <param name="ResetAction">Called when an object is reused.</param>
+    /// <param name="OnetimeInitAction">Called when an object has been created.</param>
     public ObjectPoolWithReset(int initialBufferSize, int maxNumInPool, Action<T>? ResetAction = null, Action<T>? OnetimeInitAction = null)
     {
         m_objectStack = new Stack<T>(initialBufferSize);
@@ -37,7 +37,7 @@ public class ObjectPoolWithReset<T> where T : class, IResetable, new()
         return made;
     }
 
-    /// <summary>A full pool lets the object go without resetting it.</summary>
+    /// <summary>Returns an object to the pool. If the pool is full, the object is dropped without being reset.</summary>
     public void Store(T obj)
     {
         if (m_maxNumInPool >= 1 && m_objectStack.Count >= m_maxNumInPool) return;
@@ -48,7 +48,7 @@ public class ObjectPoolWithReset<T> where T : class, IResetable, new()
     public int GetPoolSize() => m_objectStack.Count;
 }
 
-/// <summary>Hands out objects in the order they were made and takes all of them back at once.</summary>
+/// <summary>An object pool that takes back all of its objects at once. It provides them in the order in which they were created.</summary>
 public class ObjectPoolWithCollectiveReset<T> where T : class, new()
 {
     readonly List<T> m_objectList;

@@ -1,8 +1,8 @@
 using Engine;
 
 /// <summary>
-/// Slots whose numbers stay while they are taken. Taken ones form a chain from the newest to the oldest, free ones another, so
-/// that an object can leave without a search, even in the middle of a walk.
+/// Stores objects in numbered slots. The used slots form a linked list from the newest to the oldest, and the free ones form another. An object can
+/// therefore be removed without a search, even during an iteration.
 /// </summary>
 public class UIScriptPool<T> where T : class
 {
@@ -17,7 +17,7 @@ public class UIScriptPool<T> where T : class
     public readonly List<PoolNode> list;
     public int headEmpty = -1, tailEmpty = -1, headFull = -1, tailFull = -1;
 
-    /// <summary>All slots, taken and free.</summary>
+    /// <summary>The number of slots, both used and free.</summary>
     public int count;
 
     public UIScriptPool(int defaultSize) => list = new List<PoolNode>(defaultSize);
@@ -25,7 +25,7 @@ public class UIScriptPool<T> where T : class
     public T? this[int i] => TryGetValue(i);
     public T? TryGetValue(int index) => (uint)index < (uint)list.Count ? list[index].obj : null;
 
-    /// <summary>Gives the object the slot that was freed last, or a new one.</summary>
+    /// <summary>Puts an object into the slot that was freed last, or into a new one. Returns the slot's number.</summary>
     public int Add(T obj)
     {
         PoolNode node;
@@ -47,7 +47,7 @@ public class UIScriptPool<T> where T : class
         return node.index;
     }
 
-    /// <summary>Frees a slot and gives what was in it. Freeing it twice is a mistake of the caller.</summary>
+    /// <summary>Frees a slot and returns the object that was in it. Freeing a slot twice is an error.</summary>
     public T? Remove(int pos)
     {
         if ((uint)pos >= (uint)list.Count) return null;
@@ -73,7 +73,7 @@ public class UIScriptPool<T> where T : class
         count = 0;
     }
 
-    /// <summary>Complains when a slot is in neither chain.</summary>
+    /// <summary>Logs an error if a slot is in neither of the linked lists.</summary>
     public void CheckCount()
     {
         if (GetCount(headEmpty, tailEmpty) + GetCount(headFull, tailFull) != list.Count) Log.Error("UIScriptPool Error");

@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Engine;
 
-/// <summary>Keeps a password unreadable in the preferences, with a key that was made for this installation and stays in its secret store.</summary>
+/// <summary>Encrypts the password in the preferences. The key is created for each installation and kept in its secret store.</summary>
 static class PasswordSeal
 {
     const string Mark = "sealed:";
@@ -11,7 +11,7 @@ static class PasswordSeal
 
     public static bool IsSealed(string stored) => stored.StartsWith(Mark, StringComparison.Ordinal);
 
-    /// <summary>Empty when the key can't be kept: the password is then asked for again.</summary>
+    /// <summary>Encrypts a password. Returns an empty string if the key cannot be saved, so that players have to enter their password again.</summary>
     public static string Close(string? password)
     {
         if (string.IsNullOrEmpty(password)) return "";
@@ -31,7 +31,7 @@ static class PasswordSeal
         }
     }
 
-    /// <summary>Empty when it was damaged or sealed with another key.</summary>
+    /// <summary>Decrypts a password. Returns an empty string if it is damaged or was encrypted with another key.</summary>
     public static string Open(string stored)
     {
         if (!IsSealed(stored)) return "";

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-// The last login and the first start.
+// Data about the last login and the first start.
 public static partial class PlayerPreferenceData
 {
     public const string keyAppFirstRun = "AppFirstRun";
@@ -17,13 +17,13 @@ public static partial class PlayerPreferenceData
     public static string keyLastServerIP => "keyLastServerIP";
     public static string keyLastServerName => "keyLastServerName";
 
-    /// <summary>The address last chosen; a return to the role choice logs in there again.</summary>
+    /// <summary>The address of the last server selected. It is used to log in again when the player returns to the character selection.</summary>
     public static string LastServerIP { get => GetText(keyLastServerIP, ""); set => Set(keyLastServerIP, value); }
     public static string LastServerName { get => GetText(keyLastServerName, ""); set => Set(keyLastServerName, value); }
 
     /// <summary>
-    /// The password for a return to the role choice. It is stored sealed; one that an older store or a script left in plain is
-    /// sealed as soon as it is read.
+    /// The password for returning to the character selection. It is stored encrypted. If an older version or a script has saved it as plain text, it
+    /// is encrypted as soon as it is read.
     /// </summary>
     public static string LastPsw
     {
@@ -37,7 +37,7 @@ public static partial class PlayerPreferenceData
         set => Set(keyPsw, PasswordSeal.Close(value));
     }
 
-    /// <summary>The platform's user id, for others to read.</summary>
+    /// <summary>The platform's user ID. It is only written here, for other programs to read.</summary>
     public static string UserID
     {
         set
@@ -47,23 +47,23 @@ public static partial class PlayerPreferenceData
         }
     }
 
-    /// <summary>The role last chosen or made.</summary>
+    /// <summary>The character that was last selected or created.</summary>
     public static ulong LastRoleGUID
     {
         get => ulong.TryParse(GetText(keyLastRoleID, ""), NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;
         set => Set(keyLastRoleID, value.ToString(CultureInfo.InvariantCulture));
     }
 
-    /// <summary>Until the login scene has applied the defaults of the first run.</summary>
+    /// <summary>True until the login scene has applied the default settings.</summary>
     public static bool IsAppFirstRun { get => GetBool(keyAppFirstRun, true); set => Set(keyAppFirstRun, value); }
 
-    /// <summary>Until the device was examined once.</summary>
+    /// <summary>True until the device has been checked once.</summary>
     public static bool needSystemDetection { get => GetBool(keyNeedSystemDetection, true); set => Set(keyNeedSystemDetection, value); }
 
-    /// <summary>The platform gives the list of servers.</summary>
+    /// <summary>Whether the account platform provides the server list.</summary>
     public static bool SDKServerList { get => GetBool(keySDKServerList, false); set => Set(keySDKServerList, value, flush: false); }
 
-    /// <summary>The server last picked in the list; -1 for none.</summary>
+    /// <summary>The server last selected in the list, or -1 if there is none.</summary>
     public static int LastServer { get => GetInt(keyLastServerID, -1); set => Set(keyLastServerID, value); }
 
     /// <summary>The account of the last login.</summary>

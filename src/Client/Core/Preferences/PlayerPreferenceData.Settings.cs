@@ -1,4 +1,4 @@
-// What the player sets for pictures, sound and auto-fight. A change works once the key's handler in ConfigGameSetting ran.
+// Settings for graphics, sound and auto-combat. A change takes effect once the key's handler in ConfigGameSetting has run.
 public static partial class PlayerPreferenceData
 {
     public const string keyMaxPlayerNum = "MaxPlayerNum";
@@ -34,24 +34,24 @@ public static partial class PlayerPreferenceData
     public static string keyAutoOpenPowerSaving = "AutoOpenPowerSaving";
     public static string keyClickFindPath => "ClickFindPath";
 
-    /// <summary>Saves power after some idle minutes.</summary>
+    /// <summary>Whether to save power after a few idle minutes.</summary>
     public static bool AutoOpenPowerSaving { get => GetBool(keyAutoOpenPowerSaving, true); set => Set(keyAutoOpenPowerSaving, value); }
 
-    /// <summary>A tap on the ground walks there.</summary>
+    /// <summary>Whether clicking the ground makes the character walk there.</summary>
     public static bool ClickFindPath => GetBool(keyClickFindPath, true);
 
-    /// <summary>0 very low to 3 high.</summary>
+    /// <summary>From 0 (very low) to 3 (high).</summary>
     public static int GameQualityLevel { get => GetInt(keyGameQualityLevel, 1); set => Set(keyGameQualityLevel, value, flush: false); }
 
-    /// <summary>Hides the effects of the main player.</summary>
+    /// <summary>Whether to hide the effects of the player's own character.</summary>
     public static bool HideSelfEffect { get => GetBool(keyHideSelfEffect, false); set => Set(keyHideSelfEffect, value, flush: false); }
     public static bool HidePlayerTongFlag { get => GetBool(keyHidePlayerTongFlag, false); set => Set(keyHidePlayerTongFlag, value, flush: false); }
     public static bool HidePlayerTitle { get => GetBool(keyHidePlayerTitle, false); set => Set(keyHidePlayerTitle, value, flush: false); }
 
-    /// <summary>Offers screen recording.</summary>
+    /// <summary>Whether to offer screen recording.</summary>
     public static bool EnableReplayKit { get => GetBool(keyReplayKit, false); set => Set(keyReplayKit, value); }
 
-    /// <summary>0 silences the sound objects of scenes.</summary>
+    /// <summary>0 mutes the sound objects of scenes.</summary>
     public static int SystemSoundEffect { get => GetInt(keySystemSoundEffect, 1); set => Set(keySystemSoundEffect, value); }
     public static int SystemTableau { get => GetInt(keySystemTableau, 0); set => Set(keySystemTableau, value); }
     public static int SystemFloodlight { get => GetInt(keySystemFloodlight, 1); set => Set(keySystemFloodlight, value); }
@@ -67,10 +67,10 @@ public static partial class PlayerPreferenceData
     public static bool RefuseAllAddFriend { get => GetBool(keyRefuseAllAddFriend, false); set => Set(keyRefuseAllAddFriend, value); }
     public static bool ShowFashion { get => GetBool(keyShowFashion, false); set => Set(keyShowFashion, value); }
 
-    /// <summary>Metres; a negative value means everywhere.</summary>
+    /// <summary>In metres. A negative value means that there is no limit.</summary>
     public static int AutoFightRange { get => GetInt(keyAutoFightRange, -1); set => Set(keyAutoFightRange, value, flush: false); }
     public static bool AutoFightUseSkill { get => GetBool(keyAutoFightUseSkill, true); set => Set(keyAutoFightUseSkill, value, flush: false); }
 
-    /// <summary>Auto-fight may use the strongest skills.</summary>
+    /// <summary>Whether auto-combat can use the most powerful skills.</summary>
     public static bool AutoFightUseEX { get => GetBool(keyAutoFightUseEX, false); set => Set(keyAutoFightUseEX, value); }
 }

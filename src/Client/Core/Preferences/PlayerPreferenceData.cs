@@ -1,15 +1,15 @@
 using Engine;
 
 /// <summary>
-/// What the client keeps between runs, one property for each saved option. Settings windows are scripts: they write the same
-/// keys into the store themselves, then ask for the cached options to be read again and for the key's handler to run.
+/// The options that the client saves between sessions. The settings windows are scripts, which write the same keys to the preferences themselves.
+/// They then refresh the cached options and run the key's handler.
 /// </summary>
 public static partial class PlayerPreferenceData
 {
     const int NotLoaded = -1;
     public const int PlayerNum_Min = 1, PlayerNum_Max = 50;
 
-    // Options that are asked for again and again. Power saving overrides four of them without touching what the player chose.
+    // Cached options that are read often. Power saving overrides four of them without changing the player's settings.
     static int currentPlayerNum = NotLoaded;
     static int _HideSceneEffect = NotLoaded;
     static int _HidePlayerEffect = NotLoaded;
@@ -17,10 +17,10 @@ public static partial class PlayerPreferenceData
     static int _CloseEffectSoundCache = NotLoaded;
     static int _donotFastFriendRequest = NotLoaded;
 
-    /// <summary>Whether floating numbers and notices are shown; never stored.</summary>
+    /// <summary>Whether floating numbers and notices are shown. This is never saved.</summary>
     public static bool BShowNoticeUI = true;
 
-    /// <summary>The most other players that are shown.</summary>
+    /// <summary>The maximum number of other players shown.</summary>
     public static int MaxPlayerNum
     {
         get
@@ -39,10 +39,10 @@ public static partial class PlayerPreferenceData
 
     public static bool HideSceneEffect { get => Cached(ref _HideSceneEffect, keyHideSceneEffect); set => Store(ref _HideSceneEffect, keyHideSceneEffect, value); }
 
-    /// <summary>Hides the effects of other players.</summary>
+    /// <summary>Whether to hide the effects of other players.</summary>
     public static bool HidePlayerEffect { get => Cached(ref _HidePlayerEffect, keyHidePlayerEffect); set => Store(ref _HidePlayerEffect, keyHidePlayerEffect, value); }
 
-    /// <summary>Turns the music off.</summary>
+    /// <summary>Whether the music is turned off.</summary>
     public static bool CloseBGMSound { get => Cached(ref _CloseBGMCache, keyCloseBGMSound); set => Store(ref _CloseBGMCache, keyCloseBGMSound, value); }
     public static bool CloseEffectSound { get => Cached(ref _CloseEffectSoundCache, keyCloseEffectSound); set => Store(ref _CloseEffectSoundCache, keyCloseEffectSound, value); }
     public static bool DonotFastFriendRequest
@@ -63,7 +63,7 @@ public static partial class PlayerPreferenceData
 
     static PlayerPreferenceData() => GameStatics.EndWithGame(Forget);
 
-    /// <summary>Forgets what was read, for a new start in the same process.</summary>
+    /// <summary>Clears the cache for another game in the same process.</summary>
     static void Forget()
     {
         currentPlayerNum = _HideSceneEffect = _HidePlayerEffect = _CloseBGMCache = _CloseEffectSoundCache = _donotFastFriendRequest = NotLoaded;
@@ -88,7 +88,7 @@ public static partial class PlayerPreferenceData
 
     static void Set(string key, bool value, bool flush = true) => Set(key, value ? 1 : 0, flush);
 
-    /// <param name="flush">Writes everything that is pending to the disk at once.</param>
+    /// <param name="flush">Whether to write all pending changes to the disk immediately.</param>
     static void Set(string key, int value, bool flush = true)
     {
         Preferences.Set(key, value);

@@ -1,6 +1,6 @@
 namespace KRCommon;
 
-/// <summary>A machine seen without the type of its owner.</summary>
+/// <summary>A state machine, independent of the type of its owner.</summary>
 public abstract class FsmBase(string? name = "")
 {
     readonly string m_Name = name ?? "";
@@ -17,7 +17,7 @@ public abstract class FsmBase(string? name = "")
     internal abstract void Shutdown();
 }
 
-/// <summary>A machine as its owner and its states see it. It has one state object for each state class.</summary>
+/// <summary>A state machine, as used by its owner and its states. It has one state object for each state class.</summary>
 public interface IFsm<T> where T : class
 {
     string Name { get; }
@@ -27,7 +27,7 @@ public interface IFsm<T> where T : class
     bool IsDestroyed { get; }
     FsmState<T>? CurrentState { get; }
 
-    /// <summary>Seconds of game time in the current state.</summary>
+    /// <summary>The time spent in the current state, in seconds of game time.</summary>
     float CurrentStateTime { get; }
 
     void Start<TState>() where TState : FsmState<T>;

@@ -3,7 +3,7 @@ using static GCGame.Utils;
 
 namespace KRCommon;
 
-/// <summary>Owns the state machines, one for each owner type and name, and advances them every frame.</summary>
+/// <summary>Holds the state machines and updates them every frame. There is one for each owner type and name.</summary>
 public sealed class FsmManager : Component
 {
     readonly Dictionary<string, FsmBase> m_Fsms = [];
@@ -14,7 +14,7 @@ public sealed class FsmManager : Component
     public override void OnFrame()
     {
         m_TempFsms.Clear();
-        // States may make and end machines meanwhile.
+        // States may create and destroy state machines during the update.
         m_TempFsms.AddRange(m_Fsms.Values);
         foreach (var fsm in m_TempFsms)
             if (!fsm.IsDestroyed) fsm.Update(Clock.Delta, Clock.UnscaledDelta);

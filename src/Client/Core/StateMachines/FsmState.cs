@@ -2,7 +2,7 @@ namespace KRCommon;
 
 public delegate void FsmEventHandler<T>(IFsm<T> fsm, object sender, object? userData) where T : class;
 
-/// <summary>A state of a machine. All callbacks come from the machine.</summary>
+/// <summary>A state of a state machine, which calls all of the methods below.</summary>
 public abstract class FsmState<T> where T : class
 {
     readonly Dictionary<int, FsmEventHandler<T>?> m_EventHandlers = [];
@@ -11,8 +11,7 @@ public abstract class FsmState<T> where T : class
     protected internal virtual void OnEnter(IFsm<T> fsm) { }
     protected internal virtual void OnUpdate(IFsm<T> fsm, float elapseSeconds, float realElapseSeconds) { }
 
-    /// <param name="fsm">The machine.</param>
-    /// <param name="isShutdown">The machine ends; no other state follows.</param>
+    /// <param name="isShutdown">Whether the state machine is shutting down, so that no other state follows.</param>
     protected internal virtual void OnLeave(IFsm<T> fsm, bool isShutdown) { }
     protected internal virtual void OnDestroy(IFsm<T> fsm) => m_EventHandlers.Clear();
 

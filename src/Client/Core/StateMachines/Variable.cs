@@ -1,6 +1,6 @@
 namespace KRCommon;
 
-/// <summary>A named value of a machine.</summary>
+/// <summary>A named value of a state machine.</summary>
 public abstract class Variable
 {
     public abstract Type Type { get; }

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Some captions stand in the code in the game's first language. A text of the content may say them in another one.</summary>
+/// <summary>Some captions in the code are in the game's original language. The content can contain a file with their translations.</summary>
 public static class Captions
 {
     const string Resource = "Tips/Captions";
@@ -9,10 +9,10 @@ public static class Captions
 
     static Captions() => GameStatics.EndWithGame(static () => known = null);
 
-    /// <summary>The content's words for a caption of the code; the caption itself where it has none.</summary>
+    /// <summary>Returns the translation of a caption, or the caption itself if there is none.</summary>
     public static string Of(string caption) => (known ??= Read()).GetValueOrDefault(caption, caption);
 
-    /// <summary>Each line holds a caption, a tab, and its translation; "\n" in them begins a new line.</summary>
+    /// <summary>Reads the translations. Each line consists of a caption, a tab and the translation. "\n" stands for a line break.</summary>
     static Dictionary<string, string> Read()
     {
         var read = new Dictionary<string, string>();

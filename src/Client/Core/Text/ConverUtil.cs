@@ -1,9 +1,8 @@
 using System.Text;
 
 /// <summary>
-/// Converts between GBK, which the servers speak, and UTF-8. What GBK itself lacks, such as ö and ß, has four bytes. A converted text ends
-/// at its first zero byte, as fields of the protocol are padded with them, and is cut at a whole character within the room that the
-/// protocol has always allowed.
+/// Converts between GBK, which the servers use, and UTF-8. Characters that GBK lacks, such as ö and ß, take four bytes. A converted text ends at its
+/// first zero byte, because the protocol pads its fields with zeros. It is cut to the length that the protocol allows, but never within a character.
 /// </summary>
 public class ConverUtil
 {

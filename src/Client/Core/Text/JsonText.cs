@@ -2,13 +2,14 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-/// <summary>JSON that servers, services and files send. The nodes of .NET alone would find some faults only when somebody looks at them.</summary>
+/// <summary>Parses JSON from servers, services and files. The JSON nodes of .NET would only report some errors when a value is accessed.</summary>
 static class JsonText
 {
     /// <summary>
-    /// Of keys that stand twice the last one counts. A text with half of a character in it is none, and a key like that isn't there.
+    /// Parses a text. If a key occurs twice, the last one counts. A string with half of a surrogate pair becomes null, and a key like that is left
+    /// out.
     /// </summary>
-    /// <exception cref="JsonException">It is no JSON.</exception>
+    /// <exception cref="JsonException">The text is not valid JSON.</exception>
     public static JsonNode? Read(string text) => Read(JsonElement.Parse(Encoding.UTF8.GetBytes(text)));
 
     static JsonNode? Read(JsonElement value)

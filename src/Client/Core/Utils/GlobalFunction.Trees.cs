@@ -4,7 +4,7 @@ public static partial class GlobalFunction
 {
     const int ListSize = 20;
 
-    /// <summary>Empties a grid at once.</summary>
+    /// <summary>Destroys all children of a grid immediately.</summary>
     public static void CleanGrid(SceneObject? grid)
     {
         if (grid == null) return;
@@ -28,7 +28,7 @@ public static partial class GlobalFunction
         if (obj != null) obj.SetLayer(layer, true);
     }
 
-    /// <summary>The first object of that name in the tree, the owner included; the owner itself for an empty name.</summary>
+    /// <summary>Returns the first object with this name in the tree, including the owner. If the name is empty, returns the owner.</summary>
     public static Transform? FindChildByName(Transform ownerTransform, string? childName, bool includeInactive)
     {
         if (string.IsNullOrEmpty(childName)) return ownerTransform;

@@ -2,14 +2,14 @@ using System.Globalization;
 using Engine;
 
 /// <summary>
-/// Mathematics, searches in trees of scene objects, and small questions about time and items. Scripts call every operation by
-/// its name. "2D" means the ground: x and z of the world.
+/// Functions for mathematics, searches in trees of scene objects, times and items. Scripts call all of them by name. "2D" refers to the ground, which
+/// is the x and z axes of the world.
 /// </summary>
 public static partial class GlobalFunction
 {
     const float Near = 0.0001f;
     const float NearColour = 0.001f;
-    /// <summary>Squared length from which a vector has a direction.</summary>
+    /// <summary>The squared length below which a vector has no direction.</summary>
     const float NoLength = 9.99999944e-11f;
 
     const int MaxReports = 200;
@@ -46,8 +46,8 @@ public static partial class GlobalFunction
         && MathF.Abs(color1.g - color2.g) <= NearColour && MathF.Abs(color1.b - color2.b) <= NearColour;
 
     /// <summary>
-    /// How often a segment crosses a circle: 0, 1 or 2. The point nearer to the start goes to <paramref name="inter1"/>; a point
-    /// that lies outside the segment leaves its output as it was.
+    /// Returns how often a line segment crosses a circle, which is 0, 1 or 2 times. The point closer to the start is written to <paramref
+    /// name="inter1"/>. If a point is outside the segment, its parameter is left unchanged.
     /// </summary>
     public static int LineInterCircle(Vector2 startPoint, Vector2 endPoint, Vector2 centerPoint, float radius, ref Vector2 inter1, ref Vector2 inter2)
     {
@@ -76,7 +76,8 @@ public static partial class GlobalFunction
     }
 
     /// <summary>
-    /// Whether two segments meet, and where. Of two on the same line, one that covers the other on both sides counts as not meeting.
+    /// Returns whether two line segments meet, and where. If both are on the same line and the second one extends beyond the first at both ends, they
+    /// do not count as meeting.
     /// </summary>
     public static bool LineInterLine(Vector2 startPointOne, Vector2 endPointOne, Vector2 startPointTwo, Vector2 endPointTwo, out Vector2 intersection)
     {
@@ -100,19 +101,19 @@ public static partial class GlobalFunction
         return true;
     }
 
-    /// <summary>Seconds to cover a distance from a start speed with a constant acceleration; 0 when it is never reached.</summary>
+    /// <summary>Returns the time in seconds that it takes to cover a distance with a constant acceleration, or 0 if it is never covered.</summary>
     public static float GetAccMotionTime(float moveDistance, float moveSpeed, float moveAcc) => Rules.Dash.Time(moveDistance, moveSpeed, moveAcc);
 
     static int? Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var n) ? n : null;
 
     /// <summary>
-    /// Tables are asked again and again, and a server may name what they lack in each of its messages: every fault is logged when it is
-    /// met first, and a flood of them only to a limit.
+    /// Logs an error the first time it occurs. Tables are read constantly, and a server could cause the same error with every message. The total
+    /// number of errors logged this way is limited.
     /// </summary>
     internal static void ReportOnce(string complaint)
     {
         if (reported.Count >= MaxReports || !reported.Add(complaint)) return;
-        // No static constructor here: the small helpers above are called all the time.
+        // This is not in a static constructor, because the small functions above are called very often.
         GameStatics.EndWithGame(reported.Clear);
         Log.Error(complaint);
     }

@@ -5,14 +5,14 @@ using Engine;
 
 namespace GCGame;
 
-// Folders, small text files and checksums. "/" separates in paths.
+// Folders, small text files and checksums. Paths are separated by "/".
 public partial class Utils
 {
     static readonly UTF8Encoding PlainUtf8 = new(encoderShouldEmitUTF8Identifier: false);
 
     public static string GetStreamingAssetPath() => App.Kind == PlatformKind.Phone8 ? Folders.Data + "/Raw" : Folders.StreamingAssets;
 
-    /// <summary>Creates the missing folders of a path. A last part with a dot counts as a file's name and is not created.</summary>
+    /// <summary>Creates the missing folders of a path. If the last part contains a dot, it counts as a file name and is not created.</summary>
     public static void CheckTargetPath(string targetPath, bool bIncludeFileName)
     {
         var path = targetPath.Replace('\\', '/');
@@ -29,10 +29,10 @@ public partial class Utils
         if (path.Length > 0) Directory.CreateDirectory(path);
     }
 
-    /// <summary>Deletes a folder with all it holds. Of a link only the link goes, never what it leads to.</summary>
+    /// <summary>Deletes a folder and everything in it. If the folder is a link, only the link is deleted.</summary>
     public static void DeleteFolder(string path)
     {
-        // Behind a separator a link would stand for its target.
+        // With a separator at the end, the path would refer to the link's target.
         var folder = new DirectoryInfo(Path.TrimEndingDirectorySeparator(path));
         if (!folder.Exists) return;
         folder.Delete(recursive: folder.LinkTarget == null);
@@ -42,7 +42,7 @@ public partial class Utils
 
     public static void CopyPathFileRecursion(string srcPath, string distPath, HashSet<string>? omitExtensions, HashSet<string>? omitDirNames)
     {
-        // A copy can lie inside its source, where it must not meet itself.
+        // The copy can be inside the source folder, and must not be copied into itself.
         var copy = Path.TrimEndingDirectorySeparator(Path.GetFullPath(distPath));
         Copy(new DirectoryInfo(srcPath), distPath);
 
@@ -54,7 +54,7 @@ public partial class Utils
         }
     }
 
-    /// <summary>False when there is no such folder.</summary>
+    /// <summary>Returns false if the folder does not exist.</summary>
     static bool CopyFiles(DirectoryInfo source, string to, HashSet<string>? omitExtensions)
     {
         if (!source.Exists) return false;
@@ -64,7 +64,7 @@ public partial class Utils
         return true;
     }
 
-    /// <summary>32 upper-case digits; empty when the file can't be read. A file that is still being written can be hashed.</summary>
+    /// <summary>Returns the hash as 32 upper-case digits, or an empty string if the file cannot be read. The file may still be open for writing.</summary>
     public static string GetMD5Hash(string pathName)
     {
         try
@@ -79,7 +79,7 @@ public partial class Utils
         }
     }
 
-    /// <summary>32 lower-case digits.</summary>
+    /// <summary>Returns the hash as 32 lower-case digits.</summary>
     public static string EncryptWithMD5(byte[] source) => Convert.ToHexStringLower(MD5.HashData(source));
 
     public static bool GetFileInt(string path, out int retInt)
@@ -99,7 +99,7 @@ public partial class Utils
         return false;
     }
 
-    /// <param name="lenght">The most characters wanted; -1 for all.</param>
+    /// <param name="lenght">The maximum number of characters to return, or -1 for all of them.</param>
     public static bool GetFileString(string path, out string retString, int lenght)
     {
         retString = "";
@@ -117,7 +117,7 @@ public partial class Utils
         }
     }
 
-    /// <summary>Writes the text and a line break as the file's whole content.</summary>
+    /// <summary>Replaces the content of a file with the text and a line break.</summary>
     public static bool WriteStringToFile(string path, string text) => TryWrite(path, PlainUtf8.GetBytes(text + "\n"));
 
     static bool TryWrite(string path, byte[] content)

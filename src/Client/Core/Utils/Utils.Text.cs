@@ -5,7 +5,7 @@ namespace GCGame;
 
 public partial class Utils
 {
-    /// <summary>Fills numbered places in texts, without an array for up to three values.</summary>
+    /// <summary>Inserts values into texts. Up to three values do not need an array.</summary>
     public static partial class Text
     {
         public static string Format<T>(string format, T arg)
@@ -44,7 +44,7 @@ public partial class Utils
         public static string Color2Str(Colour color, bool includeAlpha) => Color2Str(color, "", "", includeAlpha);
         public static string Color2Str(Colour color, string prefix, bool includeAlpha) => Color2Str(color, prefix, "", includeAlpha);
 
-        /// <summary>"RRGGBB", with "AA" when asked for.</summary>
+        /// <summary>Returns "RRGGBB", or "RRGGBBAA" if the alpha value is included.</summary>
         public static string Color2Str(Colour color, string? prefix, string? suffix, bool includeAlpha)
         {
             var digits = Text.Format("{0:X2}{1:X2}{2:X2}", Byte(color.r), Byte(color.g), Byte(color.b));
@@ -62,7 +62,7 @@ public partial class Utils
 
         public static string[] GetLoadedAssemblyNames() => [.. s_LoadedAssemblyNames];
 
-        /// <summary>Null when no loaded part of the program has the type.</summary>
+        /// <summary>Returns null if no loaded assembly contains the type.</summary>
         public static Type? GetTypeWithinLoadedAssemblies(string typeName)
         {
             if (string.IsNullOrEmpty(typeName)) throw new ArgumentException("Type name is invalid.");

@@ -7,14 +7,14 @@ using GCGame.Table;
 namespace GCGame;
 
 /// <summary>
-/// Small questions and conversions that many rooms of the game share. Scripts call every public operation here by its name,
-/// so names and argument lists are an interface, odd spellings included.
+/// Small functions and conversions that are used throughout the game. Scripts call all public ones by name, so their names and parameters must not
+/// change, even if they are misspelled.
 /// </summary>
 public partial class Utils
 {
     protected Utils() { }
 
-    /// <summary>How long a pattern that comes from outside may search.</summary>
+    /// <summary>The time limit for regular expressions that come from outside.</summary>
     static readonly TimeSpan PatternTime = TimeSpan.FromMilliseconds(200);
 
     const int MaskingLimit = 20;
@@ -22,7 +22,7 @@ public partial class Utils
 
     static readonly int[] PowersOfTen = [1, 10, 100, 1_000, 10_000, 100_000, 1_000_000, 10_000_000, 100_000_000, 1_000_000_000];
 
-    // Texts by id.
+    // Texts by ID.
 
     public static string GetDicByID(int dicID) => GetDicByID(dicID, null);
     public static string GetDicByID(int dicID, params object?[]? args) => StrDictionary.GetClientDictionaryString($"#{{{dicID}}}", args);
@@ -33,7 +33,7 @@ public partial class Utils
     static string LargeNumber(int num, int from) =>
         num < from ? num.ToString(CultureInfo.InvariantCulture) : GetDicByID(2224, num / 10_000);
 
-    /// <summary>Above 100 a level counts as so many rebirths and the level within the last one.</summary>
+    /// <summary>Returns the name of a level. Above 100, it consists of the number of rebirths and the level since the last one.</summary>
     public static string GetLevelName(int level)
     {
         var above = level - 1;
@@ -48,7 +48,7 @@ public partial class Utils
 
     // Filter words.
 
-    /// <summary>The first filter word of that type in the text; null when it is clean.</summary>
+    /// <summary>Returns the first filter word of the given type in a text, or null if there is none.</summary>
     public static string? GetStrFilter(string? str, int nFilterType)
     {
         if (str == null || nFilterType is not (0 or 1)) return null;
@@ -71,9 +71,9 @@ public partial class Utils
         return text;
     }
 
-    // Measures.
+    // Text lengths.
 
-    /// <summary>Display width: 1 for an ASCII character, 2 for any other.</summary>
+    /// <summary>Returns the display width, which is 1 for an ASCII character and 2 for any other.</summary>
     public static int GetStrCharNum(string text)
     {
         var width = 0;
@@ -91,13 +91,14 @@ public partial class Utils
         return true;
     }
 
-    /// <summary>Every character counts 2, also ASCII.</summary>
+    /// <summary>Counts every character as 2, even in ASCII.</summary>
     public static int GetCharaterCount(string text) => text.Length * 2;
 
     // Splitting and cutting.
 
     /// <summary>
-    /// The fields of a line with typed columns. An empty field reads "--" unless its column holds text; columns without a field are null.
+    /// Splits a line into the fields of typed columns. An empty field becomes "--", unless its column contains text. Columns without a field are
+    /// null.
     /// </summary>
     public static string?[]? MySplit(string? str, string[] nTypeList, string regix)
     {
@@ -117,13 +118,13 @@ public partial class Utils
     public static string Substring(string value, int startIndex, int length) =>
         startIndex < 0 || length < 0 || (long)startIndex + length > value.Length ? "" : value.Substring(startIndex, length);
 
-    /// <summary>The pieces of a list in brackets, split at a pattern.</summary>
+    /// <summary>Splits a list in brackets at a pattern.</summary>
     public static string[] GetStringArray(string oldStr, int startIndex, string splitStr) =>
         Regex.Split(oldStr.Substring(startIndex, oldStr.Length - 2), splitStr, RegexOptions.IgnoreCase, PatternTime);
 
     // Colours and encodings.
 
-    /// <summary>"RRGGBB" or "[RRGGBB]"; black for a text of another length.</summary>
+    /// <summary>Parses "RRGGBB" or "[RRGGBB]". Returns black if the text has another length.</summary>
     public static Colour GetColorByString(string strColor)
     {
         if (strColor.Length == 8 && strColor[0] == '[' && strColor[7] == ']') strColor = strColor[1..7];
@@ -135,9 +136,9 @@ public partial class Utils
 
     public static string GetBase64Str(string src) => Convert.ToBase64String(Encoding.UTF8.GetBytes(src));
 
-    // Small numbers packed into the decimal digits of one; position 0 is the units digit.
+    // These functions store small numbers in the decimal digits of a larger one. Position 0 is the units digit.
 
-    /// <summary>-1 for digits that can't exist.</summary>
+    /// <summary>Returns -1 if the position or the length is invalid.</summary>
     public static int GetIntNumber(int src, int start, int len)
     {
         if (start is < 0 or >= Digits || len < 1) return -1;
@@ -146,7 +147,7 @@ public partial class Utils
         return number;
     }
 
-    /// <summary>False, with <paramref name="src"/> unchanged, when the value or its digits don't fit.</summary>
+    /// <summary>Returns false and leaves <paramref name="src"/> unchanged if the value or its digits do not fit.</summary>
     public static bool SetIntNumber(ref int src, int start, int len, int val)
     {
         if (start is < 0 or >= Digits || len < 1 || start + len > Digits) return false;

@@ -3,10 +3,10 @@ using Engine;
 using WidgetKit;
 using static Games.GlobeDefine.GameDefine_Globe;
 
-/// <summary>The chosen server with the fields and the button of the login.</summary>
+/// <summary>The selected server, and the fields and the button for logging in.</summary>
 public class ServerTopWindow : Component
 {
-    /// <summary>A server that is offered without being in the downloaded list.</summary>
+    /// <summary>A server that can be selected although it is not in the downloaded list.</summary>
     public class ServerData(string ip, string serverName)
     {
         public string ip = ip;
@@ -18,7 +18,7 @@ public class ServerTopWindow : Component
 
     public static string LoginUserName = "";
 
-    /// <summary>The chosen server's name, and its address.</summary>
+    /// <summary>The name and the address of the selected server.</summary>
     public static string LoginServerName = "", LoginServerID = "";
     public static ServerTopWindow? m_Instance;
 
@@ -27,21 +27,21 @@ public class ServerTopWindow : Component
     public InputField? UserPassword, UserName;
     public PopupList? m_ServerPopList;
 
-    /// <summary>Where the login goes.</summary>
+    /// <summary>The address used for logging in.</summary>
     public string CurServerIp = "";
 
-    /// <summary>Servers that are offered beside the downloaded list, to develop with; a setting names them.</summary>
+    /// <summary>Additional servers for development, which are listed in a setting.</summary>
     public List<ServerData> serverListData = [.. BuiltInServers()];
 
-    /// <summary>A login is about to start.</summary>
+    /// <summary>Whether a login is about to start.</summary>
     public bool isSendMsg;
 
-    /// <summary>The buttons work.</summary>
+    /// <summary>Whether the buttons can be used.</summary>
     public bool isCGPlayOver;
 
     uint m_dadouSoundGuid;
 
-    /// <summary>The login button does nothing before this time, because the characters are loading.</summary>
+    /// <summary>The login button is disabled until this time, because the characters are loading.</summary>
     float charactersDue;
 
     static IEnumerable<ServerData> BuiltInServers() =>
@@ -50,7 +50,7 @@ public class ServerTopWindow : Component
         where parts.Length == 2
         select new ServerData(parts[1], parts[0]);
 
-    /// <summary>None once the window is gone.</summary>
+    /// <summary>Returns the window, or null if it has been destroyed.</summary>
     public static ServerTopWindow? Instance() => m_Instance.Lives(out var window) ? window : null;
 
     static ServerTopWindow() => GameStatics.EndWithGame(Forget);
@@ -102,7 +102,7 @@ public class ServerTopWindow : Component
         if (UserPassword != null) UserPassword.Value = password.Length > 0 ? password : PlatformSettings.Get("PasswordPlaceholder");
     }
 
-    /// <summary>The scripts know the servers: the last one when it still stands, else their first.</summary>
+    /// <summary>Selects the last server if the scripts' list still contains it, or otherwise the first one in that list.</summary>
     public void ChooseServer()
     {
         if (!LuaManager.GetInstance().Lives(out var scripts)) return;
@@ -136,7 +136,7 @@ public class ServerTopWindow : Component
         ShowState(entry.m_state);
     }
 
-    /// <summary>Takes a server for the login.</summary>
+    /// <summary>Selects a server for the login.</summary>
     public void SetServerData(string ip, string name)
     {
         CurServerIp = LoginServerID = ip;
@@ -144,7 +144,7 @@ public class ServerTopWindow : Component
         labelCurServer.SetText(name);
         LoginServerName = name;
         PlayerPreferenceData.LastServerName = name;
-        // An address that the list does not have is kept, but nothing is known of its state.
+        // An address that is not in the list is kept, but the state of its server is unknown.
         if (LoginData.GetServerListDataByIP(ip) is not { } entry)
         {
             if (curServerState != null) curServerState.SpriteName = "";
@@ -180,7 +180,7 @@ public class ServerTopWindow : Component
         if (isCGPlayOver) UIManager.ShowUI(UIInfo.ServerChooseListUI);
     }
 
-    /// <summary>A field that has the keys logs in by itself, and the queue, the list of servers or the news may lie over the fields.</summary>
+    /// <summary>Logs in when Enter is pressed, unless another window covers the fields. A field with the focus handles the key itself.</summary>
     public override void OnFrame()
     {
         if (!InputState.KeyPressed(Keys.Enter) || !UIManager.HearsKeys(Object) || !UserName.Lives(out var name)) return;
@@ -194,7 +194,10 @@ public class ServerTopWindow : Component
         SDKCallback.Instance().Login(TextOf(UserName), TextOf(UserPassword), CurServerIp);
     }
 
-    /// <summary>Without a name or a password the platform would log in by itself, to heroes that the player doesn't find again by his name.</summary>
+    /// <summary>
+    /// Shows an error if the name or the password is missing, and returns whether one is. Without them, the platform would log in with its own
+    /// account, and players could not find their characters again by name.
+    /// </summary>
     bool AsksForMore()
     {
         const int noName = 5, noPassword = 6;
@@ -203,7 +206,9 @@ public class ServerTopWindow : Component
         return missing != 0;
     }
 
-    /// <summary>A second press of the button changes what the login that waits will send, but starts no other.</summary>
+    /// <summary>
+    /// Shows a message and then logs in. Clicking the button again changes the data that this login will send, but does not start another one.
+    /// </summary>
     public void TokenLogin(LoginMessage.LoginDelegate loginDelegate)
     {
         if (isSendMsg) return;
