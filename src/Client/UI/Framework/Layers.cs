@@ -1,7 +1,7 @@
 using Engine;
 using Type = UIPathData.UIType;
 
-/// <summary>The main screen.</summary>
+/// <summary>The layer of the main screen.</summary>
 public class BaseLayer : UILayer
 {
     public BaseLayer() => layerType = Type.TYPE_BASE;
@@ -12,7 +12,7 @@ public class TipLayer : UILayer
     public TipLayer() => layerType = Type.TYPE_TIP;
 }
 
-/// <summary>Stories clear the screen while they are told.</summary>
+/// <summary>The layer for story windows, which hide all other layers.</summary>
 public class StoryLayer : UILayer
 {
     static readonly Vector3 modelLight = new(0f, 180f, 0f);
@@ -49,7 +49,7 @@ public class StoryLayer : UILayer
     }
 }
 
-/// <summary>Small dialogs; refused while the death window stands.</summary>
+/// <summary>The layer for small dialogs, which cannot open while the death window is shown.</summary>
 public class MenuPopLayer : UILayer
 {
     public MenuPopLayer() => layerType = Type.TYPE_MENUPOP;
@@ -78,7 +78,7 @@ public class MenuPopLayer : UILayer
     }
 }
 
-/// <summary>Boxes, notices and guides. Some of them outlive a clearing of the layer.</summary>
+/// <summary>The layer for message boxes, notices and tutorials. Some of them stay open when the layer is cleared.</summary>
 public class MessageLayer : UILayer
 {
     static readonly string[] kept = ["CentreNotice", "PlayerFrameNotice", "ServerReconnectsLabel", "KRRollNotice", "FastUseItemUI"];
@@ -96,7 +96,7 @@ public class MessageLayer : UILayer
     }
 }
 
-/// <summary>The death window clears everything else away.</summary>
+/// <summary>The layer of the death window, which closes or hides all other windows.</summary>
 public class DeathLayer : UILayer
 {
     public DeathLayer() => layerType = Type.TYPE_DEATH;
@@ -105,7 +105,8 @@ public class DeathLayer : UILayer
     {
         var result = base.ShowUI(uiData, window);
         if (result == ShowUIResult.ErrorNotShowed) return result;
-        // First the closing: story windows and dialogs give their touches back, and that must not take this window's.
+        // Close the other windows first. Story windows and dialogs restore the previous input layer when they close, which would take the input away
+        // from this window.
         Manager.HandleLayerFunction(LayerFunctionType.CloseAllUI, Type.TYPE_POP, Type.TYPE_MENUPOP, Type.TYPE_TIP, Type.TYPE_MESSAGE, Type.TYPE_STORY);
         Manager.HandleLayerFunction(LayerFunctionType.HideLayer, Type.TYPE_BASE);
         if (HasCome(result)) Manager.PushEventLayerMask(Type.TYPE_DEATH);

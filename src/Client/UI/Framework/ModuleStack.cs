@@ -1,20 +1,20 @@
 using Engine;
 
-/// <summary>One step on the way a player took through windows.</summary>
+/// <summary>A window in the navigation history.</summary>
 public class ModuleStackData(UIPathData uiPath, string? luaFunction, bool needBottom, bool needDes)
 {
     public UIPathData uiPath = uiPath;
-    /// <summary>A global script function that opens the window again; none when empty.</summary>
+    /// <summary>The global script function that reopens the window. Null or empty if there is none.</summary>
     public string? luaFunction = luaFunction;
-    /// <summary>The window below stays in sight.</summary>
+    /// <summary>Whether the window below stays visible.</summary>
     public bool needBottom = needBottom;
-    /// <summary>The window has to be opened anew instead of being shown again.</summary>
+    /// <summary>Whether the window is closed instead of hidden, and has to be opened again.</summary>
     public bool needDes = needDes;
 
     internal bool HasFunction => !string.IsNullOrEmpty(luaFunction);
 }
 
-/// <summary>Remembers the chain of windows, so that closing the top one brings back the one below.</summary>
+/// <summary>The navigation history of windows. Closing the top one brings back the one below.</summary>
 public class ModuleStack
 {
     public Stack<ModuleStackData> moduleStack_ = new();
@@ -36,7 +36,7 @@ public class ModuleStack
         moduleStack_.Push(entry);
     }
 
-    /// <summary>Takes away what is on screen, from the entry at that place down to the first that hides what is below it.</summary>
+    /// <summary>Hides or closes the windows from the given index down to the first one that does not keep the window below it visible.</summary>
     public void CloseBottomModules(int index, bool isDestroy)
     {
         if (!UIManager.Instance.Lives(out var manager)) return;
@@ -71,13 +71,13 @@ public class ModuleStack
         return PopModuleLogic(bShowNext);
     }
 
-    /// <summary>Shows the window that is on top now, and those below it that belong in sight.</summary>
+    /// <summary>Shows the window that is now on top, and those below it that should be visible.</summary>
     public ModuleStackData? PopModuleLogic(bool bShowNext = true)
     {
         if (!bShowNext || !UIManager.Instance.Lives(out var manager) || !moduleStack_.TryPeek(out var top)) return null;
         var entries = moduleStack_.ToArray();
         Show(manager, top, top.uiPath.uiID);
-        // A reopening script may have cleared the stack.
+        // The script that reopens the window may have cleared the stack.
         if (!top.needDes && moduleStack_.Count == 0) return null;
         if (!top.needDes) manager.UnCacheUI(top.uiPath.name);
         if (moduleStack_.Count > 0)
@@ -130,7 +130,7 @@ public class ModuleStack
 
     public bool GetBottomState(string name) => moduleStack_.FirstOrDefault(e => e.uiPath.name == name)?.needBottom ?? false;
 
-    /// <summary>Whether the full-screen layer may destroy this hidden window, or must keep it for the way back.</summary>
+    /// <summary>Whether the full-screen layer may destroy this hidden window. If not, it is still needed when the player goes back.</summary>
     public bool GetModuleDesState(string name)
     {
         var uiPath = UIPathData.GetUIPathDataByPrefabStr(name);

@@ -1,9 +1,9 @@
 using Engine;
 
-/// <summary>Full-screen windows: one at a time, with the top bar and the shared backdrop.</summary>
+/// <summary>The layer for full-screen windows. Only one is shown at a time, with the top bar and the shared background.</summary>
 public class PopLayer : UILayer
 {
-    /// <summary>Asks for the main screen's frames to come back; taken up by the next tick.</summary>
+    /// <summary>Set to true to bring back the frames of the main screen in the next tick.</summary>
     public static bool isCanShowUIBase;
 
     public PopLayer() => layerType = UIPathData.UIType.TYPE_POP;
@@ -42,7 +42,7 @@ public class PopLayer : UILayer
         UtilsForLua.IsHideBaseLayer(false);
     }
 
-    /// <summary>Hides the other windows of the layer: kept for their return, or closed for good.</summary>
+    /// <summary>Hides the other windows of the layer. Those that the player may return to are kept, the others are closed.</summary>
     void OnLoadNewPopUI(string newName)
     {
         var doomed = new List<string>();
@@ -63,7 +63,7 @@ public class PopLayer : UILayer
         !UIManager.moduleStack.GetBottomState(newName) && UIManager.moduleStack.GetModuleDesState(name)
         && UIPathData.GetUIPathDataByPrefabStr(name) is { isDestroyOnUnload: not UIPathData.DestoryAndGCType.DontDestory };
 
-    /// <summary>The key of the last row for the window in the UI-setting table; 0 without one.</summary>
+    /// <summary>Returns the id of the window's last row in the UI settings table, or 0 if it has none.</summary>
     public static int GetUIIDByUIPath(UIPathData uiData)
     {
         var key = 0;

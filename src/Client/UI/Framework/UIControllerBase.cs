@@ -1,12 +1,12 @@
 using Engine;
 
-/// <summary>Base of window scripts that exist once, with panels of which one shows at a time.</summary>
+/// <summary>The base class of window scripts that have a single instance. The window may have several panels, of which one is shown at a time.</summary>
 public class UIControllerBase<T> : Component where T : class
 {
     public SceneObject?[]? childWindows;
     protected static T? _Instance;
 
-    /// <summary>None once the window is destroyed or about to go.</summary>
+    /// <summary>Returns null if the window has been destroyed or is about to be.</summary>
     public static T? Instance() => _Instance is EngineObject { IsDoomed: false, IsNone: false } ? _Instance : null;
     public static void SetInstance(T? instance) => _Instance = instance;
 
@@ -14,7 +14,7 @@ public class UIControllerBase<T> : Component where T : class
 
     public override void OnDestroyed()
     {
-        // The next window of this kind may stand already.
+        // The next window of this type may already exist.
         if (ReferenceEquals(_Instance, this)) Release();
     }
 

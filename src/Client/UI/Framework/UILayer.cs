@@ -1,13 +1,13 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Owns the windows of one layer.</summary>
+/// <summary>Manages the windows of a layer.</summary>
 public class UILayer
 {
     public enum ShowUIResult { ShowedFromNotExist = 0, ShowedFromDeactive = 1, ShowedDuplicate = 2, ErrorNotShowed = 3 }
     public enum DestroyUIResult { NotHaveUI = 0, SetActiveFromTrue2False = 1, SetActiveFalseStateStay = 2, DestroyObj = 3 }
 
-    /// <summary>By window name, in the order of opening.</summary>
+    /// <summary>The windows by name, in the order in which they were opened.</summary>
     public OrderedDictionary<string, SceneObject> addedUIs = [];
     public SceneObject attachedParent = null!;
     public UIPathData.UIType layerType;
@@ -15,7 +15,7 @@ public class UILayer
 
     protected static UIManager Manager => UIManager.Instance!;
 
-    /// <summary>The layer's own bits on the camera that draws it; none while that camera is missing.</summary>
+    /// <summary>Returns the camera that draws the layer, or null if it is missing.</summary>
     Camera? DrawingCamera()
     {
         uicamera = Manager.UICamera.Lives(out var windows) ? windows.Camera : null;
@@ -37,7 +37,7 @@ public class UILayer
 
     public virtual bool IsHideLayer() => DrawingCamera().Lives(out var camera) && (camera.CullingMask & Mask) == 0;
 
-    /// <summary>The window of that name; none when it was destroyed by others or is about to go.</summary>
+    /// <summary>Returns the window with this name, or null if it has been destroyed or is about to be.</summary>
     public SceneObject? Find(string name) => addedUIs.TryGetValue(name, out var window) && window != null && !window.IsDoomed ? window : null;
 
     public virtual ShowUIResult ShowUI(UIPathData uiData, EngineObject window)
@@ -59,7 +59,7 @@ public class UILayer
         return ShowUIResult.ShowedFromNotExist;
     }
 
-    /// <summary>Windows outside the full-screen layer get a backdrop of their own when their row asks for one.</summary>
+    /// <summary>Adds a background to a window outside the full-screen layer, if its row in the UI settings table has one.</summary>
     static void AddBackdrop(UIPathData uiData, SceneObject window)
     {
         if (!Manager.IsHaveBakcGround(uiData) || !BackGroundLogic.Instance.Lives(out var shared) || shared.background == null) return;
@@ -81,7 +81,7 @@ public class UILayer
     public int ActiveUICount() => Count(active: true);
     public int DeActiveUICount() => Count(active: false);
 
-    /// <summary>Asked in every frame: a loop allocates nothing.</summary>
+    /// <summary>A loop avoids allocations, because this is called in every frame.</summary>
     int Count(bool active)
     {
         var count = 0;
@@ -97,11 +97,11 @@ public class UILayer
         return null;
     }
 
-    /// <summary>Hides, pools or destroys a window, as its description says.</summary>
+    /// <summary>Hides, pools or destroys a window, depending on its description.</summary>
     public DestroyUIResult TryDestroyUI(string name)
     {
         if (!addedUIs.TryGetValue(name, out var window) || UIPathData.GetUIPathDataByPrefabStr(name) is not { } uiData) return DestroyUIResult.NotHaveUI;
-        // A window that others destroyed can't be hidden, but what it held is given back below.
+        // A window that was destroyed elsewhere cannot be hidden, but its resources are released below.
         if (window != null)
         {
             if (layerType == UIPathData.UIType.TYPE_BASE && !uiData.isBaseDestroyOnClose) return Hide(window, window.Active);

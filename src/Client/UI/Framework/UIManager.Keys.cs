@@ -1,19 +1,19 @@
 using Engine;
 using WidgetKit;
 
-// For whom the keys are. As with presses, nothing hears one that isn't drawn; a field, a question and the death window take them all.
-// Who only listens, as the guide does, asks nobody.
+// Decides what receives keyboard input. As with clicks, only visible controls do. A text field, a message box or the death window takes all keys.
+// Code that only observes keys, such as the tutorial, ignores these rules.
 public partial class UIManager
 {
-    /// <summary>Settled before anybody acts on a key: one that closes a field or a window, or opens it, does nothing else.</summary>
+    /// <summary>These are determined before any key is handled, so that a key that opens or closes a window or text field does nothing else.</summary>
     bool isTyping, isAsked, isTaken, wasFree;
 
-    /// <summary>Seconds in which whoever has sent a line may still press keys for the next one.</summary>
+    /// <summary>The time in seconds after sending a chat line during which keys may be meant for the next line.</summary>
     const float WritesOn = 1.5f;
 
     float wroteAt = float.NegativeInfinity;
 
-    /// <summary>Which window asks for a number: the pad's own keys come before the question that it serves.</summary>
+    /// <summary>The window that asks for a number. The keys of the number pad take precedence over those of the window that opened it.</summary>
     UIPathData? askedForNumber;
 
     static readonly UIPathData[] asksForNumbers = [UIInfo.NumPad, UIInfo.ItemBatchFunc, UIInfo.CountUI];
@@ -29,19 +29,22 @@ public partial class UIManager
         wasFree = !isTaken && IsMainScreenFree;
     }
 
-    /// <summary>What can lie over another window, the uppermost first. The way back closes it before that one.</summary>
+    /// <summary>Windows that can be in front of others, topmost first. When the player goes back, they are closed before the window behind them.</summary>
     internal static readonly UIPathData[] overWindows =
         [UIInfo.NumPad, UIInfo.HelpInfoUI, UIInfo.PlayerSelector, UIInfo.ItemBatchFunc, UIInfo.CountUI, UIInfo.ToolTipsUI, UIInfo.ItemTipsCmpUI];
 
-    /// <summary>Windows that open by themselves as soon as nothing else does.</summary>
+    /// <summary>Windows that open automatically when no others are open.</summary>
     static readonly UIPathData[] uncalled = [UIInfo.MessageBox, UIInfo.HouGongGao, UIInfo.RewardUIRoot];
 
-    /// <summary>The player reads, chooses or writes something: what he hasn't called for waits until he is done. Tips go by themselves.</summary>
+    /// <summary>
+    /// Whether the player is reading, choosing or typing something. Windows that open automatically wait until this is false. Tooltips don't count,
+    /// because they disappear by themselves.
+    /// </summary>
     public bool IsPlayerBusy => IsPopUIShow() || IsStoryUIShow() || IsMenuPopUIShow() || IsDeathUIShow() || InputField.Focused != null || PopupList.IsOpen
         || Find(uncalled, static (windows, window) => windows.IsUILoading(window.name)) != null
         || IsUIShow(UIInfo.MessageBox) || Find(overWindows, static (windows, window) => windows.IsUIShow(window)) != null;
 
-    /// <summary>Asked in every frame: it leaves no garbage.</summary>
+    /// <summary>Returns the first window that meets a condition. It makes no allocations, because it is called in every frame.</summary>
     UIPathData? Find(UIPathData[] among, Func<UIManager, UIPathData, bool> isIt)
     {
         foreach (var window in among)
@@ -51,27 +54,30 @@ public partial class UIManager
 
     bool IsDrawn(UIPathData window) => GetUIGameObject(window).Lives(out var shown) && KitCamera.Shows(shown);
 
-    /// <summary>Nothing lies over the main screen: the hero does what he is told.</summary>
+    /// <summary>Whether nothing covers the main screen, so that keys control the player's character.</summary>
     internal bool IsMainScreenFree => !IsHideLayer(UIPathData.UIType.TYPE_BASE) && !SubUIShow() && !IsUIShow(UIInfo.MessageBox);
 
-    /// <summary>Whether keys answer the box.</summary>
+    /// <summary>Whether keys answer the message box.</summary>
     internal static bool IsAsked => m_instance != null && m_instance.isAsked;
 
-    /// <summary>One that answers nothing: whoever has no eyes for the box writes his whole next line, and sends it.</summary>
+    /// <summary>
+    /// Whether a key is pressed that does not answer the message box. In that case, the player has not noticed the box yet and is still typing the
+    /// next chat line.
+    /// </summary>
     static bool IsOtherKeyPressed => InputState.AnyKeyPressed && !InputState.KeyPressed(Keys.Enter) && !InputState.KeyPressed(Keys.Escape);
 
-    /// <summary>Keys may still be meant for a field.</summary>
+    /// <summary>Whether the player was typing a moment ago, so that keys may still be meant for a text field.</summary>
     internal static bool HasJustWritten => m_instance != null && Clock.UnscaledNow < m_instance.wroteAt + WritesOn;
 
-    /// <summary>Whether keys give this window its number.</summary>
+    /// <summary>Whether number keys are entered in this window.</summary>
     internal static bool IsAskedForNumber(UIPathData window) => m_instance != null && m_instance.askedForNumber == window;
 
-    /// <summary>Whether Escape leads back: it first leaves the field or the drop-down that is in use, or answers the box.</summary>
+    /// <summary>Whether Escape goes back. Before that, it leaves an active text field or drop-down list, or answers the message box.</summary>
     internal static bool MayGoBack => m_instance == null || !m_instance.isTyping && !m_instance.isAsked;
 
-    /// <summary>Whether keys are for a window, or for something in it.</summary>
+    /// <summary>Whether a window or control receives keyboard input.</summary>
     public static bool HearsKeys(SceneObject? part) => m_instance != null && !m_instance.isTaken && part != null && KitCamera.Shows(part);
 
-    /// <summary>Whether keys are for the hero, who has this button for the same.</summary>
+    /// <summary>Whether a key may trigger the same action as this button on the main screen.</summary>
     public static bool HeroHearsKeys(SceneObject? button) => m_instance != null && m_instance.wasFree && m_instance.IsMainScreenFree && HearsKeys(button);
 }

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>What can be done to whole layers at once.</summary>
+/// <summary>The operations that can be applied to whole layers.</summary>
 public enum LayerFunctionType { ShowLayer = 0, HideLayer = 1, ShowUI = 2, CloseUI = 3, CloseAllUI = 4, CloseStoryAllUI = 5 }
 
 public partial class UIManager
@@ -79,7 +79,7 @@ public partial class UIManager
     public bool IsDeathLayer(UIPathData pathData) => Holds(UIPathData.UIType.TYPE_DEATH, pathData);
     public UIPathData? GetUIPathDataByLayer(UIPathData.UIType layer) => GetLayer(layer)?.GetActiveUIPathData();
 
-    /// <summary>Whether the first row for the window in the UI-setting table asks for a backdrop.</summary>
+    /// <summary>Whether the window has a background, according to its first row in the UI settings table.</summary>
     public bool IsHaveBakcGround(UIPathData pathData)
     {
         foreach (var rows in uiDataList.Values)

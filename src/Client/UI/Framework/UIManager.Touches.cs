@@ -6,17 +6,17 @@ public partial class UIManager
     public static int[] LayerEnum2LayerValue = new int[(int)UIPathData.UIType.TYPE_MAX];
     static int allLayerMask, popLayerMask, menuPopLayerMask, deathLayerMask, storyLayerMask;
 
-    /// <summary>Layers that took over the touches and have not given them back.</summary>
+    /// <summary>The layers that have taken over the input, with the current one on top.</summary>
     public Stack<UIPathData.UIType> setMaskStack = new();
     public UIPathData.UIType CurrentEventLayer;
 
     KitCamera? uiCamera, uiMsgCamera, fakeCamera;
 
-    /// <summary>The camera of windows. Looked for again until found.</summary>
+    /// <summary>The camera for windows. It is searched for until it is found.</summary>
     public KitCamera? UICamera => Cached(ref uiCamera, static c => c.Object.Tag == "UIMainCarema");
-    /// <summary>The camera of messages and tips.</summary>
+    /// <summary>The camera for messages and tips.</summary>
     public KitCamera? UIMsgCamera => Cached(ref uiMsgCamera, static c => c.Name == "Camera-JoyStick");
-    /// <summary>The camera of models in windows.</summary>
+    /// <summary>The camera for models in windows.</summary>
     public KitCamera? FakeCamera => Cached(ref fakeCamera, static c => c.Object.Tag == "MainPlayerFakeModelCamera");
 
     static KitCamera? Cached(ref KitCamera? camera, Func<KitCamera, bool> wanted)
@@ -49,7 +49,7 @@ public partial class UIManager
 
     public void SetDefaultEventLayerMask(KitCamera? camera) => SetEventLayerMask(UIPathData.UIType.TYPE_BASE, camera);
 
-    /// <summary>Lets only the layers at and above this one take touches. False for a layer that never takes them over.</summary>
+    /// <summary>Makes this the layer that receives input, together with those above it. Returns false for a layer that cannot take over the input.</summary>
     public bool SetEventLayerMask(UIPathData.UIType layer, KitCamera? camera)
     {
         if (camera == null) return false;
@@ -64,7 +64,7 @@ public partial class UIManager
         };
         if (mask is null) return false;
         camera.EventMask = mask.Value;
-        // Only the bare main screen lets a touch through to the world.
+        // Clicks only reach the world if no other layer has taken over the input.
         UIEventDefaultHandler.IsClickEventGotoWorldObj = layer == UIPathData.UIType.TYPE_BASE;
         CurrentEventLayer = layer;
         return true;
@@ -81,7 +81,7 @@ public partial class UIManager
         DebugLogger.Log($"UIEventMask: Push Layer = {layer}");
     }
 
-    /// <summary>Takes the top entry whatever the argument says; it is only named in the log.</summary>
+    /// <summary>Removes the top entry. The argument is only used for the log.</summary>
     public void PopEventLayerMask(UIPathData.UIType layer)
     {
         if (!setMaskStack.TryPop(out _)) return;
@@ -90,7 +90,7 @@ public partial class UIManager
         DebugLogger.Log($"UIEventMask: Pop Layer = {layer} And Set Layer = {next}");
     }
 
-    /// <summary>Ends every press, as if all fingers had been lifted.</summary>
+    /// <summary>Ends all presses, as if the player had lifted every finger.</summary>
     public static void ReleaseTouch()
     {
         for (var i = 0; i < KitCamera.TouchCount; i++)
@@ -100,7 +100,7 @@ public partial class UIManager
         }
     }
 
-    /// <summary>A window comes up: nobody goes on walking or fighting behind it.</summary>
+    /// <summary>Stops moving and attacking, so that this does not continue behind a window that opens.</summary>
     static void ReleaseControls()
     {
         ReleaseTouch();

@@ -3,15 +3,15 @@ using GCGame.Table;
 using WidgetKit;
 
 /// <summary>
-/// Opens and closes every window by its description. Opens that come while a template loads are counted; only the last
-/// caller is told when the window arrives.
+/// Opens and closes windows by their description. If a window is opened several times while its template loads, the calls are counted, and only the
+/// last caller is notified when it is ready.
 /// </summary>
 public partial class UIManager : Component
 {
     public delegate void OnOpenUIDelegate(bool bSuccess, object? param);
     public delegate void OnLoadUIItemDelegate(EngineObject? resItem, object? param1);
 
-    /// <summary>What was asked last for a window that is still loading.</summary>
+    /// <summary>The callback of the last call that opened a window that is still loading.</summary>
     public class UIWaitLoadCallBack
     {
         public OnOpenUIDelegate? loadCallBack;
@@ -22,14 +22,14 @@ public partial class UIManager : Component
     static ModuleStack? modulestack;
 
     readonly UILayer?[] m_UILayers = new UILayer?[(int)UIPathData.UIType.TYPE_MAX];
-    /// <summary>Windows that the full-screen layer hid for another one, ready to come back at once.</summary>
+    /// <summary>Windows that the full-screen layer has hidden and can show again immediately.</summary>
     readonly Dictionary<string, SceneObject?> m_dicCacheUI = [];
-    /// <summary>How many opens of a window are waiting for it.</summary>
+    /// <summary>How many times a window has been opened that is still loading.</summary>
     readonly Dictionary<string, int> m_dicWaitLoad = [];
     readonly Dictionary<string, UIWaitLoadCallBack> m_showUIWaitLoadCallBack = [];
-    /// <summary>Names whose template is on its way; there is never a second load beside it.</summary>
+    /// <summary>The names of windows whose templates are loading. A template is never loaded twice at the same time.</summary>
     readonly HashSet<string> loading = [];
-    /// <summary>Closed windows kept for their next opening, the oldest first.</summary>
+    /// <summary>Closed windows that are kept for the next time they are opened, oldest first.</summary>
     readonly List<string> m_CacheUIList = [];
 
     public UILayer? pop_Layer;
@@ -54,7 +54,7 @@ public partial class UIManager : Component
 
     public override void OnStart()
     {
-        // The window cameras stand below and wake after the manager.
+        // The window cameras are below this object and wake up after it.
         if (CurrentEventLayer == default) InitEventLayerMask();
         foreach (var camera in KitCamera.All) camera.AutoHideCursor = false;
         if (uiDataList.Count == 0) uiDataList = TableManager.GetUIDataSetting();
@@ -67,7 +67,7 @@ public partial class UIManager : Component
         m_dicWaitLoad.Clear();
         m_dicCacheUI.Clear();
         m_showUIWaitLoadCallBack.Clear();
-        // A later root may have taken over already.
+        // A later instance may have replaced this one.
         if (ReferenceEquals(m_instance, this)) m_instance = null;
     }
 
@@ -118,7 +118,7 @@ public partial class UIManager : Component
         }
         else
         {
-            // A window that others destroyed may still hold its bundle and the touches.
+            // A window that was destroyed elsewhere may still hold its bundle and the input.
             layer.CloseUI(name);
             GameManager.gameManager.StartTask(BundleManager.LoadUI(pathData, DoAddUI, callBack, param, false));
         }
@@ -126,7 +126,7 @@ public partial class UIManager : Component
         return true;
     }
 
-    /// <summary>A window that was parked stands in its layer again before it is looked for there.</summary>
+    /// <summary>Puts a cached window back into its layer.</summary>
     void Unpark(string name, UILayer layer)
     {
         if (!m_dicCacheUI.Remove(name, out var parked)) return;
@@ -134,16 +134,16 @@ public partial class UIManager : Component
         else if (layer.Find(name) == null) layer.addedUIs[name] = parked;
     }
 
-    /// <summary>The window or its template has arrived.</summary>
+    /// <summary>Called when the window or its template is available.</summary>
     void DoAddUI(UIPathData pathData, EngineObject? arrived, OnOpenUIDelegate? callBack, object? param)
     {
         var name = pathData.name;
         var loaded = loading.Remove(name);
         m_showUIWaitLoadCallBack.Remove(name, out var waiting);
-        // Not wanted any more when every open was closed again while it loaded.
+        // False if the window was closed again while it was loading.
         var wanted = m_dicWaitLoad.Remove(name);
         var shown = wanted && arrived != null && Show(pathData, arrived);
-        // The load holds the bundle for the window. Without a window nobody else would give it back.
+        // Loading the window took a reference to its bundle. Without a window, nothing else would release it.
         if (loaded && !shown) GameManager.gameManager.StartTask(BundleManager.OnUIDestroy(name, UIPathData.DestoryAndGCType.Destory_None, false));
         if (!wanted) return;
         if (waiting is not null) (callBack, param) = (waiting.loadCallBack, waiting.param);
@@ -212,7 +212,7 @@ public partial class UIManager : Component
     public void CacheUI(string name, SceneObject? window) => m_dicCacheUI.TryAdd(name, window);
     public void UnCacheUI(string name) => m_dicCacheUI.Remove(name);
 
-    /// <summary>Keeps a closed window; the oldest one goes when there are too many. At most one goes with each call.</summary>
+    /// <summary>Keeps a closed window for reuse. If there are too many, the oldest one is destroyed.</summary>
     public void AddCacheUI(string name)
     {
         if (m_CacheUIList.Count > EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.UIPoolMaxCount))

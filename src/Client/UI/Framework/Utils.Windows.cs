@@ -3,20 +3,20 @@ using WidgetKit;
 
 namespace GCGame;
 
-// Small helpers of windows.
+// Helper functions for windows.
 public partial class Utils
 {
     public static void SetTimeDiffToLabel(Label label, int timeDiff) => label.Text = GetTimeDiffFormatString(timeDiff);
     public static string ToTraditional(string source) => ChineseStringUtility.ToTraditional(source);
 
-    /// <summary>A window item out of the built-in resources, under its new parent.</summary>
+    /// <summary>Creates a window item from the built-in resources and adds it to a parent.</summary>
     public static SceneObject? LoadUIItem(SceneObject parent, string name, UIPathData uiData)
     {
         var template = ResourceManager.LoadResource(uiData.path);
         return template is Template or SceneObject ? BindObjToParent(template, parent, name) : null;
     }
 
-    /// <summary>The template's copy in the middle of its new parent, at full size; none without either.</summary>
+    /// <summary>Adds a copy of a template to a parent, centred and at full size. Returns null if either is missing.</summary>
     public static SceneObject? BindObjToParent(EngineObject? resObject, SceneObject? parentObject, string? name)
     {
         if (resObject == null || parentObject == null) return null;
@@ -28,7 +28,7 @@ public partial class Utils
         return child;
     }
 
-    /// <summary>The grid counts no children from now on, so that it can be filled again at once.</summary>
+    /// <summary>Destroys the children of a grid. They are detached immediately, so that the grid can be filled again.</summary>
     public static void CleanGrid(SceneObject? grid)
     {
         if (grid == null) return;
@@ -38,7 +38,7 @@ public partial class Utils
 
     public static Vector2 CalculateDynamicFontSizeByFont(string textLabel, KitFont font, int labelFontSize) => font.PrintedSize(textLabel);
 
-    /// <summary>A picture out of the Base64 form of a PNG or JPEG file. It takes the file's own size.</summary>
+    /// <summary>Decodes an image from a Base64-encoded PNG or JPEG file. The result has the size of the image in the file.</summary>
     public static Picture Base64ToTexter2d(string Base64STR, int width, int height)
     {
         var picture = new Picture(width, height);

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-// Widgets of the scripts' windows.
+// Functions for the widgets of scripted windows.
 public static partial class UtilsForLua
 {
     public static void SetSpritePositionByLabel(SceneObject labelObject, Sprite sprite, float offset)
@@ -29,7 +29,7 @@ public static partial class UtilsForLua
         label.SetText(GetDicTextWithArgs(dicId, args));
     }
 
-    /// <summary>One text with one argument for each label.</summary>
+    /// <summary>Sets the texts of several labels, with one argument for each.</summary>
     public static void SetMultiLableText(Label[] labels, int[] dicIds, string[] args)
     {
         if (labels == null || dicIds == null || args == null || labels.Length != dicIds.Length || labels.Length != args.Length) return;
@@ -48,7 +48,7 @@ public static partial class UtilsForLua
         if (label != null) label.Alignment = (TextAlignment)alignment;
     }
 
-    /// <summary>An item's icon; some look different for women.</summary>
+    /// <summary>Shows the icon of an item. Some items have a different icon for female characters.</summary>
     public static void SetSpriteNameByItemID(Sprite sprite, int itemId)
     {
         const int male = 1;

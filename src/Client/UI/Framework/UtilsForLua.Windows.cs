@@ -1,10 +1,10 @@
 using Engine;
 using WidgetKit;
 
-// Window descriptions, layers and touches.
+// Window descriptions, layers and input.
 public static partial class UtilsForLua
 {
-    /// <summary>Describes a window that only scripts know. A name that is taken is an error.</summary>
+    /// <summary>Defines a window that only scripts use. Throws an exception if its name is in use.</summary>
     public static bool CreateUIPath(string path, UIPathData.UIType uiType, int uiID, string? groupName, bool bMainAsset,
         UIPathData.DestoryAndGCType bDestroyOnUnload)
     {
@@ -35,7 +35,7 @@ public static partial class UtilsForLua
 
     public static void RegisterCameraOnClickEvent(Action<SceneObject> onClick) => KitCamera.OnClick += onClick;
 
-    /// <summary>Tutorials close what lies above the main screen before they point at it.</summary>
+    /// <summary>Closes the windows above the main screen, before a tutorial points at it.</summary>
     public static void NewbieGuideCheckLayer(int layer)
     {
         var windows = UIManager.Instance;
@@ -44,7 +44,7 @@ public static partial class UtilsForLua
             UIPathData.UIType.TYPE_MENUPOP, UIPathData.UIType.TYPE_POP, UIPathData.UIType.TYPE_STORY);
     }
 
-    /// <summary>Hides or shows the main screen; cutscenes and the death window keep it hidden.</summary>
+    /// <summary>Hides or shows the main screen. It stays hidden during cutscenes and while the death window is open.</summary>
     public static void IsHideBaseLayer(bool ishide)
     {
         var windows = UIManager.Instance;
@@ -70,7 +70,7 @@ public static partial class UtilsForLua
         if (CastBarLogic.Instance.Lives(out var bar)) bar.Hide();
     }
 
-    /// <summary>Lets a gain float over the screen: 0 money, 1 experience.</summary>
+    /// <summary>Shows a floating number for a gain of money (type 0) or experience (type 1).</summary>
     public static void ShowNoticeByBillBoard(int num, int type)
     {
         if (type == 0) GPUBillboardBuffer.DisplayMoney(num);

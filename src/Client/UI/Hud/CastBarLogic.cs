@@ -2,12 +2,12 @@ using System.Globalization;
 using Engine;
 using WidgetKit;
 
-/// <summary>Fills while the player's character casts.</summary>
+/// <summary>The cast bar, which fills while the player's character is casting.</summary>
 public class CastBarLogic : Component
 {
     static CastBarLogic? m_Instance;
 
-    /// <summary>What the label says, in tenths of a second.</summary>
+    /// <summary>The times shown in the label, in tenths of a second.</summary>
     (int Now, int Whole) written = (-1, -1);
     bool isCasting;
 
@@ -18,7 +18,7 @@ public class CastBarLogic : Component
     public TweenPlayer? showHideTween;
     public Label? castTimeText;
 
-    /// <summary>Everything that is seen of the bar.</summary>
+    /// <summary>The parent of all visible parts.</summary>
     public SceneObject? anchor;
 
     public static CastBarLogic? Instance => m_Instance.Lives(out var bar) ? bar : null;
@@ -34,7 +34,7 @@ public class CastBarLogic : Component
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
     }
 
-    /// <summary>Each new scene opens the window, whether somebody casts or not.</summary>
+    /// <summary>Hides the bar if nothing is being cast, because every new scene opens its window.</summary>
     public override void OnFrame()
     {
         if (!isCasting) Object.Active = false;

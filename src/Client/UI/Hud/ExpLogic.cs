@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>The strip along the lower edge: experience within the level, the time, and how network and battery are.</summary>
+/// <summary>The bar along the bottom of the screen, with the experience for the current level, the time, and the state of the network and battery.</summary>
 public class ExpLogic : Component
 {
     const int LowerEdge = -339;
@@ -92,7 +92,7 @@ public class ExpLogic : Component
 
     void UpdateNetwork() => GetWifiInfo(AIToolkit.GameTimer.instance.AnswerTime);
 
-    /// <param name="speed">Milliseconds until the server answers.</param>
+    /// <param name="speed">The response time of the server in milliseconds.</param>
     public void GetWifiInfo(float speed) => SetWifiStatic(speed switch
     {
         >= 0f and <= 80f => Good,

@@ -6,7 +6,7 @@ using Rules;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>The buttons beside the map. Some appear only when there is a reason.</summary>
+/// <summary>The buttons beside the minimap. Some are only shown when they are needed.</summary>
 public class FunctionRootLogic : Component, INewBieGuide
 {
     public enum DynamicButton { EXISTFB = 0, TONGWAR = 1, LACKHPITEM = 2, LACKMPITEM = 3, REVIVAL = 4, PRECIOUS = 5, WAR = 6, WORLDBOSS = 7, ZHENQI = 8 }
@@ -31,7 +31,7 @@ public class FunctionRootLogic : Component, INewBieGuide
 
     public static FunctionRootLogic? Instance() => m_Instance.Lives(out var buttons) ? buttons : null;
 
-    /// <summary>Seconds until the player is led out; -1 for no end.</summary>
+    /// <summary>The number of seconds until the player has to leave the scene, or -1 if there is no limit.</summary>
     public int ExitTime { get => m_nExitTime; set => m_nExitTime = value; }
     public string ExitStrKey { get => m_nExitStrKey; set => m_nExitStrKey = value; }
 
@@ -76,7 +76,7 @@ public class FunctionRootLogic : Component, INewBieGuide
 
     void ShowNeeded()
     {
-        // The buttons stay while scenes change.
+        // The buttons are kept when the scene changes.
         if (TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0) is { } scene)
             ShowDynamicButton(DynamicButton.EXISTFB, scene.ScnNum > 1 || SceneMng.IsTongScene(scene));
         ShowDynamicButton(DynamicButton.LACKHPITEM, Lacks(Drinks.Health, Drinks.HealthFlag, static player => (player.hitPoint, player.maxHitPoint)));
@@ -84,7 +84,7 @@ public class FunctionRootLogic : Component, INewBieGuide
         ShowDynamicButton(DynamicButton.REVIVAL, ClientCI.GetClientCI()?.GetAtb(CharAtb.ChgAtb_Level) is > 0 and < 1000 and var level && level % LevelsOfALife == 0);
     }
 
-    /// <summary>Weak, and nothing to drink.</summary>
+    /// <summary>Whether the player is low on health or mana and has no potions for it.</summary>
     static bool Lacks(int drink, int flag, Func<ClientCha, (float Has, float Most)> read)
     {
         if (!ObjManager.Instance.PlayerCha.Lives(out var player) || ClientCI.GetClientCI() is not { } data || SceneMng.Instance.bLocalCopyScn || data.GetItemNum(drink) > 0)
@@ -189,7 +189,7 @@ public class FunctionRootLogic : Component, INewBieGuide
     public void Hide() => HudSlide.Hide(Object);
 }
 
-/// <summary>Every hundredth level begins another life.</summary>
+/// <summary>The rebirth window. Players can be reborn at every hundredth level.</summary>
 public class RevivalMenuLogic : Component, INewBieGuide
 {
     public enum playerGuideButtonId { RevivalButtonId = 1 }

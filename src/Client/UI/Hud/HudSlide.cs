@@ -2,8 +2,8 @@ using Engine;
 using WidgetKit;
 
 /// <summary>
-/// How parts of the main screen leave it and come back: tween groups 10 and 11 of the player below their content. What is out doesn't
-/// hold on to its side of the screen.
+/// Slides parts of the main screen out of view and back in, with tween groups 10 and 11. While a part is hidden, it is not anchored to its side of
+/// the screen.
 /// </summary>
 public static class HudSlide
 {
@@ -15,14 +15,14 @@ public static class HudSlide
         Play(content, Out, null);
     }
 
-    /// <param name="then">When it stands in its place again.</param>
+    /// <param name="then">Called when the part is back in its place.</param>
     public static void Show(SceneObject? content, Action? then = null) => Play(content, In, () =>
     {
         SetAnchor(content, true);
         then?.Invoke();
     });
 
-    /// <summary>Some parts have groups of their own.</summary>
+    /// <summary>Plays another tween group, for parts that have groups of their own.</summary>
     public static void Play(SceneObject? content, int group, Action? then)
     {
         if (content == null || !content.GetInTree<TweenPlayer>(true).Lives(out var player)) return;

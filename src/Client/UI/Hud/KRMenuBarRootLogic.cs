@@ -2,7 +2,7 @@ using Engine;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>The way to the game's windows. It comes when the player folds the main screen away.</summary>
+/// <summary>The menu bar with the buttons of the game's windows. It appears when the player hides the main screen.</summary>
 public class KRMenuBarRootLogic : Component, INewBieGuide
 {
     const int SlideIn = 10, SlideOut = 11;
@@ -11,7 +11,7 @@ public class KRMenuBarRootLogic : Component, INewBieGuide
 
     public SceneObject? Tong, BackPack, GameSetting, Achievement, Forge, NineTripod, Card, Mount, LearnSkill;
 
-    /// <summary>The main screen is there, so that the bar isn't.</summary>
+    /// <summary>Whether the main screen is shown, and the menu bar hidden.</summary>
     public bool HasShowUIInMainUI = true;
     public SceneObject? m_FirstChild, go_grid;
     public Sprite? sp_bg, sp_leftBg, sp_rightBg, sp_cardRedPoint, sp_tripodRedPoint;
@@ -63,7 +63,7 @@ public class KRMenuBarRootLogic : Component, INewBieGuide
         if (gridLogic != null) gridLogic.Reposition();
     }
 
-    /// <summary>Slides in: the name tells what becomes of the main screen.</summary>
+    /// <summary>Slides the menu bar in. The name refers to the main screen, which is hidden.</summary>
     public void Hide()
     {
         foreach (var part in (ReadOnlySpan<SceneObject?>)[m_FirstChild, go_grid])
@@ -77,7 +77,7 @@ public class KRMenuBarRootLogic : Component, INewBieGuide
         HudSlide.Play(Object, SlideIn, () => HasShowUIInMainUI = false);
     }
 
-    /// <summary>Slides out again.</summary>
+    /// <summary>Slides the menu bar out again, when the main screen is shown.</summary>
     public void Show()
     {
         foreach (var background in (ReadOnlySpan<Sprite?>)[sp_bg, sp_leftBg, sp_rightBg])

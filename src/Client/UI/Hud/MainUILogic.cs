@@ -4,14 +4,14 @@ using Engine;
 using GCGame;
 using GCGame.Table;
 
-/// <summary>Stands in every game scene and opens the main screen, one window a frame.</summary>
+/// <summary>Opens the windows of the main screen in every game scene, one per frame.</summary>
 public class MainUILogic : Component
 {
     const int TutorialScene = (int)GlobalDefine.SCENE_DEFINE.SCENE_NEWGUIDE;
     const int RewardFunction = 14;
     const float RewardDelay = 0.1f, TextRepairDelay = 5f;
 
-    /// <summary>Notices and small boxes, which the tutorial needs too.</summary>
+    /// <summary>Notices and small windows, which the tutorial needs too.</summary>
     static readonly UIPathData[] everywhere =
     [
         UIInfo.BackGround, UIInfo.CentreNotice, UIInfo.SceneNotice, UIInfo.KRRollNotice, UIInfo.CastBar, UIInfo.PlayerFrameNotice, UIInfo.ServerReconnectsLabel,
@@ -26,31 +26,33 @@ public class MainUILogic : Component
     static readonly UIPathData[] alwaysReopened =
         [UIInfo.JoyStickRoot, UIInfo.SkillBarRoot, UIInfo.PlayerFrameRoot, UIInfo.MiniMap, UIInfo.KRMenuBar, UIInfo.ExpRoot];
 
-    /// <summary>The full chat window takes the place of these.</summary>
+    /// <summary>Windows that are replaced by the full chat window while it is open.</summary>
     static readonly UIPathData[] reopenedWithoutChat = [UIInfo.GroupInMain, UIInfo.FunctionButtonRoot, UIInfo.ChatMainUI];
 
     static MainUILogic? m_Instance;
 
     static MainUILogic() => GameStatics.EndWithGame(offeredOn.Clear);
 
-    /// <summary>Each takes a while: all at once would hold up the new scene.</summary>
+    /// <summary>The windows that have yet to be opened. Opening them all at once would delay the new scene.</summary>
     readonly Queue<UIPathData> coming = new();
 
-    /// <summary>The news after the login come first, as soon as all this is there.</summary>
+    /// <summary>
+    /// Whether the main screen is complete. Other windows that open automatically wait for this, so that the news after the login comes first.
+    /// </summary>
     bool isUp;
 
-    /// <summary>The announcement was offered on this main screen.</summary>
+    /// <summary>Whether the announcement has been offered on this main screen.</summary>
     bool bHasShowHouGongGao;
 
-    /// <summary>The reward window waits until nobody and nothing else wants the player.</summary>
+    /// <summary>Whether the reward window is waiting until the player is not busy.</summary>
     bool NeedTickToCheckShowRewardUI;
 
     readonly UncalledWindow rewards = new(OfferRewards, AreRewardsOpen, LeaveRewardsToFights);
 
-    /// <summary>When each hero was offered his rewards: once a day is enough.</summary>
+    /// <summary>The day on which each character was last offered the daily reward. It is offered once a day.</summary>
     static readonly Dictionary<long, DateTime> offeredOn = [];
 
-    /// <summary>Questions that come by themselves, by what they are about.</summary>
+    /// <summary>Questions that open automatically, by subject.</summary>
     readonly Dictionary<int, UncalledWindow> questions = [];
 
     public static MainUILogic? Instance() => m_Instance.Lives(out var screen) ? screen : null;
@@ -88,7 +90,7 @@ public class MainUILogic : Component
 
     public void FixBrokenWord() => Utils.Text.FixBrokenWord();
 
-    /// <summary>Offers the announcement once, and the reward for today when it is closed or stays away. In a fight both wait.</summary>
+    /// <summary>Offers the announcement once, and then the daily reward. Both wait until a fight is over.</summary>
     public void RewardUIOpen()
     {
         if (IsFighting)
@@ -118,7 +120,7 @@ public class MainUILogic : Component
         if (NeedTickToCheckShowRewardUI) NeedTickToCheckShowRewardUI = !rewards.IsDone();
     }
 
-    /// <summary>Lets a question come by itself, unless it waits already. It ends with the scene.</summary>
+    /// <summary>Adds a question that opens automatically, unless there is one on the same subject. It is discarded with the scene.</summary>
     internal void Ask(int subject, UncalledWindow question) => questions.TryAdd(subject, question);
 
     static long Hero => ClientCI.GetClientCI()?.GetCharID() ?? 0;
@@ -134,28 +136,29 @@ public class MainUILogic : Component
     static bool AreRewardsOpen() => UIManager.Instance.Lives(out var windows)
         && (windows.IsUIShow(UIInfo.RewardUIRoot) || windows.IsUILoading(UIInfo.RewardUIRoot.name));
 
-    /// <summary>The fight may lead to another scene: they come back there, too.</summary>
+    /// <summary>Closes the reward window when a fight starts, and lets it open again later, even if the fight leads to another scene.</summary>
     static void LeaveRewardsToFights()
     {
         UIManager.CloseUI(UIInfo.RewardUIRoot);
         offeredOn.Remove(Hero);
     }
 
-    /// <summary>Or goes from one fight to the next.</summary>
+    /// <summary>Whether the player is fighting, or moving between fights in auto-combat.</summary>
     internal static bool IsFighting => ClientCI.GetClientCI() is { IsInBattleStatus: true } or { isAutoFighting: true };
 
     /// <summary>
-    /// Whether a window may open by itself. The server doesn't know who fights in a dungeon, and on the way into one nobody can tell yet.
+    /// Whether a window may open automatically. It may not in a dungeon, because the server does not report fights there, or while a scene loads,
+    /// because it could be a dungeon.
     /// </summary>
     internal static bool MayInterrupt => UIManager.Instance.Lives(out var windows) && IsFree(windows) && !IsFighting
         && !DramaAnimManager.isPlayingCutscene && !ClientNetMng.IsLoadingScene && GameManager.gameManager.ActiveScene?.IsCopyScene() != true;
 
-    /// <summary>Chat and the menu behind the portrait belong to the main screen, but whoever uses them is busy.</summary>
+    /// <summary>Whether the main screen is free. The chat and the menu behind the portrait are parts of it, but players who use them are busy.</summary>
     static bool IsFree(UIManager windows) => windows.IsMainScreenFree && !windows.IsPlayerBusy && !windows.IsUIShow(UIInfo.ChatInfoRoot)
         && windows.GetUILogic<PlayerFrameLogic>(UIInfo.PlayerFrameRoot) is not { IsHidePlayerHead: true }
         && (!m_Instance.Lives(out var screen) || screen.isUp);
 
-    /// <summary>The player's character was made again: parts of the main screen that went missing come back.</summary>
+    /// <summary>Reopens missing parts of the main screen after the player's character was created again.</summary>
     public void CheckShowedUICollection()
     {
         if (RunningScene == TutorialScene || TableManager.GetSceneInfoByID(RunningScene, 0) is not { } scene || SceneMng.IsDuelScn(scene)) return;

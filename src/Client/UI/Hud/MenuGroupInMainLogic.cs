@@ -2,7 +2,7 @@ using Engine;
 using Games.Mission;
 using WidgetKit;
 
-/// <summary>Missions and team beside the fight, each on a tab; and the button of the mount.</summary>
+/// <summary>The tabs for missions and the team on the main screen, and the mount button.</summary>
 public class MenuGroupInMainLogic : Component
 {
     const int Mission = 1, Team = 2, MountFunction = (int)GlobalDefine.FunctionType.Mount, NoMissions = 5680;
@@ -57,7 +57,7 @@ public class MenuGroupInMainLogic : Component
         if (m_GroupToggle != null) m_GroupToggle.Value = true;
     }
 
-    /// <summary>The first click shows the members, the next one opens their window.</summary>
+    /// <summary>The first click shows the team members, the next one opens the team window.</summary>
     public void OnClickGroup()
     {
         if (bHasClick) return;
@@ -105,7 +105,7 @@ public class MenuGroupInMainLogic : Component
         MountButton.SetShown(isActive);
     }
 
-    /// <summary>Once a second: who isn't answered gives up.</summary>
+    /// <summary>Called once a second. Removes team requests that nobody has answered in time.</summary>
     public void UpdateGroupMsg()
     {
         var wishes = Members.GroupMsgUnitList;
@@ -114,7 +114,7 @@ public class MenuGroupInMainLogic : Component
         ShowWishes();
     }
 
-    /// <summary>Marks that somebody waits for an answer.</summary>
+    /// <summary>Shows a marker while there are unanswered team requests.</summary>
     internal void ShowWishes()
     {
         var isAsked = Members.GroupMsgUnitList.Count > 0;

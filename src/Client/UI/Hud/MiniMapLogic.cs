@@ -2,10 +2,10 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>The scene from above, round the player. Its picture lies among the textures, called like the scene's file.</summary>
+/// <summary>The minimap, which shows the area around the player. Its texture is named after the scene's file.</summary>
 public class MiniMapLogic : Component
 {
-    /// <summary>What is seen from one side to the other.</summary>
+    /// <summary>The width of the visible area.</summary>
     const float Metres = 80f;
     const string PicturePrefix = "minimap_";
 
@@ -47,7 +47,7 @@ public class MiniMapLogic : Component
         Follow(m_Map, m_Self);
     }
 
-    /// <summary>The picture ends where the scene does; there the arrow leaves the middle.</summary>
+    /// <summary>Moves the map with the player. At the edge of the scene, the map stops and the arrow leaves the centre.</summary>
     void Follow(TextureWidget map, Transform self)
     {
         var share = MathF.Min(1f, Metres / sceneSize);

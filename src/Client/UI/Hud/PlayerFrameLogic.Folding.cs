@@ -3,14 +3,14 @@ using LuaFramework;
 using WidgetKit;
 using static UIEventDefaultHandler;
 
-// The main screen slides away for a free view, and comes back at the next touch.
+// Hides the main screen for a free view, and shows it again at the next touch.
 public partial class PlayerFrameLogic
 {
     const int Out = 10, In = 11;
 
     public bool IsHidePlayerHead;
 
-    /// <summary>Nothing slides any more.</summary>
+    /// <summary>Whether no slide animation is running.</summary>
     public bool IsFinished = true;
 
     public void OnClickMenu()
@@ -28,7 +28,7 @@ public partial class PlayerFrameLogic
         IsHidePlayerHead = true;
     }
 
-    /// <summary>The player touched the world beside the folded screen.</summary>
+    /// <summary>Called when the player touches the world while the main screen is hidden.</summary>
     public void HandleCloseUI()
     {
         if (IsFinished && IsHidePlayerHead) Unfold();
@@ -42,7 +42,7 @@ public partial class PlayerFrameLogic
         IsHidePlayerHead = false;
     }
 
-    /// <summary>The portrait brings the screen back, too, and a login may end meanwhile: the next touch of the world is for the world.</summary>
+    /// <summary>Stops waiting for a touch on the world. The main screen may also be shown again through the portrait, or closed at logout.</summary>
     static void StopWaiting() =>
         UnRegisterClickEmptyAreaToCloseUI(ClickEmptyAreaToCloseUIType.ClickUIEmptyAreaAndLetMeHandleCloseUI, UIInfo.PlayerFrameRoot);
 
@@ -87,7 +87,7 @@ public partial class PlayerFrameLogic
     }
 }
 
-/// <summary>The frame's script module beside it: it hears when the player touches elsewhere.</summary>
+/// <summary>The script module of the portrait, which is notified when the player clicks elsewhere.</summary>
 public class UIPlayerFrameModule : UIModule
 {
     public new void HandleCloseUI()

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using WLPNetwork.Packet;
 
-// Whom the player may fight. The server decides; the list only asks.
+// The PvP mode, which determines whom the player may attack. The list only sends a request, because the server decides.
 public partial class PlayerFrameLogic
 {
     const int PeaceMode = 0;
@@ -23,7 +23,7 @@ public partial class PlayerFrameLogic
         UpdateCoutine();
     }
 
-    /// <summary>Sets the list back to the mode that holds.</summary>
+    /// <summary>Resets the list to the current mode.</summary>
     public void UpdateCoutine()
     {
         if (m_PkModePopupList == null || !Player.Lives(out var player)) return;

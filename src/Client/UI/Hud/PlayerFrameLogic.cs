@@ -3,7 +3,7 @@ using GCGame;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>The main player's portrait: health, spirit, poise and rage, level, name and the mode of fighting. A click on it folds the main screen away.</summary>
+/// <summary>The main player's portrait, with health, mana, poise, rage, level, name and PvP mode. Clicking it hides the main screen.</summary>
 public partial class PlayerFrameLogic : Component
 {
     const int LevelText = 5222, RebornLevelText = 5133, LevelsPerLife = 100;
@@ -26,12 +26,15 @@ public partial class PlayerFrameLogic : Component
     public int PZSpriteTotalLength;
     public Label? PZLabel;
 
-    /// <summary>Its picture is called like the level; one further sprite for each full step lights up.</summary>
+    /// <summary>
+    /// Shows the rage level. The names of its images are the levels. One sprite of <see cref="RageLevelPrecentSprite"/> lights up for each full
+    /// level.
+    /// </summary>
     public Sprite? RageLevel;
     public Sprite?[] RageLevelPrecentSprite = [];
     public int RageLevelInt;
 
-    /// <summary>Seconds since the last change, and until what was lost has gone from behind the bars.</summary>
+    /// <summary>The seconds since health and mana last changed, and how long the bars behind them take to follow.</summary>
     float _currentHPTime = float.MaxValue, _currentMPTime = float.MaxValue, _totalTime = 1f;
     float healthBefore, manaBefore;
     int levelShown = -1;
@@ -101,7 +104,7 @@ public partial class PlayerFrameLogic : Component
         InitPkModeList();
     }
 
-    /// <summary>The window's script asks for this whenever one of the numbers has changed.</summary>
+    /// <summary>Called by the window's script whenever one of the values has changed.</summary>
     public void UpdateBars()
     {
         if (!Player.Lives(out var player)) return;
@@ -120,7 +123,7 @@ public partial class PlayerFrameLogic : Component
         Fill(m_PlayerHPSprite, current, maximum);
     }
 
-    /// <summary>This bar has shaped ends: it grows in width instead of being filled.</summary>
+    /// <summary>Changes the width of the mana bar instead of filling it, because it has shaped ends.</summary>
     public void ChangeMP(int current, int maximum)
     {
         m_PlayerMPText.SetText(OutOf(current, maximum));
@@ -135,7 +138,7 @@ public partial class PlayerFrameLogic : Component
         if (shown) m_PlayerMPSprite.Width = width;
     }
 
-    /// <summary>What was lost stays pale behind the bars for a moment, then follows.</summary>
+    /// <summary>Lost health and mana stay visible behind the bars for a moment, and then shrink.</summary>
     public override void OnFrame()
     {
         if (_currentHPTime < _totalTime && m_PlayerHPBakSprite != null && m_PlayerHPSprite != null)
@@ -192,7 +195,7 @@ public partial class PlayerFrameLogic : Component
 
     public void ChangeName(string name) => m_PlayerNameLabel.SetText(name);
 
-    /// <summary>Combat power. A server that does not count it says 0, which tells nobody anything.</summary>
+    /// <summary>Shows the combat power, or nothing if it is 0, because some servers do not calculate it.</summary>
     public void ChangeZhandouli(long power) =>
         PlayerZhandouli.SetText(power == 0 ? "" : power.ToString(System.Globalization.CultureInfo.InvariantCulture));
 
@@ -201,7 +204,7 @@ public partial class PlayerFrameLogic : Component
         m_GroupCaptain.SetShown(bActive);
     }
 
-    // What windows and scripts may still call.
+    // Existing windows and scripts may still call these methods.
     public void PlayerFrameHeadOnClick() { }
     public void PlayTween(bool direction) { }
     public void AfterPlayTweenFold() { }

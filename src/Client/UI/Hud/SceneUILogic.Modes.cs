@@ -1,14 +1,14 @@
 using Engine;
 using WidgetKit;
 
-// What the game does for the player by itself: a sign for each automatic mode, and the buttons that start and stop fighting.
+// The automatic modes, with an icon for each, and the buttons that start and stop auto-combat.
 public partial class SceneUILogic
 {
     const string SearchPicture = "mainui_autoxunlu", FightPicture = "mainui_autofight";
 
     public Widget? AutoFightOn, AutoFightOff;
 
-    /// <summary>Holds the signs, and is nothing while no mode is on.</summary>
+    /// <summary>The parent of the icons. Its scale is 0 while no mode is active.</summary>
     public Sprite? AutoFightSprite;
     public SceneObject? AutoFight, AutoSearch, AutoMini, AutoFollow, EffectAutoFight;
     public SceneObject? m_Buttons;
@@ -32,7 +32,7 @@ public partial class SceneUILogic
 
     void ShowModes()
     {
-        // The first night is fought by hand.
+        // There is no auto-combat in the tutorial.
         var isByHand = GameManager.gameManager.RunningScene == (int)GlobalDefine.SCENE_DEFINE.SCENE_NEWGUIDE;
         if (m_Buttons != null && m_Buttons.Active == isByHand) m_Buttons.Active = !isByHand;
         if (isByHand || PlayerCha == null || ClientCI.GetClientCI() is not { } record) return;
@@ -43,7 +43,7 @@ public partial class SceneUILogic
         AutoLabel.Transform.LocalScale = Vector3.Zero;
         var isAnyOn = isAutoFighting || isAutoMining || isAutoSearching || isAutoFollowing;
         if (AutoFightSprite != null) AutoFightSprite.Transform.LocalScale = isAnyOn ? Vector3.One : Vector3.Zero;
-        // The later one wins when several are on.
+        // If several modes are active, the last one is shown.
         if (isAutoSearching) ShowSign(AutoSearch, SearchPicture);
         if (isAutoMining) ShowSign(AutoMini, FightPicture);
         if (isAutoFighting) ShowSign(AutoFight, FightPicture);

@@ -2,14 +2,14 @@ using Connection;
 using Engine;
 using WidgetKit;
 
-/// <summary>Watches over the main screen: tells player and label when the connection breaks and when it is back, and shows what runs by itself.</summary>
+/// <summary>Monitors the connection, reports when it is lost or restored, and shows the active automatic modes.</summary>
 public partial class SceneUILogic : Component
 {
     public static SceneUILogic? instance;
 
     public Label AutoLabel = null!;
 
-    /// <summary>A break was told, and not yet how it ended.</summary>
+    /// <summary>Whether the loss of the connection has been reported, but not its outcome.</summary>
     bool isReconnecting;
 
     public static SceneUILogic? Instance() => instance;

@@ -1,17 +1,17 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The keyboard's share of a skill bar: keys press its buttons, and while somebody uses them each button tells its own.</summary>
+/// <summary>Keyboard control for a skill bar. Keys press its buttons, and while the player uses the keyboard, each button shows its key.</summary>
 public sealed class SkillBarKeys : Component
 {
-    /// <summary>Seconds without a key after which the caps go.</summary>
+    /// <summary>The time in seconds without a key press after which the keys are hidden.</summary>
     internal const float Forgotten = 20f;
 
-    /// <summary>The game's own list of keys has none for these two.</summary>
+    /// <summary>Keys for two actions that are not in the game's list of keys.</summary>
     const int GuardKey = 'f', TurnKey = Keys.Tab;
 
     readonly List<Cap> caps = [];
-    /// <summary>None on the bar of the first night, which has the same places.</summary>
+    /// <summary>Null on the skill bar of the tutorial, which has the same slots.</summary>
     SkillBarLogic? bar;
 
     public override void OnStart()
@@ -53,7 +53,7 @@ public sealed class SkillBarKeys : Component
 
     static int Bound(KeyBoardManager.keyIndexEnum key) => KeyBoardManager.Instance().KeyDatas[(int)key];
 
-    /// <summary>One button's key.</summary>
+    /// <summary>The key of a button.</summary>
     sealed class Cap(SceneObject button, int place)
     {
         const int Margin = 12;

@@ -2,20 +2,20 @@ using Engine;
 using WidgetKit;
 using static GlobalDefine;
 
-// What the buttons tell: which skills cool down, are too dear, forbidden or asked for.
+// Shows which skills are cooling down, too expensive, disabled or highlighted.
 public partial class SkillBarLogic
 {
     const int FramesPerLook = 3;
 
-    /// <summary>What the finisher takes, and the treasure skill.</summary>
+    /// <summary>The rage that the finisher and the treasure skill cost.</summary>
     const int FinisherRage = 2000, TreasureRage = 1000;
 
-    /// <summary>Where the ring's picture begins.</summary>
+    /// <summary>The fill amount at which the visible part of the ring begins.</summary>
     const float EmptyRing = 0.367f;
 
     public override void OnFrame()
     {
-        // The first frame of each three.
+        // Only update in the first of every three frames.
         if (--count > 1) Look();
         else if (count <= 0) count = FramesPerLook;
     }
@@ -48,7 +48,7 @@ public partial class SkillBarLogic
         if (cha.ragePoint < TreasureRage) ShowQiBaoButton(false);
     }
 
-    /// <summary>The player wants to see fewer effects, or all again.</summary>
+    /// <summary>Called when the player switches effects on or off.</summary>
     public void RefreshEffectQuanlity(bool isClose)
     {
         if (Player.Lives(out var cha) && cha.ragePoint >= FinisherRage && !IsTreasureShown && cha.IsEnbleFlag(RoleFlagType.USESKILL)
@@ -60,7 +60,7 @@ public partial class SkillBarLogic
         for (var i = 0; i < SlotCount; i++)
         {
             ref readonly var info = ref m_MySkillBarInfo[i];
-            // The treasure skill's cover isn't part of its slot: scripts start it as well.
+            // The cover of the treasure skill is not part of its slot, because scripts can start its cooldown too.
             if (info.SkillIndex < 0 || !(i == Treasure ? m_SkillLightCDPic : info.CDPicInfo).Lives(out var cover)) continue;
             if (ModelOf(info.SkillIndex)?.GetModelMethodGroup(book.GetSkillTalent(info.SkillIndex)) is not { } group) continue;
             float left = book.GetCoolDown(group.coolDownIndex), whole = group.GetMethodGroupCoolDown(book.GetSkillLevel(info.SkillIndex));
@@ -105,14 +105,14 @@ public partial class SkillBarLogic
             ref readonly var info = ref m_MySkillBarInfo[i];
             if (info.SkillIndex > 0 && info.cannotUsePic.Lives(out var cover)) cover.Alpha = usable ? 0f : 1f;
             if (i == Treasure || !info.buttonInfo.Lives(out var o) || !o.Get<Button>().Lives(out var button)) continue;
-            // Whoever holds a button lets go of it here: a switched-off one hears nothing more.
+            // Release the button first, because a disabled one receives no more events.
             if (!usable && button.Enabled && o.Get<EventTrigger>().Lives(out var trigger)) trigger.Run(trigger.onRelease);
             var enabled = usable && (i != Finisher || cha.ragePoint >= FinisherRage && !IsTreasureShown);
             if (button.Enabled != enabled) button.Enabled = enabled;
         }
     }
 
-    /// <summary>A buff may ask for a skill: its button lights up.</summary>
+    /// <summary>Highlights the buttons of skills that are marked by a buff.</summary>
     void ShowHighlights(ClientCha cha)
     {
         if (cha.buffManager is not { } buffs || !GameManager.gameManager.EffectManager.Lives(out var effects)) return;
@@ -141,7 +141,7 @@ public partial class SkillBarLogic
 
     public bool IsShowQibao() => ShowQiBaoFlag > 0;
 
-    /// <summary>The treasure skill takes the finisher's place as long as somebody asks for it.</summary>
+    /// <summary>Shows or hides the treasure skill in place of the finisher. It stays visible until it has been hidden as often as it was shown.</summary>
     public void ShowQiBaoButton(bool show)
     {
         if (show) ShowQiBaoFlag++;

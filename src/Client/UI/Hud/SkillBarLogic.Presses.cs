@@ -1,11 +1,11 @@
 using Engine;
 
-// What a press sets off.
+// Handles presses of the buttons.
 public partial class SkillBarLogic
 {
     bool normalAttackPressing, defButtonPressing;
 
-    /// <summary>The skill buttons and the rest, by the button's name.</summary>
+    /// <summary>Uses the skill of a button. Buttons are identified by their names.</summary>
     public void UseSkill(SceneObject button)
     {
         if (m_Turntable.Turning) return;
@@ -29,7 +29,7 @@ public partial class SkillBarLogic
         if (NewPlayerGuide_Step == (int)step) NewBieGuideManager.Instance.ClickEvent_Trigger(NewBieGuideManager.SkillBarLogic, (int)step);
     }
 
-    /// <summary>The attack begins with the touch, and goes on while it lasts.</summary>
+    /// <summary>The attack starts when the button is pressed, and repeats while it is held.</summary>
     public void OnPressBegin()
     {
         normalAttackPressing = true;

@@ -2,25 +2,25 @@ using Engine;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>A button of the skill bar, and what it shows.</summary>
+/// <summary>A button of the skill bar, with its parts and its skill.</summary>
 public struct SkillBarInfo()
 {
     public SceneObject? buttonInfo;
-    /// <summary>Runs back while the skill cools down.</summary>
+    /// <summary>Shrinks while the skill cools down.</summary>
     public Sprite? CDPicInfo;
-    /// <summary>Lies over a skill that is too dear.</summary>
+    /// <summary>Covers the button if the skill costs more than the player has.</summary>
     public SceneObject? grayPicInfo;
-    /// <summary>Lies over all while skills are forbidden.</summary>
+    /// <summary>Covers the button while skills are disabled.</summary>
     public Sprite? cannotUsePic;
-    /// <summary>The skill, -1 for none.</summary>
+    /// <summary>The id of the skill, or -1 if the slot is empty.</summary>
     public int SkillIndex = -1;
     public bool IsPress;
     public int iSkillGroupID = -1;
-    /// <summary>What highlights the button now, and by which number it stops; 0 for nothing.</summary>
+    /// <summary>The highlight effect of the button and the id of its instance, or 0 if there is none.</summary>
     public int effectID, effectGlobalID;
 }
 
-// Which skill lies on which button.
+// The assignment of skills to buttons.
 public partial class SkillBarLogic
 {
     const string NoSkill = "skill_common_empty_0";
@@ -65,7 +65,7 @@ public partial class SkillBarLogic
         Show(cover.Object, false);
     }
 
-    /// <summary>The next look fills the slots anew.</summary>
+    /// <summary>Makes the next update fill the slots again.</summary>
     public void ResetSkillUpdate() => m_bFirstUpdate = false;
 
     public void UpdateSkillBarInfo()
@@ -86,7 +86,10 @@ public partial class SkillBarLogic
         m_Turntable.UpdateSkillBarShow();
     }
 
-    /// <summary>Skills to come keep their place; the rest needs none.</summary>
+    /// <summary>
+    /// Empties a slot. Only the buttons for the treasure skill, side-step and guard are hidden. The others are kept for skills that the player learns
+    /// later.
+    /// </summary>
     void Clear(int slot)
     {
         ref var info = ref m_MySkillBarInfo[slot];
@@ -121,7 +124,7 @@ public partial class SkillBarLogic
         if (slot < WheelSlots && m_WaitingPics.ElementAtOrDefault(slot).Lives(out var small)) small.SpriteName = picture;
     }
 
-    /// <summary>A skill whose picture is missing looks like an empty place, and is told once.</summary>
+    /// <summary>Returns the icon, or the one for an empty slot if it is missing. A missing icon is logged once.</summary>
     string PictureFor(Button button, string picture)
     {
         if (button.tweenTarget == null || !button.tweenTarget.Get<Sprite>().Lives(out var icon) || !icon.Atlas.Lives(out var atlas) || atlas.Find(picture) != null) return picture;

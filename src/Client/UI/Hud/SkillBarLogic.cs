@@ -3,8 +3,8 @@ using WidgetKit;
 using static GlobalDefine;
 
 /// <summary>
-/// The fighting hand: eight skills on a wheel, the attack, treasure skill, finisher, side-step and guard. Each button shows what lies in its
-/// slot of the skill book, and asks the player's character for it.
+/// The skill bar, with eight skills on a wheel, the attack, the treasure skill, the finisher, the side-step and the guard. Each button shows the
+/// skill in its slot of the skill book, and uses it when pressed.
 /// </summary>
 public partial class SkillBarLogic : Component, INewBieGuide
 {
@@ -17,7 +17,7 @@ public partial class SkillBarLogic : Component, INewBieGuide
 
     public static SkillBarLogic? m_Instance;
 
-    /// <summary>All that slides out with the main screen.</summary>
+    /// <summary>The parent of everything that slides out with the main screen.</summary>
     public SceneObject m_FirstChild = null!;
     public Turntable m_Turntable = null!;
     public SceneObject? m_Skill1Bt, m_Skill2Bt, m_Skill3Bt, m_Skill4Bt, m_Skill5Bt, m_Skill6Bt, m_Skill7Bt, m_Skill8Bt;
@@ -32,25 +32,25 @@ public partial class SkillBarLogic : Component, INewBieGuide
     public Sprite? m_SkillSideWayCDPic, m_SideWayCannotUsePic;
     public SceneObject? m_FangyuBt, m_SkillDefendGrayPic;
     public Sprite? m_SkillDefendCDPic;
-    /// <summary>Skills 1 to 8, treasure skill, finisher.</summary>
+    /// <summary>For skills 1 to 8, the treasure skill and the finisher.</summary>
     public Sprite?[] m_SkillCannotUsePic = [];
     public SceneObject? m_AutoFightBtn;
-    /// <summary>The ring that fills with rage, and the glow of a finisher that is ready.</summary>
+    /// <summary>The ring that fills with rage. <see cref="m_Effect"/> is the glow of a finisher that is ready.</summary>
     public Sprite? m_nuqiSp;
     public SceneObject? m_Effect;
 
-    /// <summary>By slot: the flash of a skill that is ready again.</summary>
+    /// <summary>The flashes for skills that are ready again, by slot.</summary>
     public SpriteAnimation?[] m_ReadyPics = [];
-    /// <summary>Turns the wheel, and shows small what waits on its other half.</summary>
+    /// <summary>The button that turns the wheel. <see cref="m_WaitingPics"/> are small icons of the skills on the other half.</summary>
     public SceneObject? m_TurnButton;
     public Sprite?[] m_WaitingPics = [];
 
     public bool m_bIsLightSkillPage;
     public float m_fLightSkillCDTime;
-    /// <summary>Kept for scripts.</summary>
+    /// <summary>Used by existing scripts.</summary>
     public int m_NewSkillEffectID = 60, m_XPSkillEffectID = 64;
 
-    /// <summary>Whom scripts try skills on.</summary>
+    /// <summary>The character that scripts test skills on.</summary>
     public ClientCha? CCha;
 
     SkillBarInfo[] m_MySkillBarInfo = NewSlots();
@@ -58,9 +58,9 @@ public partial class SkillBarLogic : Component, INewBieGuide
     bool m_bFirstUpdate;
 
     public SkillBarInfo[] MySkillBarInfo { get => m_MySkillBarInfo; set => m_MySkillBarInfo = value; }
-    /// <summary>The guide's last question.</summary>
+    /// <summary>The last tutorial step that pointed at this bar.</summary>
     public int NewPlayerGuide_Step { get; set; } = (int)NewPlayerGuideEnum.Invalid;
-    /// <summary>How many ask for the treasure button.</summary>
+    /// <summary>How many times the treasure button has been shown without being hidden again.</summary>
     public int ShowQiBaoFlag { get; set; }
 
     public static SkillBarLogic? Instance() => m_Instance.Lives(out var bar) ? bar : null;
@@ -84,12 +84,12 @@ public partial class SkillBarLogic : Component, INewBieGuide
         Show(m_Effect, false);
     }
 
-    /// <summary>A finger that is lifted elsewhere, or never, holds nothing.</summary>
+    /// <summary>Releases held buttons, because a disabled skill bar does not notice when the player lets go.</summary>
     public override void OnDisabled() => ReleaseTouch();
 
     public override void OnDestroyed()
     {
-        // The next bar may stand already.
+        // The next skill bar may already exist.
         if (!ReferenceEquals(m_Instance, this)) return;
         m_Instance = null;
         this.UnRegisterNewBieGuide(NewBieGuideManager.SkillBarLogic);
@@ -132,7 +132,7 @@ public partial class SkillBarLogic : Component, INewBieGuide
 
     public void SkipPlayerGuide(object? guide) { }
 
-    // What scripts may still call.
+    // Existing scripts may still call these methods.
     public void ReleaseSkill() { }
     public void PressSkill() { }
     public void UseItem() { }
@@ -140,7 +140,7 @@ public partial class SkillBarLogic : Component, INewBieGuide
     public void SwitchXPAndLightButton() { }
     public void LearnLightSkill() { }
 
-    /// <summary>Takes the figure on the bench for skills, if there is one.</summary>
+    /// <summary>Finds the character for testing skills, if there is one.</summary>
     public void UsetTestSkill()
     {
         if (CCha == null && SceneObject.Find("PlayerNode/PlayerModel(Clone)") is var model && model != null) CCha = model.Get<ClientCha>();

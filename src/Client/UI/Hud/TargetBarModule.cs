@@ -1,6 +1,6 @@
 using LuaFramework;
 
-/// <summary>A bar that shows the health of the selected target. What it looks like is its script's business.</summary>
+/// <summary>A bar that shows the health of the selected target. A script controls its appearance.</summary>
 public interface ITargetFrameLogic
 {
     void ChangeTarget(ClientCha targetObj);
@@ -11,7 +11,7 @@ public interface ITargetFrameLogic
     void CancelTarget();
 }
 
-/// <param name="scriptModule">The script module that is told of the target's health and poise.</param>
+/// <param name="scriptModule">The script module that is notified of the target's health and poise.</param>
 public abstract class TargetBarModule(string scriptModule) : UIModule, ITargetFrameLogic
 {
     readonly string isSameTarget = scriptModule + ".IsSameTarget", changeHP = scriptModule + ".ChangeHP", changePZ = scriptModule + ".ChangePZ";
@@ -24,7 +24,7 @@ public abstract class TargetBarModule(string scriptModule) : UIModule, ITargetFr
     public void CancelTarget() { }
 }
 
-/// <summary>One window of its kind is live.</summary>
+/// <summary>A target bar that has a single instance.</summary>
 public abstract class TargetBarModule<T>(string scriptModule) : TargetBarModule(scriptModule) where T : TargetBarModule<T>
 {
     protected static T? m_Instance;
@@ -37,19 +37,19 @@ public abstract class TargetBarModule<T>(string scriptModule) : TargetBarModule(
 
     public override void OnDestroyed()
     {
-        // The next window of this kind may stand already.
+        // The next window of this type may already exist.
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
         base.OnDestroyed();
     }
 }
 
-/// <summary>The frame of an ordinary target.</summary>
+/// <summary>The frame for normal targets.</summary>
 public class OneBloodBarLogic() : TargetBarModule<OneBloodBarLogic>("TargetFrameLogic")
 {
     public static OneBloodBarLogic? Instance() => m_Instance;
 }
 
-/// <summary>The bar of several layers for strong enemies.</summary>
+/// <summary>The health bar for strong enemies, which has several layers.</summary>
 public class MultiBloodBarLogic() : TargetBarModule<MultiBloodBarLogic>("MultiBloodBarLogic")
 {
     public static MultiBloodBarLogic? Instance() => m_Instance;

@@ -5,18 +5,21 @@ public class TargetFrameLogic
 {
     public enum ShowType { MultiBlood = 0, OneBlood = 1, NoOne = 2 }
 
-    /// <summary>Values of a role's ShowFace above this one mark strong enemies.</summary>
+    /// <summary>The <c>ShowFace</c> value of normal targets. Higher values mark strong enemies.</summary>
     const int OrdinaryFace = 1;
 
     ShowType showType = ShowType.NoOne;
     ITargetFrameLogic? logic;
 
-    /// <summary>In a fight everybody asks whether he is the one, and most are not: no script has to tell them.</summary>
+    /// <summary>
+    /// The last selected target. In a fight, every character checks whether it is the target. Comparing it with this one first avoids most calls to
+    /// scripts.
+    /// </summary>
     ClientCha? latest;
 
     public void ChangeTarget(ClientCha target)
     {
-        // The dummies on which new heroes try their skills need no frame.
+        // The dummies in the skill preview need no frame.
         if (target == null || SkillPreview.SkillPreviewLogic.Instance != null) return;
         latest = target;
         ShowTargetBlood(target);
@@ -55,7 +58,7 @@ public class TargetFrameLogic
         }
     }
 
-    /// <summary>The frame may have taken longer to open than he was the target.</summary>
+    /// <summary>Uses the frame, or closes it if the target has changed while it was opening.</summary>
     void Opened(UIPathData window, TargetBarModule? bar, ShowType type, ClientCha target)
     {
         if (ReferenceEquals(target, latest)) Use(bar, type, target);

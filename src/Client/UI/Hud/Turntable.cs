@@ -1,27 +1,27 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>The skill buttons stand on a wheel, of which one half faces the player. Half a turn brings the other one.</summary>
+/// <summary>The wheel with the skill buttons. Half of them are visible, and half a turn shows the others.</summary>
 public class Turntable : Component
 {
     const int Buttons = 8, FirstLevel = 30, TurnSound = 108;
     const float Step = 45f, Widest = 1.7778f;
 
-    /// <summary>Degrees in a second.</summary>
+    /// <summary>In degrees per second.</summary>
     public float speed = 1f;
     public float radius = 180f;
-    /// <summary>Places by which one turn moves.</summary>
+    /// <summary>The number of positions that the wheel moves per turn.</summary>
     public int changeGears = 1;
-    /// <summary>By slot of the skill book.</summary>
+    /// <summary>The buttons by slot of the skill book.</summary>
     public List<SceneObject> skillbarlist = [];
-    /// <summary>Shown with the first half, and with the second.</summary>
+    /// <summary>The parts that are shown with the first and with the second half.</summary>
     public SceneObject? m_FristUI, m_SecoendUI;
-    /// <summary>How far the outer buttons of a half stand beyond its quarter of the circle.</summary>
+    /// <summary>How far the outer buttons of a half are outside its quarter of the circle.</summary>
     public int deflectionDistance = 27;
-    /// <summary>A narrow screen draws the circle closer, and moves these two with it.</summary>
+    /// <summary>Whether the radius is smaller on narrow screens. <see cref="left"/> and <see cref="center"/> are then moved to match.</summary>
     public bool isAutoRadius;
     public Transform? left, center;
-    /// <summary>A drag that moves less in either direction is none.</summary>
+    /// <summary>The minimum distance of a drag, both horizontally and vertically.</summary>
     public float offsetToFlip = 10f;
 
     sbyte m_TurnDirection;
@@ -29,7 +29,7 @@ public class Turntable : Component
     bool m_bTurning;
     float m_TurnEuler;
 
-    /// <summary>The button that stands first.</summary>
+    /// <summary>The index of the button in the first position.</summary>
     public int Gears { get => m_Gears; set => m_Gears = value; }
     public bool Turning { get => m_bTurning; set => m_bTurning = value; }
 
@@ -80,7 +80,7 @@ public class Turntable : Component
         foreach (var button in skillbarlist) button.Active = true;
     }
 
-    /// <summary>Where a button stands now, counted from the first place.</summary>
+    /// <summary>Returns the current position of a button, counted from the first one.</summary>
     public int GetNewListIndex(int oldIndex)
     {
         var index = skillbarlist.Count + oldIndex - m_Gears;
@@ -89,7 +89,7 @@ public class Turntable : Component
 
     public void Press(bool pressed) { }
 
-    /// <summary>The player is far enough, and has a skill on the other half.</summary>
+    /// <summary>Whether the player has the required level, and a skill on the other half.</summary>
     public bool CanTurn()
     {
         if (ClientCI.GetClientCI() is not { } player || player.GetAtb(CharAtb.ChgAtb_Level) < FirstLevel || IsLocal) return false;
@@ -100,8 +100,8 @@ public class Turntable : Component
         return false;
     }
 
-    /// <param name="delta">The way of the drag: up to the right or down to the left.</param>
-    /// <returns>Whether the wheel took it; one that turns takes all.</returns>
+    /// <param name="delta">The distance of the drag, which must go up and right or down and left.</param>
+    /// <returns>Whether the wheel handled the drag. While it is turning, it handles every drag.</returns>
     public bool Drag(Vector2 delta)
     {
         if (!CanTurn()) return false;

@@ -1,4 +1,4 @@
-/// <summary>Tells the scripts' strip of the player's buffs what comes and goes.</summary>
+/// <summary>Notifies the scripted buff bar when the player gains or loses a buff.</summary>
 public static class UIBuffState
 {
     public static void AddBuff(Buff buff) => Call("UIBuffState.AddOneBuffState", buff.buffType, buff.time, buff.guid);

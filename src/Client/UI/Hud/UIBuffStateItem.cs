@@ -3,7 +3,7 @@ using Engine;
 using GCGame;
 using WidgetKit;
 
-/// <summary>One buff of the player on the main screen: its picture, and how long it still lasts.</summary>
+/// <summary>A buff of the player on the main screen, with its icon and remaining time.</summary>
 public class UIBuffStateItem : Component
 {
     public Sprite? BuffSprite;
@@ -12,10 +12,10 @@ public class UIBuffStateItem : Component
     public int buffType;
     public int secondsToDay = 86400;
 
-    /// <summary>What the label says. Most steps change nothing in it.</summary>
+    /// <summary>The time shown in the label. It avoids updates that would not change the text.</summary>
     int written;
 
-    /// <summary>The script's strip asks each of its places to show the player's buff of that number; one without a buff goes.</summary>
+    /// <summary>Shows the player's buff with this index, or hides the item if there is none. Called by the script of the buff bar.</summary>
     public void ShowBuff(int place)
     {
         var buff = Find(place);
@@ -37,7 +37,7 @@ public class UIBuffStateItem : Component
         if (BuffSprite != null) BuffSprite.SpriteName = buff.buffTable?.BuffIcon ?? "";
         BuffNameLabel.SetText(buff.buffTable is { } row ? Utils.GetDicByID(row.BuffName) : "");
         written = -1;
-        // A buff without end shows no time.
+        // Buffs without a time limit show no time.
         BuffTimeLabel.SetText(buffTime > 0f ? Format((int)buffTime) : "");
     }
 
@@ -50,14 +50,14 @@ public class UIBuffStateItem : Component
 
     void Write(Label label)
     {
-        // Tenths below a minute, seconds below an hour, minutes above.
+        // Tenths of a second below a minute, seconds below an hour, and minutes above that.
         var shown = buffTime < 60f ? Maths.Nearest(buffTime * 10f) : buffTime < 3600f ? 1000 + (int)buffTime : 10_000 + (int)buffTime / 60;
         if (shown == written) return;
         written = shown;
         label.Text = Format(buffTime);
     }
 
-    /// <summary>The two largest units.</summary>
+    /// <summary>Formats a time with its two largest units.</summary>
     public string Format(float seconds)
     {
         const int minute = 60, hour = 3600;
@@ -69,7 +69,7 @@ public class UIBuffStateItem : Component
             : string.Create(CultureInfo.InvariantCulture, $"{n / secondsToDay}D{n % secondsToDay / hour}H");
     }
 
-    /// <summary>Whoever touches it reads its name.</summary>
+    /// <summary>Shows the name of the buff while it is pressed.</summary>
     public void OnPress(bool down)
     {
         if (BuffNameLabel != null) BuffNameLabel.Alpha = down ? 1f : 0f;

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>A plainer board: a drag across it swaps two groups of skill buttons by a quarter turn.</summary>
+/// <summary>A simpler skill bar. A drag across it rotates it by a quarter turn, which swaps two groups of buttons.</summary>
 public class UISkillBoard : Component
 {
     const float Far = 20f, Quarter = 90f, SwapsPerSecond = 3.5f, Done = 2f;
@@ -11,7 +11,7 @@ public class UISkillBoard : Component
     public float rotTime = Done;
     public bool fRotating, fColockRot = true;
     public float skill1Angle, skill2Angle;
-    /// <summary>The first group is shown.</summary>
+    /// <summary>Whether the first group is shown.</summary>
     public bool currentShow1 = true;
     public Vector3 touchBeginPos;
     public bool fPressing;

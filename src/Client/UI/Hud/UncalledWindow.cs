@@ -1,16 +1,13 @@
-/// <summary>
-/// Something that opens by itself, when nothing else wants the player. Monsters don't wait until it is read: it leaves for a fight and
-/// comes back after it.
-/// </summary>
+/// <summary>A window that opens automatically when the player is not busy. It closes when a fight starts, and opens again afterwards.</summary>
 sealed class UncalledWindow(Action open, Func<bool> isOpen, Action close)
 {
     bool hasOpened;
 
-    /// <summary>For a box, which is known by its answer.</summary>
+    /// <summary>Creates one for a message box, which is identified by its callback.</summary>
     public static UncalledWindow Box(Action<Action> ask, Action answer) =>
         new(() => ask(answer), () => MessageBoxLogic.IsOpen(answer), () => MessageBoxLogic.Withdraw(answer));
 
-    /// <summary>Asked in every frame until it says that the player has had it.</summary>
+    /// <summary>Called in every frame until it returns true, which means that the player has closed the window.</summary>
     public bool IsDone()
     {
         if (!hasOpened)

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Stands where a finger may take hold of the skill wheel. One drag turns it once.</summary>
+/// <summary>An area where the player can drag the skill wheel. Each drag turns it once.</summary>
 public sealed class WheelDrag : Component
 {
     bool turned;
@@ -11,7 +11,7 @@ public sealed class WheelDrag : Component
     public void OnDragStart()
     {
         turned = false;
-        // The way back over the turn button isn't meant as a click.
+        // Dragging back over the turn button must not count as a click.
         KitCamera.Current!.Click = ClickRule.UnlessDragged;
     }
 

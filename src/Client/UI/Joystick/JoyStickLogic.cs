@@ -2,8 +2,8 @@ using Engine;
 using WidgetKit;
 
 /// <summary>
-/// The stick in the corner, which follows raw touches. How far it lies from the middle of its ring steers the main player; a
-/// finger that leaves the ring draws it along.
+/// The joystick in the corner, which reads touches directly. Its offset from the centre of the ring steers the main player. If the finger leaves the
+/// ring, the ring follows it.
 /// </summary>
 public class JoyStickLogic : Component, INewBieGuide
 {
@@ -18,11 +18,11 @@ public class JoyStickLogic : Component, INewBieGuide
     public Widget m_BackGround1 = null!;
     public Widget m_BackGround2 = null!;
 
-    /// <summary>Where the stick rests.</summary>
+    /// <summary>The resting position of the stick.</summary>
     public Vector3 m_nJoyStickOrigin;
-    /// <summary>Pixels.</summary>
+    /// <summary>In pixels.</summary>
     public float m_MaxRadius = 50f;
-    /// <summary>How fast the ring comes after a finger outside it.</summary>
+    /// <summary>How fast the ring follows a finger outside it.</summary>
     public float lerpSpeed = 5f;
     public int NewPlayerGuide_Step;
     int m_FingerID = NoFinger;
@@ -36,7 +36,7 @@ public class JoyStickLogic : Component, INewBieGuide
     Transform Ring => m_BackGround1.Transform;
     static Camera? WindowCamera => UIManager.Instance.Lives(out var windows) && windows.UICamera.Lives(out var kit) ? kit.Camera : null;
 
-    /// <summary>The stick's offset in pixels; any but zero means movement. A stick that glides back steers nobody.</summary>
+    /// <summary>Returns the stick's offset in pixels. Any value except zero moves the player. It is zero while the stick returns to the centre.</summary>
     public Vector2 getPosition() => m_FingerID != NoFinger && m_JoyStickSprite != null ? Stick.LocalPosition : default;
 
     public override void OnWake()
@@ -84,7 +84,7 @@ public class JoyStickLogic : Component, INewBieGuide
         JoyStickEndMove();
     }
 
-    /// <summary>A finger counts from where it touches the stick, also when it came sliding. Of several the last one does.</summary>
+    /// <summary>Starts tracking a finger that touches the stick, even if it slid there. If there are several, the last one is used.</summary>
     void LookForFinger(IReadOnlyList<TouchPoint> touches)
     {
         var camera = WindowCamera;
@@ -103,7 +103,7 @@ public class JoyStickLogic : Component, INewBieGuide
         }
     }
 
-    /// <summary>Not while a window takes the player's attention.</summary>
+    /// <summary>Whether the stick reacts to touches. It does not while a window is open.</summary>
     bool CheckCanDealTouch()
     {
         if (!UIManager.Instance.Lives(out var windows) || windows.IsHideLayer(UIPathData.UIType.TYPE_BASE) || UIManager.IsSubUIShow()) return false;
@@ -145,7 +145,7 @@ public class JoyStickLogic : Component, INewBieGuide
         Stick.LocalPosition = (new Vector3(touch.x, touch.y, centre.z) - centre).Normalised * m_MaxRadius;
     }
 
-    /// <summary>Ends a drag: the stick goes back into the middle, the ring to its corner.</summary>
+    /// <summary>Ends a drag. The stick returns to the centre and the ring to its corner.</summary>
     public void JoyStickEndMove()
     {
         Rest();
@@ -159,7 +159,7 @@ public class JoyStickLogic : Component, INewBieGuide
         m_FingerID = NoFinger;
     }
 
-    /// <summary>Forgets the finger and leaves the ring where it is.</summary>
+    /// <summary>Stops tracking the finger, but leaves the ring where it is.</summary>
     public void ReleaseJoyStick()
     {
         if (m_FingerID == NoFinger) return;

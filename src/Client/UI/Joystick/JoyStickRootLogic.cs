@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Slides the panel with the stick out of the way and back.</summary>
+/// <summary>Slides the joystick panel out of view and back.</summary>
 public class JoyStickRootLogic : Component
 {
     public SceneObject m_FirstChild = null!;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Remembers which finger touches the scene.</summary>
+/// <summary>Stores which finger touches the scene.</summary>
 public class ProcessInput : Component
 {
     const int NoFinger = -1;

@@ -2,9 +2,7 @@ using System.Collections;
 using Engine;
 using WidgetKit;
 
-/// <summary>
-/// A stick that is driven by the kit's events and gives the scripts a direction with a strength. A double click on it is a side-step.
-/// </summary>
+/// <summary>A joystick that uses widget events. Scripts read its direction and strength. A double click on it performs a side-step.</summary>
 public class UIJoyStick : Component, INewBieGuide
 {
     public enum NewPlayerGuideEnum { Invald = 0, JoyStickMove = 1, SlideWay = 2 }
@@ -14,19 +12,19 @@ public class UIJoyStick : Component, INewBieGuide
 
     public Transform targetStick = null!;
     public SceneObject targetSprites = null!;
-    /// <summary>Pixels that the stick travels, and those around the middle that count as none.</summary>
+    /// <summary>The maximum distance of the stick from the centre, and the radius of the dead zone, in pixels.</summary>
     public float radius = 50f, deadZone = 2f;
-    /// <summary>The ring jumps under the finger.</summary>
+    /// <summary>Whether the ring moves to the finger when it is pressed.</summary>
     public bool centerToPress;
     public float fadeOutDelay = 1f, fadeOutAlpha = 0.2f, fadeOutDuration = 0.5f;
 
-    /// <summary>The reading: a direction as long as its strength, at most 1.</summary>
+    /// <summary>The current direction. Its length is the strength, up to 1.</summary>
     public Vector2 position;
     public bool bPressed;
     public SceneObject? WayPointer;
     public int NewPlayerGuide_Step;
 
-    // World points: from where the offset counts, where that was before, and where the finger was.
+    // World positions: the point from which the offset is measured, its previous value, and the last position of the finger.
     Vector3 currentCenterPoint, oldCenterPoint, lastTouchWpos;
     bool mbPress;
     int m_FingerID = NoFinger;
@@ -41,13 +39,13 @@ public class UIJoyStick : Component, INewBieGuide
     public Vector2 getPosition() => position;
     public bool isPress() => bPressed;
 
-    /// <summary>A stick that was just let go must not count as a click on the ground.</summary>
+    /// <summary>Whether a click may make the player walk. Letting go of the stick must not count as a click on the ground.</summary>
     public bool IsCanClickPath() => Clock.Now - lastResetTime > ClickPause;
 
     public override void OnWake()
     {
         Instance = this;
-        // Where both listen, the stick that moves is the one to show to newcomers.
+        // If there is also a JoyStickLogic, the tutorial points at that one, because its stick moves with the finger.
         if (JoyStickLogic.Instance == null) this.RegisterNewBieGuide(NewBieGuideManager.JoyStick);
     }
 
@@ -113,7 +111,7 @@ public class UIJoyStick : Component, INewBieGuide
         position = offset.Normalised * Strength(offset);
     }
 
-    /// <summary>A finger beyond the rim takes the middle with it, at most as far as the ring's own middle.</summary>
+    /// <summary>Moves the centre along with a finger outside the ring, but not beyond the centre of the ring.</summary>
     void MoveCentre(Vector3 finger)
     {
         var ring = targetSprites.Transform.Position;
@@ -128,7 +126,7 @@ public class UIJoyStick : Component, INewBieGuide
             (next - ring) * (now - ring) > 0f ? Maths.Clamp(next, Math.Min(ring, old), Math.Max(ring, old)) : ring;
     }
 
-    /// <summary>A side-step where the click lies; in the middle the player's own way decides.</summary>
+    /// <summary>Performs a side-step in the direction of the click. A click in the centre uses the player's current direction.</summary>
     public void OnDoubleClick()
     {
         var camera = WindowCamera;
@@ -166,7 +164,7 @@ public class UIJoyStick : Component, INewBieGuide
         return nearest;
     }
 
-    /// <summary>Dims a stick that nobody needs. The game leaves it lit; scripts may start this.</summary>
+    /// <summary>Fades out an unused stick. Only scripts call this.</summary>
     public IEnumerator FadeOut()
     {
         yield return Wait.Seconds(fadeOutDelay);

@@ -4,7 +4,7 @@ using WidgetKit;
 
 public enum StatusComponentID { SC_Resource01 = 0, SC_Resource02 = 1, SC_CenterTitle = 2, SC_Content = 3, SC_Max = 4 }
 
-/// <summary>The bar over a full window: its title, the way out, help, and what the player has to spend.</summary>
+/// <summary>The bar at the top of full-screen windows, with the title, a close button, help, and the player's currencies.</summary>
 public class TopBarLogic : Component, INewBieGuide
 {
     public enum ButtonId { CloseButton = 1 }
@@ -17,7 +17,7 @@ public class TopBarLogic : Component, INewBieGuide
     public UIPathData? uiPath;
     public SceneObject? HelpBtn, CloseBtn;
 
-    /// <summary>Windows make their own bar once, with nothing in it.</summary>
+    /// <summary>Returns the window's bar, or creates an empty one if it has none.</summary>
     public static TopBarLogic? Ensure(TopBarLogic? present, EngineObject? template, SceneObject window)
     {
         if (present != null || template == null) return present;
@@ -27,7 +27,7 @@ public class TopBarLogic : Component, INewBieGuide
         return bar;
     }
 
-    /// <summary>A window's own bar takes the place of the shared one.</summary>
+    /// <summary>Replaces the help button of the shared bar with the one of this bar.</summary>
     public override void OnWake()
     {
         if (CloseTrigger != null) CloseTrigger.Clicked = CloseHandler;
@@ -55,7 +55,7 @@ public class TopBarLogic : Component, INewBieGuide
 
     TopBarItemLogic? Slot(StatusComponentID ID) => Array.Find(StatusComponents, slot => slot != null && slot.ID == ID);
 
-    /// <summary>Shows a slot with what belongs into it: a text, or an amount and its sprite.</summary>
+    /// <summary>Shows a value in a slot, either a text or an amount with its sprite.</summary>
     public void SetStatusValue(StatusComponentID ID, params object?[]? payload)
     {
         if (!Slot(ID).Lives(out var slot)) return;
@@ -86,7 +86,7 @@ public class TopBarLogic : Component, INewBieGuide
     public void OnClickSystem() => CentreNoticeLogic.AddNotice(NotOpen);
 }
 
-/// <summary>One thing that the bar shows. Its template says by name how.</summary>
+/// <summary>A value in the top bar. Its template names the method that displays it.</summary>
 public class TopBarItemLogic : Component
 {
     public delegate void OnTopBarClickedDelegate(StatusComponentID id);

@@ -3,7 +3,7 @@ using Engine;
 using Rules;
 using WidgetKit;
 
-/// <summary>Below which share of health and mana the player drinks by himself.</summary>
+/// <summary>The settings for automatic potions: the percentages of health and mana below which the player drinks one.</summary>
 public class UITakeMedicine : TabPanel
 {
     const int Default = 80, Most = 99;
@@ -34,7 +34,7 @@ public class UITakeMedicine : TabPanel
     public static int GetMPSetting() => Setting(Drinks.ManaFlag);
     static int Setting(int flag) => ObjManager.Instance.PlayerCha != null && ClientCI.GetClientCI() is { } player ? player.GetFlag(flag) : Default;
 
-    /// <summary>A whole share comes back as itself: the slider's value is a little off.</summary>
+    /// <summary>Converts a slider's value to a percentage. It allows for rounding errors, so that a whole percentage does not change.</summary>
     internal static int ToSetting(float value) => Math.Max(1, (int)MathF.Ceiling(value * Most - 0.001f));
 
     public void OnHPChange() => Show(LabelHP, UISliderHP);

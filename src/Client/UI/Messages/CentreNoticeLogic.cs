@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>Short texts in the middle of the screen; the script draws them.</summary>
+/// <summary>Short notices in the centre of the screen, which a script displays.</summary>
 public static class CentreNoticeLogic
 {
     static readonly HashSet<string> faulty = [];
@@ -25,7 +25,10 @@ public static class CentreNoticeLogic
 
     public static void AddFunctionNotOpenNotice() => AddNotice(4974);
 
-    /// <summary>Texts come from tables and servers: one that does not fit its arguments is shown as it is.</summary>
+    /// <summary>
+    /// Returns the text with its arguments filled in. Texts come from tables and servers, so one that does not match its arguments is returned
+    /// unchanged.
+    /// </summary>
     internal static string Filled(string text, object?[] args)
     {
         try

@@ -1,7 +1,7 @@
 using Engine;
 using GCGame;
 
-/// <summary>Texts that roll across the screen; the script draws them. The tutorial scene stays free of them.</summary>
+/// <summary>Notices that scroll across the screen, which a script displays. There are none in the tutorial.</summary>
 public static class KRRollNotice
 {
     public static void AddNotice(int dicID, int showCount, bool addToHead, bool specialNotice, params string[] args) =>

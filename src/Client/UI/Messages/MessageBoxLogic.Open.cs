@@ -4,7 +4,7 @@ using static Games.GlobeDefine.GameDefine_Globe;
 
 public partial class MessageBoxLogic
 {
-    /// <summary>A box that waits for its turn: how to fill the window, and with what.</summary>
+    /// <summary>A message box in the queue, with the method that fills the window and its data.</summary>
     public struct MsgBoxInfo
     {
         public UIManager.OnOpenUIDelegate onOpenFunc;
@@ -28,14 +28,17 @@ public partial class MessageBoxLogic
         public PASSWORD _password = password;
     }
 
-    /// <summary>What the window will show when it arrives, in this order.</summary>
+    /// <summary>The boxes to show when the window has loaded, in order.</summary>
     static readonly List<MsgBoxInfo> coming = [];
 
     static bool opensUnasked;
 
     static MessageBoxLogic() => GameStatics.EndWithGame(coming.Clear);
 
-    /// <summary>Boxes that this opens come from the server, from others or by themselves: not even a quick press answers them by mistake.</summary>
+    /// <summary>
+    /// Opens boxes that the player did not request, such as those from the server. They ignore input for a moment, so that the player does not answer
+    /// them by mistake.
+    /// </summary>
     internal static void OpenUnasked(Action open)
     {
         var outer = opensUnasked;
@@ -46,13 +49,13 @@ public partial class MessageBoxLogic
 
     static bool IsComing => UIManager.Instance.Lives(out var windows) && windows.IsUILoading(UIInfo.MessageBox.name);
 
-    /// <summary>Whether a box stands there, or is on its way.</summary>
+    /// <summary>Whether a box is open or loading.</summary>
     internal static bool IsAnyOpen => Instance() != null || IsComing;
 
-    /// <summary>Whether the box with this answer stands there, or is on its way.</summary>
+    /// <summary>Whether the box with this callback is open or loading.</summary>
     internal static bool IsOpen(Action ok) => Instance().Lives(out var box) ? box.deleOK == ok : IsComing && coming.Exists(IsAnsweredBy(ok));
 
-    /// <summary>Takes the box with this answer away, unanswered.</summary>
+    /// <summary>Closes the box with this callback without an answer.</summary>
     internal static void Withdraw(Action ok)
     {
         if (Instance().Lives(out var box))
@@ -101,7 +104,7 @@ public partial class MessageBoxLogic
         if (Instance().Lives(out var box) && box.labelText != null) box.SetTextAnalyseSymbol(text);
     }
 
-    /// <summary>Shows the box at once, or after those before it.</summary>
+    /// <summary>Shows a box, or adds it to the queue if another one is open.</summary>
     public static void AddOneBox(UIManager.OnOpenUIDelegate onOpen, object? info)
     {
         var next = new MsgBoxInfo { onOpenFunc = onOpen, info = info };
@@ -111,19 +114,19 @@ public partial class MessageBoxLogic
         }
         else if (IsComing)
         {
-            // While the window loads, a double click can ask the same question twice.
+            // A double click can ask the same question twice while the window loads.
             if (!coming.Exists(other => IsRepeated(other, next))) coming.Add(next);
         }
         else
         {
-            // What was closed on its way doesn't come back.
+            // Boxes that were closed while they were loading must not appear.
             coming.Clear();
             coming.Add(next);
             UIManager.ShowUI(UIInfo.MessageBox, ShowWhatCame);
         }
     }
 
-    /// <summary>Whether the player caused the same question twice. Questions from the server are always shown, because it expects an answer to each.</summary>
+    /// <summary>Whether the player opened the same question twice. Questions from the server are always shown, because it expects an answer to each.</summary>
     static bool IsRepeated(MsgBoxInfo first, MsgBoxInfo second) =>
         first.onOpenFunc == OnOpenOKCancelBox && second.onOpenFunc == OnOpenOKCancelBox
         && first.info is OKCancelInfo { _isUnasked: false } one && second.info is OKCancelInfo { _isUnasked: false } other

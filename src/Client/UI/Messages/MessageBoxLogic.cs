@@ -2,10 +2,10 @@ using Engine;
 using WidgetKit;
 using static Games.GlobeDefine.GameDefine_Globe;
 
-/// <summary>The one box that asks or tells the player; further boxes wait until it is answered.</summary>
+/// <summary>The message box, which informs the player or asks a question. There is only one, so further messages wait until it is answered.</summary>
 public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
 {
-    /// <summary>Who a box comes from. Boxes of the server stay when the message layer is cleared.</summary>
+    /// <summary>The origin of a box. Boxes from the server stay open when the message layer is cleared.</summary>
     public enum PASSWORD { INVALID = -1, SERVER = 0 }
 
     public Label? labelTitle, labelText;
@@ -14,12 +14,12 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
     public KitFont? m_Font;
     public Vector3 btnLelfPos, btnCenterPos, btnRightPos;
 
-    /// <summary>Without a title the text has its room too.</summary>
+    /// <summary>The position of the text with and without a title.</summary>
     public Vector3 textPos, textUntitledPos;
 
     static readonly Colour transColor = new(1f, 1f, 1f, 0f);
 
-    /// <summary>Seconds. Whoever is about to press something has only then seen that a question lies over it.</summary>
+    /// <summary>The time in seconds during which an unexpected box ignores input, because the player may have been about to press something else.</summary>
     const float Surprise = 0.5f;
 
     readonly List<MsgBoxInfo> msgQueue = [];
@@ -27,10 +27,10 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
     float m_waitTimer, m_delayTimer, m_fCountDown = -1f;
     PASSWORD m_ePassword = PASSWORD.INVALID;
 
-    /// <summary>A key that was meant for the box before is not an answer.</summary>
+    /// <summary>The frame in which the box was shown. Keys pressed in that frame were meant for the previous box.</summary>
     int shownIn;
 
-    /// <summary>The player hasn't asked for the box himself.</summary>
+    /// <summary>Whether the box opened without a request from the player.</summary>
     bool isUnasked;
     float seenAt;
 
@@ -47,12 +47,12 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
         }
         if (RunsOut(ref m_waitTimer)) Answer(delWaitTimeOut);
         if (RunsOut(ref m_fCountDown)) Answer(deleTimeOut);
-        // A cutscene hides it.
+        // A box that is hidden by a cutscene has not been seen yet.
         if (!HasKeys) seenAt = Clock.UnscaledNow;
         ReadKeys();
     }
 
-    /// <summary>The player sees the box and can answer it, so the keys are for it.</summary>
+    /// <summary>Whether the player can see and answer the box, so that it receives keyboard input.</summary>
     internal static bool HasKeys => Instance().Lives(out var box) && box.m_MessageBoxOKButton.Lives(out var ok) && KitCamera.Shows(ok);
 
     void ReadKeys()
@@ -67,7 +67,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
     public void MessageBoxOK() => Press(deleOK);
     public void MessageBoxCancel() => Press(deleCancel);
 
-    /// <summary>Counted from the moment when the finger came down.</summary>
+    /// <summary>Answers the box, unless the press began before the player could react to the box.</summary>
     void Press(Action? callback)
     {
         if (KitCamera.Current is not { } touch || !IsMeantElsewhere(touch.PressTime)) Answer(callback);
@@ -75,12 +75,12 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
 
     bool IsMeantElsewhere(float pressedAt) => isUnasked && pressedAt < seenAt + Surprise;
 
-    /// <summary>Tells whoever asked, then shows the next box; an error there must not leave the box standing.</summary>
+    /// <summary>Calls the callback and shows the next box. An error in the callback must not leave the box open.</summary>
     void Answer(Action? callback)
     {
         try { callback?.Invoke(); }
         catch (Exception e) { Log.Exception(e); }
-        // The callback may have closed this window and opened a new box, which is not ours to close.
+        // The callback may have closed this window and opened a new one, which must stay open.
         if (!IsDoomed) RemoveOneBox();
     }
 
@@ -96,7 +96,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
         next.onOpenFunc(true, next.info);
     }
 
-    /// <summary>Goes on to the next box that comes from the server; false when there is none.</summary>
+    /// <summary>Skips to the next box from the server. Returns false if there is none.</summary>
     internal bool SkipToServer()
     {
         while (m_ePassword != PASSWORD.SERVER && msgQueue.Count > 0) RemoveOneBox();
@@ -114,7 +114,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
 
     public void ShowBox() => SetBody(Colour.White, true);
 
-    /// <summary>The box goes on blocking touches but shows nothing.</summary>
+    /// <summary>Hides the box, which still blocks touches.</summary>
     public void HideBox() => SetBody(transColor, false);
 
     void SetBody(Colour colour, bool shown)

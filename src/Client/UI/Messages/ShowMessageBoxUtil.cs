@@ -2,14 +2,14 @@ using System.Reflection;
 
 public enum MessageBoxMessageType : ushort { AchievementRewardAddToBag = 0, AchievementNumberNotEnough = 1, YuanBaoNotEnough = 2 }
 
-/// <summary>Names the kind of message that a handler shows a box for.</summary>
+/// <summary>Marks the method that shows the box for a type of message.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class MessageBoxAttribute(ushort type) : Attribute
 {
     public ushort type = type;
 }
 
-/// <summary>Boxes chosen by the kind of message.</summary>
+/// <summary>Shows message boxes by type of message.</summary>
 public class ShowMessageBoxUtil : Singleton<ShowMessageBoxUtil>
 {
     static readonly Dictionary<ushort, MethodInfo> _allHandler = [];

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>A line that tells of a gain.</summary>
+/// <summary>A notice about something that the player has received.</summary>
 public class UIIncome : Component
 {
     const int Thing = 5, Male = 1;
@@ -16,7 +16,7 @@ public class UIIncome : Component
     public Label? m_LText;
     public Atlas? m_ItemAtlas, m_OtherAtlas;
 
-    /// <param name="nID">The thing, for kind 5.</param>
+    /// <param name="nID">The item, if <paramref name="nType"/> is 5.</param>
     public void ShowWind(int nType, int nNums, int nID)
     {
         if (m_SIcon == null || m_LText == null) return;

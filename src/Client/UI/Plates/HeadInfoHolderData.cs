@@ -1,7 +1,7 @@
 using Engine;
 using Scripting;
 
-/// <summary>What was asked of a plate before it came: the calls in their order, and the last values of each kind.</summary>
+/// <summary>Calls to a name plate that does not exist yet, in order, and the last values of each kind.</summary>
 public class HeadInfoHolderData
 {
     public enum CommandType
@@ -19,7 +19,7 @@ public class HeadInfoHolderData
     public string name = "";
     public Colour nameColor;
 
-    /// <summary>A size for dropped items, a style for everything else.</summary>
+    /// <summary>The font size for dropped items, or the font style for everything else.</summary>
     public int nameFont;
 
     public string title = "";

@@ -1,16 +1,19 @@
 using Engine;
 using WidgetKit;
 
-// Boards and words of the main screen let the world shine through, but no names: two texts over each other can't be read. Nor does a name run behind
-// the map or a round button, to come out on the other side.
+// Names are hidden behind panels and texts of the main screen. Panels are translucent, but overlapping texts would be unreadable. Names are also
+// hidden behind the minimap and round buttons, where parts of them would stick out.
 public partial class HeadInfoManager
 {
     const float Faint = 0.3f, FadeSeconds = 0.15f;
 
-    /// <summary>On the screen, as lowest and highest x and y.</summary>
+    /// <summary>The panels of the main screen, as minimum x and y and maximum x and y on the screen.</summary>
     readonly List<Vector4> boards = [];
 
-    /// <summary>The same for what somebody says, and for names, titles and guilds: nothing of others is drawn across the former, no flag across the latter.</summary>
+    /// <summary>
+    /// The areas of speech bubbles, and those of names, titles and guilds. Speech bubbles hide everything on other plates, the other lines only
+    /// icons.
+    /// </summary>
     readonly List<(UIHeadInfo Owner, Vector4 Area)> speeches = [], lines = [];
 
     void FindBoards()
@@ -24,7 +27,7 @@ public partial class HeadInfoManager
             foreach (var line in plate.Lines)
                 if (IsSeen(line)) lines.Add((plate, Area(plate, line)));
         }
-        // By index: enumerators of these lists would be litter in every frame.
+        // Loops by index, because enumerators of these lists would cause allocations in every frame.
         var panels = Panel.All;
         for (var i = 0; i < panels.Count; i++)
         {
@@ -42,7 +45,7 @@ public partial class HeadInfoManager
         _ => false,
     };
 
-    /// <summary>Also the shades of notices, the rings round map, portrait and skills, and round buttons in all their states.</summary>
+    /// <summary>Includes the shadows of notices, the rings around the minimap, portrait and skills, and round buttons in all states.</summary>
     static bool IsBoard(string picture) =>
         picture is "tip" or "shadow" || picture.EndsWith("_frame", StringComparison.Ordinal) || picture.StartsWith("round", StringComparison.Ordinal);
 
@@ -90,7 +93,7 @@ public partial class HeadInfoManager
         if (part.Object.ActiveInTree) part.Alpha = Maths.MoveTowards(part.Alpha, isCovered ? 0f : alpha, Clock.Delta / FadeSeconds);
     }
 
-    /// <param name="scale">Type grows by its size, signs are scaled.</param>
+    /// <param name="scale">The scale of an icon. Texts are not scaled, because their font size changes instead.</param>
     static Vector4 Area(UIHeadInfo plate, Widget part, float scale = 1f)
     {
         var centre = plate.CachedTranform.LocalPosition + plate.CachedTranform.ToLocal(part.Transform.Position) + HalfScreenSize;

@@ -1,13 +1,13 @@
 using Engine;
 using WidgetKit;
 
-// Which plates exist, and below which panel each lies.
+// The pool of name plates, and the panels that they are on.
 public partial class HeadInfoManager
 {
     Transform[] PlatePanels => [FirstPanel, SecondPanel, ThirdPanel, FourthPanel];
     Transform[] AllPanels => [VisiblePanel, FirstPanel, SecondPanel, ThirdPanel, FourthPanel];
 
-    /// <summary>A released plate if there is one, else a new copy; none when the template is no object.</summary>
+    /// <summary>Returns a released plate, or a new one if there is none. Returns null if the template is invalid.</summary>
     public UIHeadInfo? CreateOneHeadInfo(Transform target, bool isVisibleModel)
     {
         UIHeadInfo? plate;
@@ -38,7 +38,7 @@ public partial class HeadInfoManager
         return plate;
     }
 
-    /// <summary>The panel for one more plate, which is counted there at once.</summary>
+    /// <summary>Chooses the panel for another plate, and increases its count.</summary>
     public Transform GetAttachObj(bool isVisibleModel)
     {
         var chosen = isVisibleModel ? Emptiest(FourthPanel, ThirdPanel)
@@ -49,7 +49,7 @@ public partial class HeadInfoManager
         return chosen;
     }
 
-    /// <summary>Of equally full panels the one that is compared last.</summary>
+    /// <summary>Returns the panel with the fewest plates. If there are several, it is the last one compared.</summary>
     Transform Emptiest(Transform next, Transform last)
     {
         var best = childCount[FirstPanel] < childCount[SecondPanel] ? FirstPanel : SecondPanel;
@@ -71,7 +71,7 @@ public partial class HeadInfoManager
         }
         else
         {
-            // It stays counted below its panel until somebody else takes it.
+            // It is still counted for its panel until it is reused.
             _allCachedHeadInfoLogic.Add(logic);
             logic.Object.Active = false;
             _allActiveHeadInfoLogic.Remove(logic);
@@ -90,7 +90,7 @@ public partial class HeadInfoManager
         Destroy(plate.Object);
     }
 
-    /// <summary>Forgets the plates without destroying them.</summary>
+    /// <summary>Removes all plates from the lists without destroying them.</summary>
     public void ClearAllHeadInfo()
     {
         _allHeadInfoLogic.Clear();

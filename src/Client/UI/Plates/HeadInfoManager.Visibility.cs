@@ -1,12 +1,12 @@
-// All plates at once: they come and go with their camera.
+// Shows and hides all name plates with their camera.
 public partial class HeadInfoManager
 {
     const int NoWish = -1, WishHidden = 1, WishShown = 2;
 
-    /// <summary>The player's camera is so near that names would cover the view.</summary>
+    /// <summary>Whether the names are hidden because the player's camera is so close that they would cover the view.</summary>
     public static bool bForceHideNameBoardForMainCameraReason;
 
-    /// <summary>What was asked for meanwhile; it counts when the camera moves away again.</summary>
+    /// <summary>The visibility that was requested while the names were hidden. It is applied when the camera moves away.</summary>
     public static int bNeedHideWhenClearState = NoWish;
 
     public static void ShowOrHideNameBoard(bool needShow)

@@ -2,12 +2,12 @@ using Engine;
 using WidgetKit;
 
 /// <summary>
-/// Owns every name plate: makes them one a frame, the newest request first, keeps released ones, and puts each over its actor at the
-/// end of the frame. One pixel of the screen is one unit here.
+/// Manages all name plates. It creates one per frame, starting with the newest request, pools released plates, and positions each above its character
+/// or object at the end of the frame. One unit is one pixel on the screen.
 /// </summary>
 public partial class HeadInfoManager : Component
 {
-    /// <summary>A plate that somebody waits for.</summary>
+    /// <summary>A request for a name plate.</summary>
     public record CallBackArgs(Transform targetTransform, Action<UIHeadInfo>? callBack, bool modelVisible);
 
     const float LargestScale = 2f;
@@ -15,7 +15,7 @@ public partial class HeadInfoManager : Component
 
     static readonly Vector3 outOfSight = new(2000f, 2000f, 2000f);
 
-    /// <summary>Plates keep their size against the other windows: the view's height by that of the window root.</summary>
+    /// <summary>The height of the view divided by that of the window root, so that plates stay in proportion to the windows.</summary>
     public static Vector2 ScaleVector = Vector2.One;
     public static float FontScale = 1f;
     public static float DPIPercent = 1f;
@@ -23,7 +23,7 @@ public partial class HeadInfoManager : Component
 
     public static EngineObject? HeadInfoPrefab;
 
-    /// <summary>The template was asked for.</summary>
+    /// <summary>Whether the template has been requested.</summary>
     public static bool hasLoadItem;
     static bool loadFailed;
 
@@ -63,7 +63,7 @@ public partial class HeadInfoManager : Component
         foreach (var panel in AllPanels) childCount[panel] = 0;
     }
 
-    // After the last component has moved its actor or the camera, before anything is drawn.
+    // Runs after all components have moved their objects and the camera, and before anything is drawn.
     public override void OnEnabled() => FrameLoop.Hook(FramePhase.Draw, PlaceAndCreate, order: -2);
     public override void OnDisabled() => FrameLoop.Unhook(FramePhase.Draw, PlaceAndCreate);
 
@@ -96,7 +96,7 @@ public partial class HeadInfoManager : Component
             if (actor is ClientCha { headInfoHodler: { } holder } && holder.headInfoLogic != null) holder.RefreshClientChaNameBoard();
     }
 
-    /// <summary>The plate comes through the callback, at the end of some frame.</summary>
+    /// <summary>Requests a plate, which is passed to the callback at the end of a later frame.</summary>
     public void CreateHeadInfo(Transform target, Action<UIHeadInfo>? callBack, bool isVisibleModel)
     {
         waitEvents.Add(new CallBackArgs(target, callBack, isVisibleModel));
@@ -111,7 +111,7 @@ public partial class HeadInfoManager : Component
         loadFailed = template == null;
     }
 
-    /// <summary>With each new scene a template that could not be loaded gets another chance.</summary>
+    /// <summary>Allows another attempt to load the template if the last one failed.</summary>
     internal static void OnChangeScene()
     {
         if (loadFailed) hasLoadItem = loadFailed = false;
@@ -122,7 +122,7 @@ public partial class HeadInfoManager : Component
     void PlaceAndCreate()
     {
         if (!FindCamera(out var camera)) return;
-        // Each login brings another window root, which may choose its height later than the window changes.
+        // Each login creates a new window root, which may set its height later than the window is resized.
         UpdateScale();
         FindBoards();
         foreach (var plate in _allActiveHeadInfoLogic)
@@ -139,7 +139,7 @@ public partial class HeadInfoManager : Component
         if (CreateOneHeadInfo(newest.targetTransform, newest.modelVisible).Lives(out var made)) newest.callBack(made);
     }
 
-    /// <summary>In a crowd a name may stand for somebody who isn't drawn. On a photo it would hang in the air.</summary>
+    /// <summary>Whether to hide a name in photos because its character is not drawn. In a crowd, there are names for such characters too.</summary>
     static bool IsLeftOutOfPhoto(Transform target) => target.Object.Layer == ModelObjWLP.HideLayer && GameManager.Photographer is { inPose: true };
 
     bool FindCamera([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out Camera? camera)
@@ -159,7 +159,7 @@ public partial class HeadInfoManager : Component
         if (FindCamera(out var camera) && headInfo._target.Lives(out var target)) Place(headInfo, camera, target.Position);
     }
 
-    /// <summary>Plates follow the view of a cutscene.</summary>
+    /// <summary>Positions the plates for the camera of a cutscene.</summary>
     public void ChangeShowModelToDramaAnimation(Camera dramaCamera)
     {
         CachedMainCamera = dramaCamera;

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-// Gains rise from the own player's head, one after the other.
+// Gains, which rise from the player's head one after another.
 public partial class UIHeadInfo
 {
     public record struct MoveUpArg(string desc, int nNum, int nColorID);
@@ -37,10 +37,10 @@ public partial class UIHeadInfo
         if (PlayerPreferenceData.BShowNoticeUI && MoveUpLogicPrefab != null) moveUpQueue.Enqueue(new MoveUpArg(text, nNum, nColorID));
     }
 
-    /// <summary>An older way to show a gain, which scripts may still call; it shows nothing.</summary>
+    /// <summary>Does nothing. Existing scripts may still call it.</summary>
     public void ShowMoveUpLogic(string text, Colour textColor) { }
 
-    /// <summary>One gain at a time, unless too many wait.</summary>
+    /// <summary>Shows the next gain, or several if too many are waiting.</summary>
     public void ShowMoveUpLogicInternal()
     {
         do
@@ -69,11 +69,11 @@ public partial class UIHeadInfo
         return true;
     }
 
-    /// <summary>A gain has risen to its end.</summary>
+    /// <summary>Called when a gain has finished rising.</summary>
     public void TweenObjFinish(SceneObject obj) => Destroy(obj);
 }
 
-/// <summary>A text that rises by itself and goes when its time is over.</summary>
+/// <summary>A text that rises, and disappears when its time is over.</summary>
 public class MoveUpLogic : Component
 {
     public float time = 1f;

@@ -2,10 +2,10 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-// How the parts are written and where they stand. Positions are whole pixels: type stays sharp.
+// The styles and positions of the parts. Positions are whole pixels, so that texts stay sharp.
 public partial class UIHeadInfo
 {
-    /// <summary>How one font style is written at the current scale.</summary>
+    /// <summary>A font style at the current scale.</summary>
     public class FontStyleArgs
     {
         public Colour effectColor, topEffectColor, downEffectColor;
@@ -25,7 +25,7 @@ public partial class UIHeadInfo
         UpdateHorizontalLayout();
     }
 
-    /// <summary>From the actor's head upwards: health, name, guild, title, mark; speech lies over what is there.</summary>
+    /// <summary>Places the parts above each other: health, name, guild, title and mark. A speech bubble appears above the lines.</summary>
     public void UpdateVerticalLayout()
     {
         var s = HeadInfoManager.FontScale;
@@ -44,7 +44,7 @@ public partial class UIHeadInfo
         {
             var bubble = SpeechBubbleRoot.Transform.LocalPosition;
             SpeechBubbleRoot.Transform.LocalPosition = new Vector3(bubble.x, MathF.Ceiling(y + SpeechBubbleLabel.Height + 25f * s), bubble.z);
-            // By itself paper follows its text only when it appears, and whoever speaks again has it already.
+            // The bubble only adjusts to its text when it appears, but it may still be visible from the last message.
             if (SpeechBubbleSprite != null) SpeechBubbleSprite.UpdateAnchors();
         }
         if (OverHeadMarkSprite.Object.Active)
@@ -63,7 +63,7 @@ public partial class UIHeadInfo
         }
     }
 
-    /// <summary>To the right of the lines the VIP sign, to the left the guild's flag, then the captain's sign.</summary>
+    /// <summary>Places the VIP icon to the right of the lines, and the guild flag and the leader icon to the left.</summary>
     public void UpdateHorizontalLayout()
     {
         var s = HeadInfoManager.FontScale;
@@ -118,7 +118,7 @@ public partial class UIHeadInfo
 
     int NameSize => nameStyle != 0 ? StyleOf(nameStyle).fontSize : Math.Min(LargestFont, (int)(nameSize * HeadInfoManager.FontScale));
 
-    /// <summary>Fits what is shown already to a new size of the window.</summary>
+    /// <summary>Adjusts the visible parts to a new size of the window.</summary>
     public void Resize()
     {
         if (Name.Object.Active) Name.FontSize = NameSize;
@@ -133,7 +133,7 @@ public partial class UIHeadInfo
         UpdateLayout();
     }
 
-    /// <summary>A style that no row describes shows nothing, and is looked for again next time.</summary>
+    /// <summary>Returns a font style. One that is missing from the table is empty, and is looked up again next time.</summary>
     static FontStyleArgs StyleOf(int id)
     {
         if (cachedFontStyleArgs.TryGetValue(id, out var known)) return known;
@@ -149,6 +149,6 @@ public partial class UIHeadInfo
         };
     }
 
-    /// <summary>Type must stay readable where the table gives no whole colour.</summary>
+    /// <summary>Returns white if the table does not contain a complete colour, so that the text stays readable.</summary>
     static Colour ColourOf(IReadOnlyList<float> parts) => parts is [var r, var g, var b, var a, ..] ? new Colour(r, g, b, a) : Colour.White;
 }

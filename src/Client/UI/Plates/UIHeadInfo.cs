@@ -4,8 +4,8 @@ using Scripting;
 using WidgetKit;
 
 /// <summary>
-/// One name plate: health, name, guild, title, a mark and speech above each other, small signs beside them. The manager makes and
-/// places plates, holders decide what they say.
+/// A name plate, with health, name, guild, title, a mark and speech above each other, and small icons beside them. The manager creates and positions
+/// plates, and holders set their contents.
 /// </summary>
 public partial class UIHeadInfo : Component
 {
@@ -17,33 +17,33 @@ public partial class UIHeadInfo : Component
     public UITongFlagEditorPreviewLogic? TongFlagPreview;
     public Button? OverHeadMarkButton;
 
-    /// <summary>Made when it is first needed.</summary>
+    /// <summary>Created when it is first needed.</summary>
     public SceneObject? EscortSafe;
     public EngineObject? EscortSafePerfeb;
     public SceneObject SpeechBubbleRoot = null!;
     public Label SpeechBubbleLabel = null!;
     public Sprite? SpeechBubbleSprite;
 
-    /// <summary>How much of the world the bubble's paper hides.</summary>
+    /// <summary>The opacity of the speech bubble's background.</summary>
     internal float PaperAlpha { get; private set; } = 1f;
 
     /// <summary>Name, title and guild.</summary>
     internal Label[] Lines { get; private set; } = [];
 
-    /// <summary>What stands beside the lines, each with all that it is painted of.</summary>
+    /// <summary>The icons beside the lines, each with all its widgets.</summary>
     internal Widget[][] Signs { get; private set; } = [];
 
-    /// <summary>The same for what stands above and below them.</summary>
+    /// <summary>The mark and the health bar, each with all its widgets.</summary>
     internal Widget[][] Marks { get; private set; } = [];
 
-    /// <summary>For the scripts that fill the bubble.</summary>
+    /// <summary>Used by the scripts that fill the speech bubble.</summary>
     public SceneObject? EmotionRoot, LinkRoot, LinkItem;
 
     public Sprite bloodBarForground = null!;
     public SceneObject NameInfoRoot = null!, BloodRoot = null!;
     public UILogicModule? uiLogicModule;
 
-    /// <summary>Metres above the target.</summary>
+    /// <summary>The height above the target in metres.</summary>
     public float deltHeight;
     public Transform? _target;
 
@@ -64,7 +64,7 @@ public partial class UIHeadInfo : Component
         Marks = [OverHeadMarkSprite.Object.GetAllInTree<Widget>(true), BloodRoot.GetAllInTree<Widget>(true)];
     }
 
-    /// <summary>A plate begins like new for its next owner.</summary>
+    /// <summary>Resets the plate for its next owner.</summary>
     public void InitState()
     {
         foreach (var part in (Component?[])[Name, Title, TongAndPost, Capation, TongFlagPreview, Vip, OverHeadMarkSprite, EscortIcon])
@@ -232,7 +232,10 @@ public partial class UIHeadInfo : Component
         if (btnEnable) OverHeadMarkButton.normalSprite = spName;
     }
 
-    /// <summary>The scripts write the text, with its small pictures and links. Whoever speaks also takes the bubble away again.</summary>
+    /// <summary>
+    /// Shows a speech bubble, or hides it if there is no text. Scripts format the text with its images and links. The caller has to hide the bubble
+    /// again.
+    /// </summary>
     public void RefreshSpeechBubble(string? speechText, ScriptTable? chatInfo)
     {
         RefreshFontStyle(SpeechBubbleLabel, SpeechStyle);
@@ -250,7 +253,7 @@ public partial class UIHeadInfo : Component
         UpdateLayout();
     }
 
-    /// <returns>True when the part was hidden before.</returns>
+    /// <returns>Whether the part was hidden before.</returns>
     static bool Appear(Component part)
     {
         if (part.Object.Active) return false;

@@ -3,7 +3,7 @@ using GCGame;
 using Scripting;
 using static HeadInfoHolderData;
 
-// What the plate says.
+// The contents of the name plate.
 public partial class UIHeadInfoHolder
 {
     public void RefreshClientChaNameBoard()
@@ -18,7 +18,7 @@ public partial class UIHeadInfoHolder
         var plate = headInfoLogic;
         if (cha.Name.Length > 0) plate.RefreshName(cha.Name, false, NameStyle(nameBoardType, cha.NameStyle), GetNameDepth(nameBoardType), Colour.White);
         if (cha.Title.Length > 0) RefreshTitle(cha.Title, cha.TitleStyle, false);
-        // Everybody answers for the player's own team; whether others lead theirs, the server tells.
+        // IsCaptain only refers to the player's own team. The server reports the leaders of other teams.
         if (cha.IsMainPlayer() && cha.IsCaptain()) plate.RefreshCaption(true, false);
         if (cha.IsPlayer() && cha.vipLevel > 0) plate.RefreshVIP(cha.vipLevel, false);
         if (cha.TongInfo.tongId > 0)
@@ -33,7 +33,7 @@ public partial class UIHeadInfoHolder
         else if (ShowsBloodOfAll) ShowNameAndBlood();
     }
 
-    /// <summary>Some arenas show everybody's health.</summary>
+    /// <summary>Whether the scene is one of the arenas that show everybody's health.</summary>
     static bool ShowsBloodOfAll => ClientCI.GetClientCI() is { iCurScnID: 33 or 34 or 35 };
 
     static bool IsGuildBuilding(ClientCha cha)
@@ -124,7 +124,7 @@ public partial class UIHeadInfoHolder
         (record.speechBubbleText, record.chatBubbleInfo) = (speechText, chatInfo);
     }
 
-    /// <param name="create">The bar appears; otherwise one that is there follows the health.</param>
+    /// <param name="create">Whether to show the health bar. If not, a visible one is updated.</param>
     public void RefreshBlood(bool create)
     {
         if (headInfoLogic == null)
@@ -150,7 +150,7 @@ public partial class UIHeadInfoHolder
         headInfoLogic.SetNameBoardAndBloodState(true, false);
     }
 
-    /// <summary>Somebody became a foe, or is none any more.</summary>
+    /// <summary>Updates the plate when the character has become an enemy or is no longer one.</summary>
     public void RefreshPkModel()
     {
         if (headInfoLogic == null || Cha == null) return;
@@ -164,7 +164,7 @@ public partial class UIHeadInfoHolder
         headInfoLogic!.ChangeNameColorAndStyle(Colour.White, GetDefaultNameFontStyle(nameBoardType, ref enforced));
     }
 
-    /// <summary>When the own player changes, everybody may have become something else to him.</summary>
+    /// <summary>Updates the plate of a character. For the main player, all plates are updated, because anyone may have become an enemy.</summary>
     public static void RefreshPKModel(ClientCha? cha)
     {
         if (cha == null) return;
@@ -179,7 +179,7 @@ public partial class UIHeadInfoHolder
 
     public void ShowAtbChange(int num, GlobalDefine.CharAtb atbType) => ShowAtbChange(num, atbType, 0);
 
-    /// <summary>Lets a gain rise over the head.</summary>
+    /// <summary>Shows a gain that rises above the head.</summary>
     public void ShowAtbChange(int num, GlobalDefine.CharAtb atbType, int changeType)
     {
         const int drainLife = 4, thorns = 5;

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static HeadInfoHolderData;
 
-// The sign over the head: errands, fields, challenges.
+// The mark above the head, for missions, farming and challenges.
 public partial class UIHeadInfoHolder
 {
     public void RefreshOverHeadMark()
@@ -20,7 +20,7 @@ public partial class UIHeadInfoHolder
         const int done = 100, offered = 201;
         if (headInfoLogic == null)
         {
-            // A copy: the record is emptied after use.
+            // The array is copied, because clearing the record clears its array too.
             Record(CommandType.RefreshMissionNPCMissionSprite).allMission = [.. allMission];
             return;
         }
@@ -49,7 +49,7 @@ public partial class UIHeadInfoHolder
         else if (Cha != null) headInfoLogic.RefreshNPCOverHeadMask(IsShowState > 0, "icon_fsb_tiaozhanzhong", true);
     }
 
-    /// <summary>No picture hides the mark, unless it is to be shown all the same.</summary>
+    /// <summary>Shows a mark. Without an image it is hidden, unless <paramref name="evenEmpty"/> is true.</summary>
     void ShowMark(string picture, bool touchable, bool evenEmpty = false)
     {
         headInfoLogic!.RefreshNPCOverHeadMask(evenEmpty || picture.Length > 0, picture, true);

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static HeadInfoHolderData;
 
-// Where the plate is, and whether it is seen.
+// The position and visibility of the plate.
 public partial class UIHeadInfoHolder
 {
     const float ShareOfPlateWhenMounted = 0.5f;
@@ -35,7 +35,7 @@ public partial class UIHeadInfoHolder
         if (headInfoLogic != null && HeadInfoManager.Instance.Lives(out var manager)) manager.UpdateHeadInfoPosition(headInfoLogic);
     }
 
-    /// <summary>Sets how high over the actor's feet the plate hangs; without a height the tables say it.</summary>
+    /// <summary>Sets the height of the plate above the character's feet. Without a height, the one from the tables is used.</summary>
     public void UpdateHeadAttachDeltHeight(float height)
     {
         if (headAttachObj == null || height <= 0f && !HeightFromTables(out height)) return;

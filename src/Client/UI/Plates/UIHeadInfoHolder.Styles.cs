@@ -1,11 +1,11 @@
 using Engine;
 
-// Fonts and depths by kind of board, and friend or foe.
+// Font styles and depths by type of plate. Some depend on whether the character is an enemy.
 public partial class UIHeadInfoHolder
 {
     const int NoStyle = -1;
 
-    /// <param name="bForceUseDefaultStyle">Nobody may wear a style of his own instead.</param>
+    /// <param name="bForceUseDefaultStyle">Whether the default style must be used, even if the character has its own.</param>
     public int GetDefaultNameFontStyle(NameBordType nameBoardType, ref bool bForceUseDefaultStyle)
     {
         var dead = Cha.Lives(out var cha) && cha.isDie;
@@ -33,7 +33,7 @@ public partial class UIHeadInfoHolder
         };
     }
 
-    /// <summary>The board's own style, unless the wanted one may take its place.</summary>
+    /// <summary>Returns the requested style, unless the default one must be used.</summary>
     int NameStyle(NameBordType type, int wanted)
     {
         var enforced = false;

@@ -2,22 +2,22 @@ using Engine;
 using static HeadInfoHolderData;
 
 /// <summary>
-/// An actor's own front of its name plate. Plates come some frames after they were asked for: until then calls are kept, and made up
-/// for when the plate is there.
+/// The name plate as seen by its character or object. Plates are created some frames after they were requested. Until then, calls are stored, and
+/// they are carried out when the plate is ready.
 /// </summary>
 public partial class UIHeadInfoHolder
 {
     public const int maxCachedHeadInfoData = 10;
     public const string headInfoAttachPointName = "HeadAttachPoint";
 
-    /// <summary>Empty records, ready for the next holder.</summary>
+    /// <summary>Empty records for reuse.</summary>
     public static readonly List<HeadInfoHolderData> cacheHeadInfoData = [];
 
     static UIHeadInfoHolder() => GameStatics.EndWithGame(cacheHeadInfoData.Clear);
 
     public UIHeadInfo? headInfoLogic;
 
-    /// <summary>The character; none for plates that were made with a name.</summary>
+    /// <summary>The character. Null for plates that were created with a name.</summary>
     public EngineObject? headInfoObtainObj;
     public Transform? headAttachObj;
     public bool bHasLoadUIPrefab, bAttachInModel, bReleaseHeadInfo;
@@ -27,7 +27,7 @@ public partial class UIHeadInfoHolder
 
     ClientCha? Cha => headInfoObtainObj is ClientCha cha && cha != null ? cha : null;
 
-    /// <summary>For everybody and everything but dropped items.</summary>
+    /// <summary>Creates the plate for anything except dropped items.</summary>
     public void CreateHeadInfo(SceneObject actorObject, EngineObject? headInfoObtainObj)
     {
         AttachTo(actorObject);
@@ -35,7 +35,7 @@ public partial class UIHeadInfoHolder
         CreateUIHeadInfoLogic();
     }
 
-    /// <summary>For dropped items.</summary>
+    /// <summary>Creates the plate for a dropped item.</summary>
     public void CreateHeadInfo(SceneObject actorObject, string name, Colour nameColor, int nameFont)
     {
         AttachTo(actorObject);
@@ -55,7 +55,7 @@ public partial class UIHeadInfoHolder
         headAttachObj = point;
     }
 
-    /// <summary>A holder asks once in its life, even if nobody is there to answer.</summary>
+    /// <summary>Requests the plate. This happens only once, even if there is no manager.</summary>
     public void CreateUIHeadInfoLogic()
     {
         if (bHasLoadUIPrefab) return;
@@ -80,7 +80,7 @@ public partial class UIHeadInfoHolder
         SetNameBoardVisible(bNameBoardVisible);
     }
 
-    /// <summary>Only what is there now: some calls keep themselves again when they can't be carried out.</summary>
+    /// <summary>Carries out the stored calls. Some are stored again if they are not possible yet, so only the original ones are processed.</summary>
     void MakeUpForKeptCalls()
     {
         if (headInfoData is not { } record) return;
@@ -121,7 +121,7 @@ public partial class UIHeadInfoHolder
         }
     }
 
-    /// <summary>Keeps a call for later; the caller writes its values into the record.</summary>
+    /// <summary>Stores a call for later. The caller writes the values into the record.</summary>
     HeadInfoHolderData Record(CommandType command)
     {
         var record = ValidCommandQueue();
@@ -145,7 +145,7 @@ public partial class UIHeadInfoHolder
         cacheHeadInfoData.Add(data);
     }
 
-    /// <summary>A plate that is still on its way is given back when it comes.</summary>
+    /// <summary>Releases the plate. If it does not exist yet, it is released as soon as it does.</summary>
     public void ReleaseHeadInfo()
     {
         if (headInfoLogic == null)
@@ -158,5 +158,5 @@ public partial class UIHeadInfoHolder
     }
 }
 
-/// <summary>What kind of board a plate is: fonts and depths follow it.</summary>
+/// <summary>The type of a name plate, which determines its font styles and depths.</summary>
 public enum NameBordType { MainPlayer = 0, OtherPlayer = 1, NPC = 2, Monster = 3, Pet = 4, Teleport = 5, Other = 6, Item = 7, Escort = 8, CollectObj = 9 }

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Colours for names, kept for the scripts. Plates take theirs from the font styles.</summary>
+/// <summary>Name colours for existing scripts. Name plates use the colours of the font styles.</summary>
 public class UINameBordDataConfig : Singleton<UINameBordDataConfig>
 {
     public enum ColorType { MainPlayerName_Normal = 0, OtherPlayerName_Normal = 1, PlayerName_Red = 2, Friendly = 3, Hostile = 4, Death = 5 }

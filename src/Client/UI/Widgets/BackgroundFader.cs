@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Brings the loading background from pale to full colour; it never goes back by itself.</summary>
+/// <summary>Fades the loading background from pale to full colour. It never fades back by itself.</summary>
 public class BackgroundFader : Component
 {
     public float m_curProgressValue, m_nextProgressValue, m_curSpeed = 0.03f;

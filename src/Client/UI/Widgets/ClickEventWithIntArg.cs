@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A click that tells another object a number.</summary>
+/// <summary>Sends a number to another object when it is clicked.</summary>
 public class ClickEventWithIntArg : Component
 {
     public SceneObject? ClickTargetHandler;
@@ -13,5 +13,5 @@ public class ClickEventWithIntArg : Component
     }
 }
 
-/// <summary>Marks a button that lies within another one.</summary>
+/// <summary>Marks a button inside another button.</summary>
 public class UIParentAndChildButtonLogic : Component;

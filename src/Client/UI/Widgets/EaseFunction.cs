@@ -1,6 +1,8 @@
 using WidgetKit;
 
-/// <summary>Penner's curves, for tweens whose method is above the kit's own. Time, start, change, duration.</summary>
+/// <summary>
+/// Penner's easing functions, for tweens whose method is not one of the built-in ones. The parameters are time, start value, change and duration.
+/// </summary>
 public class EaseFunction
 {
     const int FirstMethod = 6;
@@ -8,7 +10,7 @@ public class EaseFunction
 
     delegate float Curve(float t, float b, float c, float d);
 
-    /// <summary>By method: each family out, in, both, and the other way round.</summary>
+    /// <summary>The functions by method. Each family has the variants out, in, in-out and out-in.</summary>
     static readonly Curve[] curves;
 
     public static readonly EaseFunction Instance = new();
@@ -97,9 +99,9 @@ public class EaseFunction
     public static float CircEaseInOut(float t, float b, float c, float d) => t < d * Half ? CircEaseIn(t * 2f, b, c * Half, d) : CircEaseOut(t * 2f - d, b + c * Half, c * Half, d);
     public static float CircEaseOutIn(float t, float b, float c, float d) => OutIn(CircEaseOut, CircEaseIn, t, b, c, d);
 
-    /// <param name="u">Time in durations.</param>
+    /// <param name="u">The time as a fraction of the duration.</param>
     /// <param name="d">The duration.</param>
-    /// <param name="period">Of one swing, in durations.</param>
+    /// <param name="period">The length of one swing as a fraction of the duration.</param>
     static float Swing(float u, float d, float period) => MathF.Sin((u * d - period * d / 4f) * 2f * MathF.PI / (period * d));
 
     public static float ElasticEaseOut(float t, float b, float c, float d) => t == d ? b + c : c * MathF.Pow(2f, -10f * t / d) * Swing(t / d, d, 0.3f) + c + b;
@@ -139,6 +141,6 @@ public class EaseFunction
 
     public static float BackEaseOutIn(float t, float b, float c, float d) => OutIn(BackEaseOut, BackEaseIn, t, b, c, d);
 
-    /// <summary>Gives the kit these curves.</summary>
+    /// <summary>Makes these functions available to tweens.</summary>
     public static void Offer() => Tween.OtherEasings = GetEaseProgress;
 }

@@ -2,8 +2,8 @@ using Engine;
 using WidgetKit;
 
 /// <summary>
-/// A recycling list of equal items below a header that scrolls away with them. Items count from 1; the list's upper edge lies
-/// at 0 of its object.
+/// A list that reuses its items, below a header that scrolls with them. Items are numbered from 1, and the upper edge of the list is at the origin of
+/// its object.
 /// </summary>
 public class ForDoubleScrollView : Component
 {
@@ -16,7 +16,7 @@ public class ForDoubleScrollView : Component
 
     public Transform? specialItem;
     public int specialItemHeight;
-    /// <summary>Fills an item with an entry, from 0.</summary>
+    /// <summary>Fills an item with an entry. The index of the first entry is 0.</summary>
     public Action<SceneObject, int>? onInitializeItem;
     public int itemHeight = 200;
     public int minIndex, maxIndex;
@@ -103,7 +103,7 @@ public class ForDoubleScrollView : Component
         mScroll.InvalidateBounds();
     }
 
-    /// <summary>Items above the limit go below the last one; true when there are no more entries for them.</summary>
+    /// <summary>Moves items above the limit to the end of the list. Returns true if there are no more entries for them.</summary>
     bool MoveDown(float limit)
     {
         var atEnd = false;

@@ -3,7 +3,7 @@ using WidgetKit;
 
 public static partial class GlobalFunction
 {
-    /// <summary>Shows a button as usable or not: its colours, its label, and whether it can be touched.</summary>
+    /// <summary>Enables or disables a button, including its colours, its label and its collider.</summary>
     public static void SetBtnEnabled(Transform btn, bool enabled)
     {
         Tint(btn, enabled);

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>A row of dots, one for each page. The dot of the present page is lit.</summary>
+/// <summary>A row of dots, one for each page. The dot of the current page is highlighted.</summary>
 public class PageSignGroup : Component
 {
     public GridLayout? signGrid;
@@ -77,7 +77,7 @@ public class PageSignGroup : Component
             if (dot != null) Destroy(dot.Object);
         signSprites = [];
         currPageIndex = -1;
-        // The same template makes new ones.
+        // This allows Init to create new dots from the same template.
         pageSignPrefab = null;
     }
 }

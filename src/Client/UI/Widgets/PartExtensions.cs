@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>For parts that a window's template may leave out.</summary>
+/// <summary>Extension methods for parts that may be missing from a window's template.</summary>
 static class PartExtensions
 {
     public static void SetText(this Label? label, string text)

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Lets the middle entry of a list stand out: the others are smaller and paler the farther they lie.</summary>
+/// <summary>Emphasises the middle entry of a list. The others become smaller and paler with their distance.</summary>
 public class ScrollViewItemEffect : Component
 {
     public enum EffectType { Item_Self = 0, Item_Children = 1, ALL = 2 }
@@ -12,7 +12,7 @@ public class ScrollViewItemEffect : Component
     public float FocusAffectDis = 160f, FocusScale = 1f, NormalScaleCoefficient = 1f, NormalAlphaValue = 1f, AlphaFadeValue = 1f;
     public EffectType Type;
 
-    /// <summary>Paths below an entry, separated by semicolons.</summary>
+    /// <summary>The paths of the affected parts below an entry, separated by semicolons.</summary>
     public string EffectChildUrl = "";
     ScrollArea? mScrollView;
     readonly Dictionary<Transform, List<Transform>> mAffectTransform = [];
@@ -46,7 +46,7 @@ public class ScrollViewItemEffect : Component
                     if (item.Find(path).Lives(out var found)) affected.Add(found);
             mAffectTransform[item] = affected;
         }
-        // Nobody has scrolled yet.
+        // Apply the effect before the player scrolls for the first time.
         if (mScrollView != null) OnMove(mScrollView.Panel);
     }
 
@@ -62,7 +62,7 @@ public class ScrollViewItemEffect : Component
             if (item == null) continue;
             var far = MathF.Abs(isHorizontal ? item.LocalPosition.x - centre.x : item.LocalPosition.y - centre.y);
             if (far >= extent + BeyondEdge) continue;
-            // What comes to the middle in one jump must not keep the look that it had at the edge.
+            // An entry in the middle always gets the full effect, because it can jump there from the edge.
             var share = far <= FocusAffectDis || extent == FocusAffectDis ? 0f : Maths.Clamp01(MathF.Abs((far - FocusAffectDis) / (extent - FocusAffectDis)));
             Show(affected, FocusScale + (NormalScaleCoefficient - FocusScale) * share, NormalAlphaValue + (AlphaFadeValue - NormalAlphaValue) * share);
         }

@@ -1,22 +1,22 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Enlarges the items of a list that scrolls sideways as they pass a line.</summary>
+/// <summary>Enlarges the items of a horizontal list as they pass a line.</summary>
 public class ScrollViewZoom : Component
 {
     ScrollArea? mScrollView;
     Panel? panel;
 
-    /// <summary>Lays out once with the end of the frame.</summary>
+    /// <summary>Set to true to update the layout once at the end of the frame.</summary>
     public bool repositionNow = true;
-    /// <summary>Where the line lies: the area's x and the item's together.</summary>
+    /// <summary>The position of the line, which is compared with the x of the area plus that of the item.</summary>
     public float focusOffset = 340f;
     public float focusScale = 1.2f, normalScale = 1f;
-    /// <summary>From this distance on an item has its normal size.</summary>
+    /// <summary>The distance from the line at which an item has its normal size.</summary>
     public float focusArea = 180f;
     public float itemOffsetX, itemOffsetY, itemSpace;
     public bool ISZOOM = true;
-    /// <summary>How far the nearest item is from the line.</summary>
+    /// <summary>The distance of the nearest item from the line.</summary>
     public float deltFocus;
 
     public override void OnStart()

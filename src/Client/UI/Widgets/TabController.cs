@@ -1,16 +1,16 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>A row of tabs: one is lit and shows its page.</summary>
+/// <summary>A row of tabs. The selected tab is highlighted, and its page is shown.</summary>
 public class TabController : Component
 {
     public delegate void TabChangedDelegate(TabButton tab);
 
-    /// <summary>Index of the tab that is lit at first.</summary>
+    /// <summary>The index of the tab that is selected at first.</summary>
     public int startSelectTab;
     public TabButton? curHighLightTab;
 
-    /// <summary>Its children are the tabs. Found when the bar wakes.</summary>
+    /// <summary>The parent of the tabs, which is found in <see cref="OnWake"/>.</summary>
     public SceneObject? m_grid;
     public bool m_bEnableClick;
     public TabChangedDelegate? delTabChanged;
@@ -35,7 +35,7 @@ public class TabController : Component
         if (m_bEnableClick && tab != curHighLightTab) DoChangeTab(tab);
     }
 
-    /// <summary>Lights a tab without asking whether it may be clicked. Gives the page that is shown then.</summary>
+    /// <summary>Selects a tab, even if clicks are disabled. Returns the page that is shown afterwards.</summary>
     public SceneObject? ChangeTab(string name)
     {
         InitData();
@@ -49,7 +49,7 @@ public class TabController : Component
         tab.HighLightTab(true);
         curHighLightTab = tab;
         delTabChanged?.Invoke(tab);
-        // Whoever was told may have chosen another one.
+        // The callback may have selected another tab.
         return curHighLightTab != null ? curHighLightTab.targetObject : null;
     }
 
@@ -73,7 +73,7 @@ public class TabController : Component
     }
 }
 
-/// <summary>One tab, which knows its page.</summary>
+/// <summary>A tab and its page.</summary>
 public class TabButton : Component
 {
     public SceneObject? objHighLight, objNormal;
@@ -96,7 +96,7 @@ public class TabButton : Component
     }
 }
 
-/// <summary>A page that moves out of sight and stays awake there.</summary>
+/// <summary>A page that is moved out of sight instead of being deactivated.</summary>
 public class TabPanel : Component
 {
     public static Vector3 HidePos = new(0f, 2000f, 0f);

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Moves evenly over the ground; only the height follows the easing, as something thrown does.</summary>
+/// <summary>Moves an object evenly over the ground. Only its height follows the easing, as if it were thrown.</summary>
 public class KRTweenPosition : TweenPosition
 {
     public static new KRTweenPosition Begin(SceneObject o, float duration, Vector3 to)
@@ -20,7 +20,7 @@ public class KRTweenPosition : TweenPosition
     }
 }
 
-/// <summary>Width and height of the sprite on the same object.</summary>
+/// <summary>A tween for the size of the sprite on the same object.</summary>
 public class UITweenSpriteSize : Tween
 {
     public Vector2 from = Vector2.One, to = Vector2.One;

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>A button that also tells code how it is pressed and dragged across.</summary>
+/// <summary>A button that also reports presses and drags to callbacks.</summary>
 public class UIButtonEx : Button
 {
     public delegate void OnPressDelegate(bool pressed);

@@ -1,10 +1,10 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Settles on one child of a list, also of one that recycles its objects.</summary>
+/// <summary>Centres a child of a list, including lists that reuse their items.</summary>
 public class UICenterOnChildEx : CentreOnChild
 {
-    /// <summary>Recycled objects lie in another order than they stand in the tree: the next page is the one that lies beside.</summary>
+    /// <summary>Sorts reused items by position, because their order in the hierarchy is different.</summary>
     protected override List<Transform> Candidates()
     {
         var children = base.Candidates();

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Lets an object fall into its place, and leap out of it.</summary>
+/// <summary>Moves an object into place with a bounce, and out again.</summary>
 public class UIEaseEffect : Component
 {
     const int BounceEaseOut = 38, BounceEaseIn = 39, OwnGroup = 1000;

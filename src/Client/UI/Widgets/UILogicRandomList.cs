@@ -1,16 +1,16 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Fills a recycling list anew, seen from its start.</summary>
+/// <summary>Refills a list that reuses its items, and scrolls back to its start.</summary>
 public class UILogicRandomList : Component
 {
-    /// <summary>For the template's use.</summary>
+    /// <summary>Only for use by templates.</summary>
     public int ItemCount = 6, ItemHeight = 68;
     public ScrollArea? ItemScrollView;
     public WrapList? WrapContentLogic;
     public SpriteAnimation? RefreshingSprite;
 
-    /// <summary>Where the list stood when it was filled first; 0 until then.</summary>
+    /// <summary>The position of the list when it was first filled, or 0 before that.</summary>
     float _default_y_offset;
 
     public void ResetUI(int len, Action<SceneObject, int, int>? callback)

@@ -1,12 +1,12 @@
 using Engine;
 
 /// <summary>
-/// A recycling grid: whole rows change sides. Limits are indices of entries, as in a plain list. An area that scrolls sideways
-/// has all its objects in one row.
+/// A grid that reuses its items and moves whole rows at a time. Its limits are indices of entries, as in a simple list. If the area scrolls sideways,
+/// all items are in one row.
 /// </summary>
 public class UIMultiRowWrapContent : UIWrapContentEx
 {
-    /// <summary>Objects in each row.</summary>
+    /// <summary>The number of items in each row.</summary>
     public int RowNum = 4;
     public int itemWidth = 100, itemHeight = 100;
 
@@ -16,7 +16,7 @@ public class UIMultiRowWrapContent : UIWrapContentEx
     protected override int LineCount => (Items.Count + PerLine - 1) / PerLine;
     protected override bool Holds(int line) => IsEndless || line >= LowestIndex / PerLine && line <= HighestIndex / PerLine;
 
-    /// <summary>Takes the children as they follow each other: in a grid their places don't tell their order.</summary>
+    /// <summary>Uses the order of the children in the hierarchy, because it cannot be determined from their positions in a grid.</summary>
     public override void SortBasedOnScrollMovement()
     {
         if (!FindArea()) return;
@@ -34,7 +34,7 @@ public class UIMultiRowWrapContent : UIWrapContentEx
         }
     }
 
-    /// <summary>Entries count from 0 along the rows, whichever way the rows run.</summary>
+    /// <summary>Entries are numbered from 0 along the rows, whatever the direction of the rows.</summary>
     protected override void UpdateItem(Transform item, int index)
     {
         var p = item.LocalPosition;

@@ -2,21 +2,21 @@ using System.Collections;
 using Engine;
 using WidgetKit;
 
-/// <summary>A popup list whose entries stand in a grid of equal cells, each with a background of its own.</summary>
+/// <summary>A drop-down list with a grid of equal cells, each with its own background.</summary>
 public class UIPopupGrid : PopupList
 {
-    /// <summary>Size of a cell, which is all touchable.</summary>
+    /// <summary>The size of a cell. All of it can be clicked.</summary>
     public float itemWidth = 135f, itemHeight = 50f;
-    /// <summary>Cells in each line.</summary>
+    /// <summary>The number of cells in each row.</summary>
     public int columnLimit = 2;
-    /// <summary>Room between the cells and the edge of the drop-down.</summary>
+    /// <summary>The space between the cells and the edge of the list.</summary>
     public Vector2 gridOffset;
     public string itemBgSprite = "";
-    /// <summary>A single picture instead of the atlas's.</summary>
+    /// <summary>The texture for the background of the cells, instead of a sprite from the atlas.</summary>
     public Texture? itemBg2DSprite;
-    /// <summary>What every cell's background is copied from.</summary>
+    /// <summary>The template for the backgrounds of the cells.</summary>
     public Widget? mItemBgSprite;
-    /// <summary>The current value stays marked.</summary>
+    /// <summary>Whether the current value stays highlighted.</summary>
     public bool showCurrentSelect;
 
     protected override void Fill(SceneObject drop, Bounds control)
@@ -49,7 +49,7 @@ public class UIPopupGrid : PopupList
         if (background != null) background.SetSize(width, height);
         if (highlight != null)
         {
-            // Its upper border stands over the cell, and as much below.
+            // The upper border of the highlight extends above the cell. Add the same height below.
             var rim = highlight is PictureWidget frame ? frame.Border.w : 0f;
             highlight.SetSize(Maths.Nearest(itemWidth - (border.x + padding.x) * 2f), Maths.Nearest(itemHeight + rim * 2f));
         }
@@ -59,7 +59,7 @@ public class UIPopupGrid : PopupList
         StartTask(UIGridReposition(cells.Object));
     }
 
-    /// <summary>Opened by something else than the control, the drop-down lies where the finger is.</summary>
+    /// <summary>Places the list at the pointer, because it was not opened by its own control.</summary>
     Bounds AtPointer(SceneObject drop, Bounds control)
     {
         var camera = KitCamera.ForLayer(panel!.Object.Layer);
@@ -116,7 +116,7 @@ public class UIPopupGrid : PopupList
 
     public void OnTweenFinish() => StartTask(RepositionHighlight());
 
-    /// <summary>Highlight and cells have the same middle.</summary>
+    /// <summary>Returns the centre of the highlighted cell, which is also that of the highlight.</summary>
     protected override Vector3 GetHighlightPosition()
     {
         if (highlightedLabel == null || highlight == null) return default;
@@ -124,7 +124,7 @@ public class UIPopupGrid : PopupList
         return new Vector3(p.x, p.y, 1f);
     }
 
-    /// <summary>Keeps the cells in their places while the drop-down is open.</summary>
+    /// <summary>Keeps the cells in place while the list is open.</summary>
     static IEnumerator UIGridReposition(SceneObject cells)
     {
         while (true)

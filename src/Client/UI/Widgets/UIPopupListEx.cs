@@ -1,6 +1,6 @@
 using WidgetKit;
 
-/// <summary>Tells of every choice, also of the same one twice.</summary>
+/// <summary>A drop-down list that reports every choice, even if the value stays the same.</summary>
 public class UIPopupListEx : PopupList
 {
     public override void Set(string? value, bool notify = true)

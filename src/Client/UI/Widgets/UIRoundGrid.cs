@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Items on a circle that turns by one place with each swipe.</summary>
+/// <summary>Items on a circle, which turns by one position with each swipe.</summary>
 public class UIRoundGrid : Component
 {
     bool bRounding;
@@ -11,16 +11,16 @@ public class UIRoundGrid : Component
 
     public List<SceneObject> itemList = [];
     public float radius = 300f;
-    /// <summary>Places on the circle.</summary>
+    /// <summary>The number of positions on the circle.</summary>
     public int cutCount = 18;
     public int beginIndex;
     public float offsetangle;
     public int speed = 50;
-    /// <summary>Items seen at once.</summary>
+    /// <summary>The number of items that are visible at the same time.</summary>
     public int viewCount = 1;
     public TweenRotation? tween;
 
-    /// <summary>Whole degrees from one place to the next.</summary>
+    /// <summary>The angle between two positions in whole degrees.</summary>
     int Cut => 360 / Math.Max(1, cutCount);
 
     public override void OnWake()
@@ -57,7 +57,7 @@ public class UIRoundGrid : Component
     public bool IsCanDrag(int direction) =>
         viewCount < itemList.Count && (direction >= 1 ? curIndex < beginIndex : curIndex > viewCount + beginIndex - itemList.Count);
 
-    /// <summary>Bound to the end of the tween.</summary>
+    /// <summary>Called at the end of the tween.</summary>
     public void OnRotationFinished()
     {
         curIndex += sign;

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>On an item of an area that scrolls both ways: each drag decides for one of them when it begins.</summary>
+/// <summary>Scrolls an area in both directions when its items are dragged. Each drag chooses one direction when it begins.</summary>
 public class UIScrollViewHorAndVer : DragToScroll
 {
     const float Push = 0.13f;
@@ -9,10 +9,10 @@ public class UIScrollViewHorAndVer : DragToScroll
     bool isDragStart;
     Vector2 dragDelta;
 
-    /// <summary>Where the area may move; with neither it goes wherever the finger goes.</summary>
+    /// <summary>The directions in which the area may move. If both values are the same, the drag decides.</summary>
     public bool isHorizontal, isVertical;
 
-    /// <summary>What templates call the area; older ones have the second name.</summary>
+    /// <summary>The name that templates use for the area. Older templates use <see cref="draggablePanel"/>.</summary>
     public ScrollArea? scrollView { get => scrollArea; set => scrollArea = value; }
     public ScrollArea? draggablePanel { set => scrollArea = scrollArea != null ? scrollArea : value; }
 
@@ -36,7 +36,7 @@ public class UIScrollViewHorAndVer : DragToScroll
         if (Area != null && Area.Movement == Movement.Horizontal) AdjustTween(dragDelta.x > 0f ? -180f : -100f);
     }
 
-    /// <summary>Lets the area glide on to the side on which it lies.</summary>
+    /// <summary>Lets the area move on to the side that it is closer to.</summary>
     public void AdjustTween(float threshold)
     {
         if (Area == null) return;

@@ -1,20 +1,20 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>After a drag a cell lies at the top (or left) edge of the view, or the last one at its end.</summary>
+/// <summary>Aligns a list after a drag, so that a cell is at the top (or left) edge of the view, or the last cell is at its end.</summary>
 public class UITopGrid : CentreOnChild
 {
     Vector3 mPanelStartPos;
     Vector2 mClipStartOffset;
 
-    /// <summary>Length of a cell along the list.</summary>
+    /// <summary>The length of a cell in the direction of the list.</summary>
     public float cellSize = 50f;
-    /// <summary>Begins at the top instead of aligning what is there.</summary>
+    /// <summary>Whether to start at the top instead of aligning the current position.</summary>
     public bool IsResetOnEnable;
     public bool IsRecenterOnDragFinished = true;
-    /// <summary>Goes back to the top with the next step.</summary>
+    /// <summary>Set to true to return to the top in the next step.</summary>
     public bool recenterTopNow;
-    /// <summary>A drag can't leave cells away from the top that all fit into the view.</summary>
+    /// <summary>Whether the list returns to the top after a drag if all cells fit into the view.</summary>
     public bool IsTopOnDragWhenCellNoFull;
 
     public bool TopOnDragWhenCellNoFull { set => IsTopOnDragWhenCellNoFull = value; }
@@ -22,7 +22,7 @@ public class UITopGrid : CentreOnChild
 
     public override void OnStart() => Recenter(IsResetOnEnable);
 
-    /// <summary>Only the first time aligns; a window that comes back stands where it stood.</summary>
+    /// <summary>Does nothing, so that a window that is shown again keeps its position. The list is only aligned at the start.</summary>
     public override void OnEnabled() { }
 
     public override void OnFixedStep()
@@ -51,7 +51,7 @@ public class UITopGrid : CentreOnChild
         CentreOn(Enumerable.Range(0, Transform.ChildCount).Select(Transform.Child).MinBy(t => (t.Position - pick).LengthSquared), target);
     }
 
-    /// <summary>Whether all rows fit into a view that scrolls up and down.</summary>
+    /// <summary>Whether all rows fit into a view that scrolls vertically.</summary>
     public bool IsAllChildRestrictInPanel()
     {
         var grid = Get<GridLayout>();
@@ -71,14 +71,17 @@ public class UITopGrid : CentreOnChild
     {
         if (Area != null) return true;
         if (!base.FindArea()) return false;
-        // Without aligning after drags, the area itself must bring back what flies out.
+        // The area must return to its bounds by itself, because aligning after drags may be disabled.
         Area!.CentreOnChild = null;
         mPanelStartPos = Area.Transform.LocalPosition;
         mClipStartOffset = Area.Panel.ClipOffset;
         return true;
     }
 
-    /// <summary>Where a cell's middle lies at the start of the view; at its end once the last cell has come further than that.</summary>
+    /// <summary>
+    /// Returns the position for the centre of a cell at the start of the view. If the last cell has moved past the end of the view, it is the
+    /// position at the end.
+    /// </summary>
     Vector3 Edge()
     {
         var panel = Area!.Panel;

@@ -1,10 +1,10 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>A recycling list that scripts can scroll to an entry and fill again in place.</summary>
+/// <summary>A list that reuses its items. Scripts can scroll it to an entry and refresh it in place.</summary>
 public class UIWrapContentEx : WrapList
 {
-    /// <summary>Fills every object again where it stands, hidden ones too.</summary>
+    /// <summary>Refreshes all items in place, including hidden ones.</summary>
     public void UpdateData()
     {
         for (var i = 0; i < Transform.ChildCount; i++) UpdateItem(Transform.Child(i), i);
@@ -12,7 +12,7 @@ public class UIWrapContentEx : WrapList
 
     public void SetScrollPositionIndex(int index) => SetScrollPosition(index * ItemSize);
 
-    /// <summary>Shows what lies that many units past the start of the list.</summary>
+    /// <summary>Scrolls to a position, measured from the start of the list.</summary>
     public void SetScrollPosition(float offset)
     {
         if (Area == null) return;
@@ -22,7 +22,7 @@ public class UIWrapContentEx : WrapList
         {
             Area.Enabled = false;
             Area.StopSpring();
-            // The move itself brings every object on by one span; the others follow here.
+            // The move itself shifts every item by one span. The remaining spans follow here.
             Area.MoveRelative(way);
             float span = LineSize * LineCount;
             for (var spans = span > 0f ? Math.Abs(Maths.Nearest((IsHorizontal ? way.x : way.y) / span)) : 0; spans > 1; spans--) WrapContent();
@@ -32,7 +32,7 @@ public class UIWrapContentEx : WrapList
     }
 }
 
-/// <summary>A recycling list whose content never rests outside its panel.</summary>
+/// <summary>A list that reuses its items and always returns to the bounds of its panel.</summary>
 public class UIWrapContentEx2 : WrapList
 {
     public override void WrapContent()

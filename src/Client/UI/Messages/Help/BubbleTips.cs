@@ -3,15 +3,15 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>A bubble of text while this widget is held down. The text takes live values.</summary>
+/// <summary>Shows a bubble of text while the widget is pressed. The text can contain current values.</summary>
 public class BubbleTips : Component
 {
     public struct InputValue
     {
-        /// <summary>Where a member is read; without it, the type's own.</summary>
+        /// <summary>The object from which the value is read, or null if it does not need one.</summary>
         public SceneObject? go;
         public bool isLuaScript;
-        /// <summary>A script's function, or one of the <see cref="BubbleValues"/>.</summary>
+        /// <summary>The name of a script function, or of one of the <see cref="BubbleValues"/>.</summary>
         public string path;
         public SceneObject? paramGO;
         public string paramStr;
@@ -26,7 +26,7 @@ public class BubbleTips : Component
     public float centerOffsetX, centerOffsetY, edgeSpaceX = 10f, edgeSpaceY = 5f;
     BoxCollider? area;
 
-    /// <summary>Whether a touch holds the button. Release messages are no help, because opening a window sends one to every widget.</summary>
+    /// <summary>Whether the widget is pressed. Release messages cannot be used for this, because opening a window sends one to every widget.</summary>
     bool IsHeld
     {
         get
@@ -94,7 +94,10 @@ public class BubbleTips : Component
         bubble.Transform.Position = kit.Camera.ScreenToWorld(at);
     }
 
-    /// <summary>To the left of what is held, at its upper edge; where there is no room, to the right or at the lower edge. In pixels.</summary>
+    /// <summary>
+    /// Returns the position of a bubble in pixels. It is to the left of the widget, at its upper edge. If there is not enough space, it is to the
+    /// right, or at the lower edge.
+    /// </summary>
     internal static Vector3 PlaceBeside(Vector3 at, Vector2 held, Vector2 bubble, float screenHeight)
     {
         var aside = (held.x + bubble.x) / 2f;
@@ -116,7 +119,7 @@ public class BubbleTips : Component
     }
 }
 
-/// <summary>What a bubble may tell besides what scripts know. Templates name a value; they can't reach any other member.</summary>
+/// <summary>The values that bubbles can show in addition to those from scripts. Templates have no access to other members.</summary>
 public static class BubbleValues
 {
     static readonly Dictionary<string, Func<SceneObject?, List<object?>, object?>> offered = new()
@@ -131,7 +134,7 @@ public static class BubbleValues
     public static object? Read(string? path, SceneObject? at, List<object?> args) => path != null && offered.TryGetValue(path, out var read) ? read(at, args) : null;
 }
 
-/// <summary>The one bubble that all such widgets share.</summary>
+/// <summary>The bubble, which all widgets share.</summary>
 public class BubbleTipsLogic : Component
 {
     public static BubbleTipsLogic? m_Instance;

@@ -2,7 +2,7 @@ using Engine;
 using WidgetKit;
 using static UIEventDefaultHandler;
 
-/// <summary>A few words beside the button that was asked about. A click elsewhere closes them.</summary>
+/// <summary>A short help text beside a button. It closes when the player clicks elsewhere.</summary>
 public class HelpToolTipUILogic : Component
 {
     const int Margin = 24, Gap = 10;
@@ -18,7 +18,7 @@ public class HelpToolTipUILogic : Component
 
     public static HelpToolTipUILogic? Instance => m_Instance.Lives(out var tip) ? tip : null;
 
-    /// <param name="position">Of the button, in the world.</param>
+    /// <param name="position">The position of the button in the world.</param>
     public static void ShowUI(string text, Vector3 position, Vector2 size)
     {
         if (Instance != null) return;
@@ -45,7 +45,7 @@ public class HelpToolTipUILogic : Component
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
     }
 
-    /// <summary>Gives the text the room that it needs, and puts it beside its button.</summary>
+    /// <summary>Adjusts the height to the text, and places the window beside its button.</summary>
     public void Adjust(string text)
     {
         if (contentText == null || toolTipContent == null) return;
@@ -60,7 +60,7 @@ public class HelpToolTipUILogic : Component
         toolTipContent.Transform.LocalPosition = PlaceBeside(toolTipContent.Transform.LocalPosition, m_ClickBtnSize, toolTipContent.Width, toolTipContent.Height);
     }
 
-    /// <summary>Towards the middle of the screen, level with the button's edge that is farther from it.</summary>
+    /// <summary>Returns a position beside the button, towards the centre of the screen, and aligned with the button's outer edge.</summary>
     internal static Vector3 PlaceBeside(Vector3 button, Vector2 size, float width, float height)
     {
         float aside = (size.x + width) * 0.5f + Gap, up = (height - size.y) * 0.5f;

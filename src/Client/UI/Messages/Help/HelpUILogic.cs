@@ -4,18 +4,18 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>A page of help: titles and paragraphs that a text marks in brackets.</summary>
+/// <summary>A help page. In its text, tags in angle brackets mark titles and paragraphs.</summary>
 public partial class HelpUILogic : Component
 {
     const string Unmatched = "輸入的字符串括號不匹配", ParagraphColour = "[A8601A]";
 
     public static readonly char[] headInfoContent = ['<', '>'];
-    /// <summary>How an attribute is written.</summary>
+    /// <summary>The pattern of an attribute in a tag.</summary>
     public const string AEqualsToB = @"(\S+?)\s*=\s*(\S+)";
 
     /// <summary>The open page.</summary>
     public static HelpUILogic? Instance;
-    /// <summary>The text about the window in use; it outlives the page.</summary>
+    /// <summary>The id of the help text for the current window. It is kept when the help page closes.</summary>
     public static int StrDicID = -1;
     public static SceneObject? topBarBtn;
 
@@ -36,7 +36,7 @@ public partial class HelpUILogic : Component
 
     public static int GetHelpUIDictionaryID() => StrDicID;
 
-    /// <summary>The window that the text is about has ended. Another one may have brought its own meanwhile.</summary>
+    /// <summary>Removes the help text of a window that has closed, unless another window has set its own.</summary>
     public static void ForgetHelp(int id)
     {
         if (StrDicID == id) SetHelpUIDictionaryID(-1);
@@ -65,7 +65,7 @@ public partial class HelpUILogic : Component
 
     public void ShowHelpUIInfo(int dicID) => ShowHelpUIInfo(StrDictionary.GetClientDictionaryString($"#{{{dicID}}}"));
 
-    /// <summary>The button can be pressed again while the page is open.</summary>
+    /// <summary>Replaces the content, because the help button can be pressed again while the page is open.</summary>
     public void ShowHelpUIInfo(string text)
     {
         if (uiTable != null) GlobalFunction.CleanGrid(uiTable.Object);
@@ -79,7 +79,7 @@ public partial class HelpUILogic : Component
         if (scrollView != null) scrollView.ResetPosition();
     }
 
-    /// <summary>What stands in brackets, and the text after it. A bracket after # is a letter.</summary>
+    /// <summary>Splits a text into tags and the texts that follow them. A bracket after a # is part of the text.</summary>
     public static List<KeyValuePair<string, string>> SplitStrBrackets(string text)
     {
         List<int> opening = Places(headInfoContent[0]), closing = Places(headInfoContent[1]);

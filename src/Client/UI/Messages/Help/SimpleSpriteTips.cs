@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>A picture that grows into the screen and goes after some seconds. Its tweens run one after the other.</summary>
+/// <summary>An image that grows on the screen and disappears after some seconds. Its tweens run one after another.</summary>
 public class SimpleSpriteTips : Component
 {
     public class SimpleSpriteTipsInfo
@@ -25,12 +25,12 @@ public class SimpleSpriteTips : Component
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
     }
 
-    /// <summary>Scripts pass this when they open the window.</summary>
+    /// <summary>The callback that scripts pass when they open the window.</summary>
     public static void OnOpenWindow(bool success, object? info)
     {
         if (!success || info is not SimpleSpriteTipsInfo shown || !m_Instance.Lives(out var tip)) return;
         if (tip.TipsSprite != null) tip.TipsSprite.SpriteName = shown.SimpleSpriteTipsSpr;
-        // The window may still be open with the previous picture, whose time no longer counts.
+        // The window may still be open with the previous image, so cancel the timer of that one.
         tip.CancelCalls(nameof(Close));
         tip.CallLater(nameof(Close), shown.SimpleSpriteTipsTime);
     }

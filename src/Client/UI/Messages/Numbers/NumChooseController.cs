@@ -3,7 +3,7 @@ using System.Globalization;
 using Engine;
 using WidgetKit;
 
-/// <summary>A number between two limits, in steps, with buttons that repeat while they are held.</summary>
+/// <summary>A window for choosing a number between two limits. Its buttons repeat while they are pressed.</summary>
 public class NumChooseController : UIControllerBase<NumChooseController>
 {
     public delegate void OKClickDelegate(int num);
@@ -23,7 +23,7 @@ public class NumChooseController : UIControllerBase<NumChooseController>
     public int m_minValue = 1, m_maxValue = 999, m_curNum, m_stepValue = 1;
     bool m_isAdd, m_isDel;
 
-    /// <summary>Presses that have not counted yet. A short click can begin and end between two steps.</summary>
+    /// <summary>Whether a button was pressed since the last step. A short click can begin and end between two steps.</summary>
     bool addClicked, delClicked;
 
     public override void OnWake() => SetInstance(this);
@@ -67,10 +67,10 @@ public class NumChooseController : UIControllerBase<NumChooseController>
         if (inputNum != null) inputNum.Value = value.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>From 1 on to whole steps: 1, 10, 20.</summary>
+    /// <summary>Returns the next higher value. From 1 it continues with multiples of the step, such as 1, 10, 20.</summary>
     internal int NextAbove(int value) => (int)Math.Min(m_maxValue, value == 1 && m_stepValue >= 2 ? m_stepValue : (long)value + m_stepValue);
 
-    /// <summary>Below the least comes the most.</summary>
+    /// <summary>Returns the next lower value. Below the minimum it continues with the maximum.</summary>
     internal int NextBelow(int value)
     {
         var over = value % m_stepValue;
@@ -91,7 +91,7 @@ public class NumChooseController : UIControllerBase<NumChooseController>
         delOkClick(m_curNum);
     }
 
-    /// <summary>A single 1 gives way to what is typed.</summary>
+    /// <summary>Clears a value of 1, so that the player does not have to delete it before typing.</summary>
     public void OnClickInput()
     {
         if (inputNum != null && Read() is { } value && Math.Clamp(value, 1, Math.Max(1, m_maxValue)) == 1) inputNum.Value = "";

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Digit keys that open beside a label and type into it.</summary>
+/// <summary>A number pad that opens beside a label and enters digits into it.</summary>
 public class NumPadManager : Component
 {
     public delegate void OnInputFinish();
@@ -12,7 +12,7 @@ public class NumPadManager : Component
         public OnInputFinish? NumPadFinishHandler;
         public int maxLength, interval;
 
-        /// <summary>Of the label, in units.</summary>
+        /// <summary>The size of the label in UI units.</summary>
         public Vector2 centerSize;
     }
 
@@ -50,12 +50,12 @@ public class NumPadManager : Component
         label.Text = m_value;
     }
 
-    /// <summary>In pixels.</summary>
+    /// <summary>Returns the size in pixels.</summary>
     public Vector2 GetNumPadSize() => BackGround != null ? new Vector2(BackGround.Width, BackGround.Height) / UnitsPerPixel : Vector2.Zero;
 
     float UnitsPerPixel => KitRoot.Above(Object).Lives(out var root) ? root.UnitsPerPixel : 1f;
 
-    /// <summary>To the left of the label if there is room, else to its right.</summary>
+    /// <summary>Places the pad to the left of the label if there is enough space, and otherwise to the right.</summary>
     public void PutNumPadInRightPlace(Vector3 labelPosition, Vector2 labelSize, int interval)
     {
         if (!UIManager.Instance.Lives(out var windows) || !windows.UICamera.Lives(out var kit)) return;
@@ -63,7 +63,7 @@ public class NumPadManager : Component
         var half = labelSize.x / UnitsPerPixel / 2f;
         var pad = GetNumPadSize();
         if (PlaceBeside(label.x, half, pad.x, GameWindow.Width, interval) is not { } x) return;
-        // Its place is the middle of its upper edge, and no key may lie beyond the screen.
+        // The position is that of the pad's upper edge. All keys must be on the screen.
         var y = MathF.Max(pad.y, MathF.Min(GameWindow.Height, label.y + pad.y / 2f + half));
         Transform.Position = kit.Camera.ScreenToWorld(new Vector3(x, y, here.z));
     }
@@ -72,7 +72,7 @@ public class NumPadManager : Component
         label - half - pad >= 0f ? label - half - pad / 2f - MathF.Min(label - half - pad, interval)
         : label + half + pad <= screen ? label + half + pad / 2f + MathF.Min(screen - label - half - pad, interval) : null;
 
-    /// <summary>The key's own text is typed.</summary>
+    /// <summary>Enters the text on the key.</summary>
     public void OnNumBtnClick(SceneObject button)
     {
         if (button.GetInTree<Label>().Lives(out var key)) Add(key.Text);
