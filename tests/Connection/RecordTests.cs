@@ -43,7 +43,7 @@ public class RecordTests
         var library = new ConnectionLibrary(new MemoryTransport(new Packets(6)));
         Assert.Equal(LoginResult.Success, library.Login("ada", "secret", "memory", 1, 1, "", 8));
         var buffer = new byte[100];
-        Assert.Equal(28, library.RecvAllCmds(buffer, 40)); // Two records of 14 bytes; a third would not fit.
+        Assert.Equal(28, library.RecvAllCmds(buffer, 40)); // Two records of 14 bytes each. A third one would not fit.
         Assert.Equal((10, 0, 1), (buffer[0], buffer[4], buffer[18]));
         Assert.Equal(56, library.RecvAllCmds(buffer, buffer.Length));
         Assert.Equal(2, buffer[4]);
@@ -62,7 +62,7 @@ public class RecordTests
         Assert.Equal("林夕"u8.ToArray(), text[..6]);
     }
 
-    /// <summary>A server that knows one password and sends a few numbered packets of ten bytes.</summary>
+    /// <summary>A server that accepts one password and then sends a number of ten-byte packets.</summary>
     sealed class Packets(int count) : ILinkHost
     {
         readonly RecordWriter writer = new();

@@ -6,7 +6,6 @@ using Microsoft.CodeAnalysis.Text;
 
 namespace Generators.Tests;
 
-/// <summary>A faulty declaration fails the build where it stands.</summary>
 public class DeclarationFaultTests
 {
     [Theory]
@@ -46,7 +45,7 @@ public class DeclarationFaultTests
         var place = error.Location.GetLineSpan();
         Assert.Equal((fault, path, line), (error.GetMessage(), place.Path, place.StartLinePosition.Line + 1));
         Assert.Equal(DiagnosticSeverity.Error, error.Severity);
-        // Without them all that uses the classes would fail as well, and hide the fault.
+        // The classes are generated despite the error. Otherwise all code that uses them would also fail and hide it.
         Assert.Equal(["MessageID.g.cs", "TableManager.g.cs"], result.GeneratedTrees.Select(static tree => Path.GetFileName(tree.FilePath)).Intersect(["MessageID.g.cs", "TableManager.g.cs"]));
     }
 
@@ -56,7 +55,6 @@ public class DeclarationFaultTests
         public override SourceText GetText(CancellationToken cancellationToken = default) => SourceText.From(text);
     }
 
-    /// <summary>The project asks for classes.</summary>
     sealed class Options : AnalyzerConfigOptionsProvider
     {
         public override AnalyzerConfigOptions GlobalOptions { get; } = new Values(new() { ["build_property.SchemaCode"] = "classes" });

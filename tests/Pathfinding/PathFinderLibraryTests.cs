@@ -10,7 +10,7 @@ public sealed class PathFinderLibraryTests : IDisposable
     public PathFinderLibraryTests()
     {
         library.SetPathReadyCallback(ready.Add);
-        // A wall from the near edge with a gap at the far one, on a grid whose width is no multiple of 4.
+        // A wall with a gap at the far end, on a grid whose width is not a multiple of 4.
         var cells = new byte[10 * 9];
         for (var i = 0; i < cells.Length; i++)
             cells[i] = i % 10 == 5 && i / 10 < 7 ? (byte)0 : (byte)1;
@@ -33,7 +33,7 @@ public sealed class PathFinderLibraryTests : IDisposable
         Assert.True(library.GetCurrentPath(Walker, path, path.Length));
         Assert.Equal([8.5f, 1.5f, 6.25f, 7.25f, 4.75f, 7.25f, 0f], path[..7]);
 
-        // Two slanting stretches of 6.17 units and the wall's thickness.
+        // Two diagonal sections of 6.17 units each, plus the thickness of the wall.
         var seconds = (2 * Math.Sqrt(2.25 * 2.25 + 5.75 * 5.75) + 1.5) / 2;
         for (var t = 0.02; t < seconds - 0.01; t += 0.02)
             library.UpdateTick(0.02f);

@@ -38,7 +38,7 @@ public class RouteTests
     [Fact]
     public void A_target_on_blocked_ground_means_the_place_beside_it_that_can_be_reached()
     {
-        // The pond is at the wall: its far shore is nearer to the target, but belongs to the other side.
+        // The closest free cell to the target is across the wall, where the route cannot go.
         var grid = Draw(
             "..........",
             "##########",
@@ -60,7 +60,7 @@ public class RouteTests
         Assert.Equal((4, 3), WalkGrid.Line(0, 0, 5, 3).Last());
     }
 
-    /// <summary>Rows from the far side to the near one, as one would draw a map.</summary>
+    /// <summary>Creates a grid from a map. The first row is the far side.</summary>
     internal static WalkGrid Draw(params string[] rows)
     {
         int width = rows[0].Length, depth = rows.Length;
@@ -92,7 +92,7 @@ public class RouteTests
         }
     }
 
-    /// <summary>The plain way: every corner sees every other or not, and the shortest chain of sights wins.</summary>
+    /// <summary>Finds the length of the shortest route by brute force, using the lines of sight between all corners.</summary>
     static double ShortestByCorners(WalkGrid grid, (double X, double Z) start, (double X, double Z) end)
     {
         const double margin = 0.25;

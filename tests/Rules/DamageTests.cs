@@ -40,7 +40,7 @@ public class DamageTests
     }
 
     [Theory]
-    [InlineData(500, 0, 1)] // never weaker than a plain hit
+    [InlineData(500, 0, 1)] // Never less than a normal hit.
     [InlineData(2500, 500, 2)]
     [InlineData(6000, 0, 4)]
     public void A_critical_hit_multiplies(int damage, int less, int times)
@@ -53,7 +53,7 @@ public class DamageTests
     [Fact]
     public void The_dice_decide_over_a_critical_hit()
     {
-        // Equal strength and toughness leave the plain rate: a quarter.
+        // Critical and toughness are equal, so only the base rate of 25% remains.
         int[] striker = Fighter((Atb.Critical, 80), (Atb.CriticalRate, 250)), victim = Fighter((Atb.Toughness, 80));
         Assert.True(Strike(striker, victim, default, dice: 249_999).IsCritical);
         Assert.False(Strike(striker, victim, default, dice: 250_000).IsCritical);
@@ -73,7 +73,7 @@ public class DamageTests
         Assert.Equal(1, Strike(Fighter(), Fighter((Atb.LessDamage, 500), (Atb.LessMagicDamage, int.MaxValue)), default).Damage);
 
     [Theory]
-    [InlineData(1, 20)] // the first level may ask for more than the second
+    [InlineData(1, 20)] // The first level can require more than the second.
     [InlineData(2, 6)]
     [InlineData(3, 11)]
     public void Levels_of_a_skill_need_levels_of_the_character(int level, int needed) => Assert.Equal(needed, Growth.NeededLevel(20, 5, level));

@@ -23,14 +23,14 @@ public class ReachTests
     [InlineData(3f, 2f, false)]
     [InlineData(3f, 4f, true)]
     [InlineData(3f, 5.6f, false)]
-    [InlineData(0.5f, 0f, true)] // a hole no wider than the body isn't one
+    [InlineData(0.5f, 0f, true)] // The hole is no wider than the body.
     public void A_ring_spares_its_middle(float hole, float distance, bool reached) =>
         Assert.Equal(reached, Reach.Ring(Vector2.Zero, 5f, hole, new Vector2(0f, distance), 0.5f));
 
     [Theory]
     [InlineData(0f, 5.9f, true)]
     [InlineData(0f, 6.1f, false)]
-    [InlineData(3f, 2.2f, true)] // beside the slice, but its edge runs through the body
+    [InlineData(3f, 2.2f, true)] // Outside the sector, but the body overlaps its edge.
     [InlineData(-3f, 2.2f, true)]
     [InlineData(3f, 0.5f, false)]
     [InlineData(0f, 0f, true)]
@@ -57,7 +57,7 @@ public class ReachTests
     [InlineData(1.4f, -3f, true)]
     [InlineData(1.6f, -3f, false)]
     [InlineData(0f, 2f, false)]
-    [InlineData(0f, 0.9f, true)] // Both stand in each other.
+    [InlineData(0f, 0.9f, true)] // The bodies overlap.
     public void What_stands_close_to_the_south_hides_a_player(float x, float z, bool isHidden) =>
         Assert.Equal(isHidden, Melee.Hides(new Vector2(x, z), 1f, Vector2.Zero, 0.5f));
 }

@@ -3,11 +3,11 @@ using Rules;
 
 public class SkillTests
 {
-    /// <summary>What fires in a step of one second that is updated so many times.</summary>
+    /// <summary>The step lasts one second and is updated every frame.</summary>
     [Theory]
     [InlineData(0, 10, 5, 3, 3)]
     [InlineData(0, 10, 0, 11, 11)]
-    [InlineData(20, 40, 5, 5, 2)] // the step ends before
+    [InlineData(20, 40, 5, 5, 2)] // The step ends before the last frame.
     [InlineData(3, 3, 1, 1, 1)]
     public void Triggers_fire_on_their_frames(int first, int last, int interval, int times, int fired)
     {
@@ -18,7 +18,7 @@ public class SkillTests
         Assert.Equal(fired, count);
     }
 
-    /// <summary>Blows: 0 plain, 1 tosses who is off balance, 2 fells, 3 fells who is off balance, 4 tosses.</summary>
+    /// <summary>Hit types: 0 normal, 1 launches if off balance, 2 knocks down, 3 knocks down if off balance, 4 launches.</summary>
     [Theory]
     [InlineData(0, "", Reaction.Flinches)]
     [InlineData(0, "off balance", Reaction.Reels)]
@@ -46,7 +46,7 @@ public class SkillTests
     {
         var drops = Enumerable.Range(0, 1000).Select(static i => Rain.Drop(7, i, 10f, 5f)).ToList();
         Assert.All(drops, static drop => Assert.True(new Vector2(drop.X, drop.Z).Length() <= 10f && drop.Y is >= 0f and <= 5f));
-        // A quarter of the area lies within half the radius, and a quarter in each direction.
+        // A quarter of the area is within half the radius, and a quarter is in each quadrant.
         Assert.InRange(drops.Count(static drop => new Vector2(drop.X, drop.Z).Length() < 5f), 200, 300);
         Assert.InRange(drops.Count(static drop => drop is { X: > 0f, Z: > 0f }), 200, 300);
         Assert.InRange(drops.Count(static drop => drop.Y < 2.5f), 430, 570);

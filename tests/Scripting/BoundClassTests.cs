@@ -145,7 +145,6 @@ public sealed class BoundClassTests : IDisposable
             Assert.Equal([result], state.Run($"return ({expression})"));
     }
 
-    /// <summary>With a dot as the class's own, and on any object of it.</summary>
     [Theory]
     [InlineData("Buy(3)", "3 from any")]
     [InlineData("Buy(3, 'there')", "3 from there")]
@@ -213,7 +212,7 @@ public sealed class BoundClassTests : IDisposable
         Assert.Equal(["a,click,click,click"], state.Run("return table.concat(heard, ',')"));
     }
 
-    /// <summary>Game and scripts call each other five deep, and the innermost call fails.</summary>
+    /// <summary>Game and scripts call each other several levels deep, and the innermost call fails.</summary>
     [Fact]
     public void A_hundred_thousand_nested_errors_leave_everything_sound()
     {

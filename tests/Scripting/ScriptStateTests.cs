@@ -125,14 +125,14 @@ public sealed class ScriptStateTests : IDisposable
     [Fact]
     public void A_counted_hook_stops_an_endless_chunk()
     {
-        // The loop is hot, and compiled, before the hook is set.
+        // Run the loop first, so that it is compiled before the hook is set.
         state.Run("function Spin(n) local i = 0 while i ~= n do i = i + 1 end end Spin(1e6)");
         var error = Assert.Throws<ScriptException>(() => state.Run("debug.sethook(function() error('too long') end, '', 100000) Spin(-1)"));
         Assert.Contains("too long", error.Text);
         state.Run("debug.sethook() Spin(1e6)");
     }
 
-    // Coroutines inside each other meet one limit or another first.
+    // An empty text accepts any error. Nested coroutines can reach different limits first.
     [Theory]
     [InlineData("while true do end", "too long")]
     [InlineData("local function f() return f() end f()", "too long")]

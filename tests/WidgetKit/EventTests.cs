@@ -10,7 +10,7 @@ public class EventTests
 
     public EventTests() => told.Clear();
 
-    /// <summary>Writes down every event that its object gets.</summary>
+    /// <summary>Records all events that its object receives.</summary>
     sealed class Witness : Component
     {
         public void OnPress(bool down) => told.Add($"{Name} press {down} {KitCamera.Current != null}");
@@ -66,7 +66,7 @@ public class EventTests
         Assert.Equal("A double", told[^1]);
     }
 
-    /// <summary>Pixels beside the click, seconds after it, and whether the button that has come there answers.</summary>
+    /// <summary>The distance from the first click in pixels, the seconds after it, and whether the new button reacts.</summary>
     [Theory]
     [InlineData(0f, 0.1f, false)]
     [InlineData(0f, 0.4f, false)]
@@ -80,7 +80,7 @@ public class EventTests
         next.Active = false;
         stage.Tap(first);
         next.Active = true;
-        // Whoever goes on clicking is ignored further on.
+        // Further clicks are also ignored if they follow quickly.
         for (var press = 0; press < (answers ? 1 : 3); press++)
         {
             told.Clear();
@@ -159,7 +159,7 @@ public class EventTests
         Assert.Equal(to.Get<Panel>(), thing.Get<Widget>()!.Panel);
         Assert.DoesNotContain(thing.Get<Widget>()!, from.Get<Panel>()!.Widgets);
 
-        // Dropped on nothing it goes home.
+        // An item that is not dropped on a target returns to its place.
         stage.Run.Drag(At(thing), new Vector2(30f, 30f));
         stage.Run.Step(60);
         Assert.Equal(to.Transform, thing.Transform.Parent);

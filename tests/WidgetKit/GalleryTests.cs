@@ -4,7 +4,7 @@ using static WidgetKitTests.KitStage;
 
 namespace WidgetKitTests;
 
-/// <summary>Every control in the game's own look, touched as a player would.</summary>
+/// <summary>Tests all controls with the game's real atlases, fonts and templates.</summary>
 public class GalleryTests
 {
     [Theory]
@@ -46,7 +46,7 @@ public class GalleryTests
         stage.Tap(Find(gallery, "Closed"));
         Assert.Equal(1, window.Counted);
 
-        // A finger that slides off before it lets go has not clicked.
+        // Releasing the finger outside the button is not a click.
         InputFeed.PointerDown(At(enter));
         stage.Run.Step();
         Assert.Equal("button_pressed", enter.Get<Sprite>()!.SpriteName);
@@ -94,7 +94,7 @@ public class GalleryTests
         Assert.Equal(10, gallery.Get<GalleryWindow>()!.Counted);
         Assert.False(InputState.Typing);
 
-        // It takes 24, and no half of an emoji.
+        // The limit is 24 characters, and an emoji needs two.
         name.Value = new string('x', 23) + "😀";
         name.Insert("😀");
         Assert.Equal(new string('x', 23), name.Value);
@@ -112,7 +112,7 @@ public class GalleryTests
         stage.Run.PressKey(Keys.Left);
         InputFeed.KeyUp(Keys.LeftShift);
 
-        // Something else has the screen, and the keys.
+        // Something else covers the field and receives the keys.
         eye.CullingMask = 0;
         stage.Run.Step();
         stage.Type("x");
@@ -123,7 +123,7 @@ public class GalleryTests
         stage.Type("y");
         Assert.Equal(("lanterns", "s", false), (name.Value, name.SelectedText, InputState.KeyHeld('w')));
 
-        // Nothing of the kind can be seen, nor is there anybody else for the keys.
+        // The camera is off, so nothing else needs the keys.
         eye.Object.Active = false;
         stage.Type(" li");
         stage.Type("t");
@@ -172,7 +172,7 @@ public class GalleryTests
         Assert.Equal(("ad", "e"), (name.Value, password.Value));
 
         stage.Tap(name.Object);
-        // With Control pressed anew for each; A and Q change places on some keyboards.
+        // Control is pressed for each key. A and Q are swapped on some keyboards.
         foreach (var key in "qcvvax")
         {
             InputFeed.KeyDown(Keys.LeftControl);
@@ -257,7 +257,7 @@ public class GalleryTests
         stage.Run.Step(120);
         Assert.Equal(start.y, panel.Transform.LocalPosition.y, 1.5f);
 
-        // The wheel moves it too, and a row that was dragged was not clicked.
+        // The mouse wheel also scrolls the list.
         InputFeed.PointerMoved(middle);
         InputFeed.Wheel(-1f);
         stage.Run.Step(2);
@@ -287,7 +287,7 @@ public class GalleryTests
         stage.Run.Step();
         Assert.Equal((slider.foreground!.Width, false), (half.foreground!.Width, simple.Value));
 
-        // One that was switched off looks like any other once it is on.
+        // A copy of a disabled button looks normal once it is enabled.
         var opened = SceneObject.Copy(Find(gallery, "Closed"), enter.Transform.Parent)!.Get<Button>()!;
         opened.Enabled = true;
         Assert.Equal((enter.Get<Sprite>()!.Colour, "button"), (opened.Get<Sprite>()!.Colour, opened.Get<Sprite>()!.SpriteName));
@@ -305,7 +305,7 @@ public class GalleryTests
     }
 }
 
-/// <summary>A main screen with some 60 widgets, for looking at and for measuring.</summary>
+/// <summary>A main screen with about 60 widgets, for screenshots and measurements.</summary>
 static class MainScreen
 {
     public static void Build(KitStage stage)

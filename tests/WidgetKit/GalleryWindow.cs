@@ -3,7 +3,7 @@ using WidgetKit;
 
 namespace WidgetKitTests;
 
-/// <summary>Notes what the gallery's controls tell their window.</summary>
+/// <summary>Records the calls from the gallery's controls.</summary>
 public sealed class GalleryWindow : Component
 {
     public int Counted, Closed;
@@ -12,7 +12,7 @@ public sealed class GalleryWindow : Component
     public void Count(int by) => Counted += by;
     public void ShowVolume() => Volume = ProgressBar.Current!.Value;
 
-    /// <summary>Destroys the window inside its own click.</summary>
+    /// <summary>Destroys the window while its own click is being handled.</summary>
     public void Close()
     {
         Closed++;

@@ -6,8 +6,8 @@ using WidgetKit;
 namespace WidgetKitTests;
 
 /// <summary>
-/// A run with a root, a camera and the game's own fonts, pictures and parts. Input comes through the real devices' door, and time moves
-/// only when it is stepped. With a window it can also be looked at.
+/// A test environment with a root, a camera, and the game's fonts, images and templates. Input is simulated at device level, and time only advances
+/// when a test steps it. Screenshots require a window.
 /// </summary>
 sealed class KitStage : IDisposable
 {
@@ -39,7 +39,7 @@ sealed class KitStage : IDisposable
         return found != null ? found : throw new InvalidOperationException($"{bundle}:{name} is missing.");
     }
 
-    /// <summary>A part of the game's own set, such as "Button".</summary>
+    /// <summary>Adds one of the game's ready-made parts, such as "Button".</summary>
     public SceneObject Part(string name, SceneObject? parent = null, float x = 0f, float y = 0f)
     {
         var o = SceneObject.Copy(Asset<Template>("logincommon", name), (parent != null ? parent : Root).Transform)!;
@@ -49,7 +49,7 @@ sealed class KitStage : IDisposable
         return o;
     }
 
-    /// <summary>An empty object with one component.</summary>
+    /// <summary>Adds an object with one component.</summary>
     public T Add<T>(SceneObject? parent = null, float x = 0f, float y = 0f) where T : Component, new()
     {
         var o = new SceneObject(typeof(T).Name) { Layer = Layer };
@@ -75,7 +75,7 @@ sealed class KitStage : IDisposable
 
     public static Label Text(SceneObject o) => o.GetInTree<Label>(inactive: true)!;
 
-    /// <summary>Where the middle of an object is seen, in pixels.</summary>
+    /// <summary>Returns the centre of an object on the screen, in pixels.</summary>
     public static Vector2 At(SceneObject o)
     {
         var widget = o.Get<Widget>();
@@ -90,7 +90,7 @@ sealed class KitStage : IDisposable
         Run.Step();
     }
 
-    /// <summary>Draws some frames and keeps the last one in artifacts/pictures.</summary>
+    /// <summary>Draws some frames and saves the last one to artifacts/pictures.</summary>
     public void Shoot(string name, int frames = 2)
     {
         if (window is null) throw new InvalidOperationException("This stage has no window.");
@@ -127,7 +127,7 @@ sealed class KitStage : IDisposable
         return root;
     }
 
-    /// <summary>Packs only what widgets need: the rest of the content takes longer.</summary>
+    /// <summary>Packs only the content that widgets need, because packing everything takes longer.</summary>
     static string PackSkin()
     {
         var folder = Directory.CreateTempSubdirectory("skin-").FullName;
@@ -136,7 +136,7 @@ sealed class KitStage : IDisposable
         foreach (var part in (string[])["ui/skin", "ui/commondata", "builtin"])
             Directory.CreateSymbolicLink($"{folder}/content/{part}", Path.Combine(SourceTree(), "content", part));
         var cache = Path.Combine(SourceTree(), ".cache", "kit-tests");
-        // Several processes share these tests, and each packs for itself: one after the other.
+        // Several test processes can run at the same time, so let them pack one after another.
         IDisposable? turn;
         while ((turn = SafeFile.TryClaim(cache)) is null) Thread.Sleep(20);
         using (turn) new Packer(folder + "/content", folder + "/packed", cache) { Producers = [new SkinProducer()] }.Pack();
@@ -161,7 +161,7 @@ sealed class KitStage : IDisposable
     }
 }
 
-/// <summary>Does what the game does with the kit in every frame.</summary>
+/// <summary>Updates anchors and panels every frame, as the game does.</summary>
 sealed class PanelTicker : Component
 {
     readonly List<KitRect> rects = [];

@@ -6,7 +6,7 @@ namespace WidgetKitTests;
 
 public class ListTests
 {
-    /// <summary>A list of 300 × 200 with rows of 44, filled by index.</summary>
+    /// <summary>Creates a list with a size of 300 × 200 units, whose rows are 44 units high.</summary>
     static (ScrollArea Area, WrapList List) MakeList(KitStage stage, int rows, Action<WrapList> limits, Action<SceneObject, int, int>? fill = null)
     {
         var view = stage.Part("List");
@@ -30,7 +30,7 @@ public class ListTests
         var (area, list) = MakeList(stage, 8, static l => (l.LowestIndex, l.HighestIndex) = (-9_999, 0), (row, _, real) => Text(row).Text = texts[-real]);
         var objects = list.Transform.ChildCount;
 
-        // Far down and back, so that every character has been drawn once.
+        // Scroll far down and back first, so that every character has been drawn once.
         for (var i = 0; i < 400; i++) Scroll(20f);
         for (var i = 0; i < 390; i++) Scroll(-20f);
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -51,7 +51,7 @@ public class ListTests
         }
     }
 
-    /// <summary>Limits, distance scrolled, then the real indices of the five rows.</summary>
+    /// <summary>The limits, the distance to scroll, and the expected item indexes of the five rows.</summary>
     [Theory]
     [InlineData(null, null, 0f, new[] { 0, -1, -2, -3, -4 })]
     [InlineData(null, null, 132f, new[] { -5, -6, -7, -3, -4 })]
@@ -72,7 +72,7 @@ public class ListTests
 
         for (var way = 0f; MathF.Abs(way) < MathF.Abs(scrolled); way += scrolled / 12f) area.MoveRelative(new Vector3(0f, scrolled / 12f, 0f));
         Assert.Equal(expected, Enumerable.Range(0, 5).Select(i => Maths.Nearest(list.Transform.Child(i).LocalPosition.y / 44f)));
-        // Only rows that moved are filled again.
+        // Only rows that were moved are filled again.
         Assert.Equal(expected.Where((real, i) => real != -i).Order(), reported.Skip(5).Distinct().Order());
     }
 

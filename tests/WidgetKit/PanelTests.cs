@@ -23,13 +23,13 @@ public class PanelTests
         Assert.Equal((0, 0, width, height), (Maths.Nearest(low.x), Maths.Nearest(low.y), Maths.Nearest(high.x), Maths.Nearest(high.y)));
     }
 
-    /// <summary>Base region, offset, softness; then how far the content's box must move to be seen.</summary>
+    /// <summary>The offset and softness of the region, the bounds of the content, and how far the content has to move.</summary>
     [Theory]
     [InlineData(0f, 0f, 0f, -50f, -50f, 50f, 50f, 0f, 0f)]
     [InlineData(0f, 0f, 0f, 60f, 10f, 160f, 30f, -60f, 0f)]
     [InlineData(0f, 40f, 0f, -50f, -70f, 50f, -30f, 0f, 10f)]
     [InlineData(0f, 0f, 10f, -100f, -90f, 0f, 90f, 10f, 0f)]
-    // Larger than the region: its nearer end comes to the edge.
+    // Content that is larger than the region moves until its nearer end is at the edge.
     [InlineData(0f, 0f, 0f, -100f, -300f, 100f, 40f, 0f, 60f)]
     [InlineData(0f, 0f, 0f, -100f, -40f, 100f, 300f, 0f, -60f)]
     [InlineData(0f, 0f, 0f, -100f, -300f, 100f, 300f, 0f, 0f)]
@@ -118,7 +118,7 @@ public class PanelTests
         stage.Run.Step();
         Assert.Equal([high, low], panel.Widgets);
 
-        // Everything in one draw, and gone with its widgets.
+        // Both widgets share one draw call, which is removed with them.
         Assert.Single(panel.DrawCalls);
         EngineObject.Destroy(low.Object);
         Panel.UpdateAll();

@@ -5,7 +5,7 @@ using WidgetKit;
 
 namespace WidgetKitTests;
 
-/// <summary>Measured with the game's real font.</summary>
+/// <summary>These tests use the game's real fonts.</summary>
 public class TextTests
 {
     static Label Make(KitStage stage, Overflow overflow, int size = 20, int width = 100, int height = 100)
@@ -38,7 +38,7 @@ public class TextTests
         Assert.Equal(font.PrintedSize("a  b").x, font.PrintedSize("a b").x + font.PrintedSize(" ").x, 0.01f);
     }
 
-    /// <summary>A window that is drawn larger passes through many sizes, each with characters of its own.</summary>
+    /// <summary>When a window is scaled up, its labels pass through many font sizes, each with its own characters.</summary>
     [Fact]
     public void CharactersOfSizesThatNobodyUsesLeaveTheMemory()
     {
@@ -117,7 +117,7 @@ public class TextTests
         label.Text = text;
         var lines = expected.Split('|');
         Assert.Equal(lines.Length, label.LineCount);
-        // A line begins where the gap before its first character lies at the left edge again.
+        // At the start of a line, the caret position is back at the left edge.
         var at = 0;
         foreach (var line in lines)
         {
@@ -156,7 +156,6 @@ public class TextTests
         Assert.Equal((shown.Length, whole.PrintedSize.x), (label.PrintedCharacters, label.PrintedSize.x));
     }
 
-    /// <summary>Whatever the window's size, corners of characters lie on its pixels and inside the label's area.</summary>
     [Theory]
     [InlineData(960, 540)]
     [InlineData(1280, 720)]
@@ -198,7 +197,7 @@ public class TextTests
         Assert.Equal((-1, 1), (label.VisibleCharacters, done));
     }
 
-    /// <summary>Needs all typefaces. Some are optional, so a machine without them checks nothing here.</summary>
+    /// <summary>Requires all typefaces. Some are optional, so this test does nothing on machines without them.</summary>
     [Theory]
     [InlineData("main")]
     [InlineData("title")]

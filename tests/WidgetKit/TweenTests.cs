@@ -19,7 +19,7 @@ public class TweenTests
         stage.Run.Step(8, 0.1f);
         Assert.Equal((110f, 1, false), (o.Transform.LocalPosition.x, ended, tween.Enabled));
 
-        // The same tween again, from where it is now; without time it ends at once.
+        // Starting the tween again reuses it. Without a duration, it ends immediately.
         Assert.Equal(tween, TweenPosition.Begin(o, 0f, default));
         Assert.Equal((0f, false), (o.Transform.LocalPosition.x, tween.Enabled));
     }

@@ -28,7 +28,7 @@ public sealed class AnchorPoint
 
 /// <summary>
 /// The base class of panels and widgets: a rectangle whose edges can be anchored to other objects. Rectangles are not updated by the engine. The code
-/// that sets <see cref="Shown"/> and <see cref="Hidden"/> has to update them every frame.
+/// that sets <see cref="Shown"/> and <see cref="Hidden"/> has to update them.
 /// </summary>
 public abstract class KitRect : Component, ICustomTick
 {
