@@ -9,7 +9,7 @@ using Server.World;
 
 namespace Server.Tests;
 
-/// <summary>Several players do whatever comes to their minds, all over the game's own world, while links break.</summary>
+/// <summary>Several players send random requests all over the demo world, while their connections break.</summary>
 [Collection(nameof(ListeningTests))]
 public sealed class CrowdTests : IDisposable
 {
@@ -17,7 +17,7 @@ public sealed class CrowdTests : IDisposable
 
     static readonly string[] names = ["ann", "ben", "cleo", "dora", "emil"];
 
-    /// <summary>Everything that the server has an answer to.</summary>
+    /// <summary>Every message that the server handles.</summary>
     static readonly (MessageID Id, MessageDescriptor Type)[] wishes =
     [
         .. ((string[])
@@ -104,7 +104,7 @@ public sealed class CrowdTests : IDisposable
             Wish(client, player);
     }
 
-    /// <summary>The next step on the way into the game, or something that it is too early for. Many enter with two quick clicks.</summary>
+    /// <summary>Takes the next step towards entering the game, or sends a request that is too early. Many clients enter with a double click.</summary>
     void Come(GameClient client, Player? player)
     {
         for (var i = random.Next(3); i >= 0; i--)
@@ -126,7 +126,7 @@ public sealed class CrowdTests : IDisposable
         }
     }
 
-    /// <summary>Goes up to somebody, mostly the same one whom the others are at, and strikes.</summary>
+    /// <summary>Walks up to a figure and attacks it. About half of the time, all players choose the same one.</summary>
     void Fight(GameClient client, Player player)
     {
         var others = player.Scene!.Figures.Where(figure => figure.Fighter != null && figure != player.Figure).ToList();
@@ -140,7 +140,7 @@ public sealed class CrowdTests : IDisposable
         server.Step(0.6);
     }
 
-    /// <summary>Goes to whoever gives or ends a mission, and has done what it asks for.</summary>
+    /// <summary>Goes to the villager who gives or completes a mission, with its objective fulfilled.</summary>
     void Serve(GameClient client, Player player)
     {
         var plan = server.Content!.Missions.All.ElementAt(random.Next(server.Content.Missions.All.Count()));
@@ -153,7 +153,7 @@ public sealed class CrowdTests : IDisposable
         client.Send(new CG_Misssion_Update { MissionID = (uint)plan.Id, Type = errand == null ? 0u : 1 }, MessageID.PACKET_CG_MISSSION_UPDATE);
     }
 
-    /// <summary>Through a gate, or to where scripts lead: onto a stage, and out of a scene of one's own.</summary>
+    /// <summary>Uses a gate, or requests a scene as scripts do to watch a cutscene or leave a dungeon.</summary>
     void Travel(GameClient client, Player player)
     {
         if (player.Scene!.Plan.Teleports is { Length: > 0 } gates && random.Next(2) == 0)
@@ -212,7 +212,7 @@ public sealed class CrowdTests : IDisposable
             output.WriteBytes(ByteString.CopyFromUtf8(random.Next(2) == 0 ? "灯" : $"lamp{random.Next(9)}"));
     }
 
-    /// <summary>One that may mean something.</summary>
+    /// <summary>Returns a number that may be valid, such as an existing ID.</summary>
     long Number(Player? player) => random.Next(20) switch
     {
         < 9 => random.Next(random.Next(4) == 0 ? 60 : 12),

@@ -3,7 +3,7 @@ using Server.World;
 
 namespace Server.Tests;
 
-/// <summary>Who comes into a dungeon, what he wins, and how he gets out.</summary>
+/// <summary>Entering, winning and leaving dungeons.</summary>
 public sealed class DungeonTests
 {
     const int Dungeon = 3, Gate = 7, Level = 2, Prize = 50;
@@ -29,7 +29,7 @@ public sealed class DungeonTests
         return client;
     }
 
-    /// <summary>Whoever is sent to another scene arrives there.</summary>
+    /// <summary>Sends a request and, if it leads to another scene, arrives there.</summary>
     void Ask(GameClient client, PacketDistributed wish, MessageID id)
     {
         client.Send(wish, id);
@@ -76,7 +76,7 @@ public sealed class DungeonTests
         Assert.NotSame(PlayerOf("ada").Scene, PlayerOf("bea").Scene);
         Leave(ada);
         Assert.Equal((1, 56f, 50f), (SceneOf("ada"), PlayerOf("ada").Figure!.X, PlayerOf("ada").Figure!.Z));
-        // Whoever logs in again stands outside, too, beside her.
+        // Players who log in again also appear at the gate, next to each other.
         bea.Library.LeaveGame();
         arena.Server.Step(0.1);
         bea.Library.SelectReq(0);
@@ -135,7 +135,7 @@ public sealed class DungeonTests
             .Where(static news => news is GC_Group.TYPE.GroupFollow or GC_Group.TYPE.CancelGroupFollow);
     }
 
-    /// <summary>Inside only his own game knows it. Whoever joined while he was on his way hears of it when he arrives.</summary>
+    /// <summary>In a dungeon, only the player's own client knows the health. Members who join during a scene change receive it afterwards.</summary>
     [Fact]
     public void Friends_see_how_he_fares_outside()
     {
@@ -191,7 +191,7 @@ public sealed class DungeonTests
         ReportVictory(ada);
         ReportVictory(ada);
         Assert.Equal(Prize, PlayerOf("ada").Character!.Experience);
-        // Whoever rises after it is led out soon, whatever the dungeon's time.
+        // The client leaves soon after a victory, so it does not need the remaining time.
         ada.Take<GC_ShowTimerToClient>(MessageID.PACKET_GC_SHOWTIMERTOCLIENT);
         Ask(ada, new CG_Char_Revive_Req { NType = 1 }, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
         Assert.Empty(ada.Take<GC_ShowTimerToClient>(MessageID.PACKET_GC_SHOWTIMERTOCLIENT));

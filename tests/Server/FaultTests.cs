@@ -6,7 +6,7 @@ using Server.World;
 
 namespace Server.Tests;
 
-/// <summary>What fails has to go, and the game goes on for all others.</summary>
+/// <summary>An error must only affect the player or scene that caused it.</summary>
 public sealed class FaultTests : IDisposable
 {
     readonly string file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
@@ -61,7 +61,7 @@ public sealed class FaultTests : IDisposable
         arena.Server.Step(0.1);
         ada.Library.SendCmd([11, 23, 0], 3);
         arena.Enter("bea");
-        ((List<Figure>)arena.Server.FindScene(1)!.Figures).Add(null!); // Stands for any fault that is nobody's own.
+        ((List<Figure>)arena.Server.FindScene(1)!.Figures).Add(null!); // Causes an error that does not belong to any player.
         arena.Pass(10);
         Assert.Equal("ada", arena.Server.Players.Single().Account.Name);
         arena.Enter("bea");

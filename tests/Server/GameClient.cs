@@ -4,7 +4,7 @@ using Server.Net;
 
 namespace Server.Tests;
 
-/// <summary>A client without a game: the connection library and a list of what came through it.</summary>
+/// <summary>A client that consists only of the connection library and a list of received packets.</summary>
 sealed class GameClient
 {
     readonly byte[] buffer = new byte[1 << 20];
@@ -17,7 +17,7 @@ sealed class GameClient
         Library = new ConnectionLibrary(Transport, time);
     }
 
-    /// <summary>Of a client that is in the server's own process; others have none.</summary>
+    /// <summary>Only set for clients that connect to a server in the same process.</summary>
     public MemoryTransport Transport { get; } = null!;
     public ConnectionLibrary Library { get; }
     public List<byte[]> Packets { get; } = [];
@@ -35,7 +35,7 @@ sealed class GameClient
         }
     }
 
-    /// <summary>The answers about characters that came since the last call: command and result.</summary>
+    /// <summary>Returns the answers to character requests since the last call.</summary>
     public List<(CharacterCommand Command, CharacterResult Result)> TakeAnswers()
     {
         Receive();
@@ -45,8 +45,8 @@ sealed class GameClient
         return answers;
     }
 
-    /// <param name="id">Of the messages to take out.</param>
-    /// <param name="route">Whom they are for: the game itself, or with 0xFC its scripts.</param>
+    /// <param name="id">The ID of the messages to take out.</param>
+    /// <param name="route">The recipient in the client, which is the game itself or, with 0xFC, its scripts.</param>
     public List<T> Take<T>(MessageID id, byte route = 0xFB) where T : PacketDistributed, new()
     {
         Receive();
@@ -64,7 +64,7 @@ sealed class GameClient
         if (Library.SendCmd(frame, frame.Length) != 0) throw new InvalidOperationException($"{id} was not sent.");
     }
 
-    /// <summary>Reports one step of the own figure. Degrees; standing still ends it.</summary>
+    /// <summary>Reports a step of the player's own figure. The direction is in degrees.</summary>
     public void Walk(float x, float z, float yaw = 0, bool stands = false, MoveType type = MoveType.Step)
     {
         var step = new CG_Client_Obj_Move();
@@ -77,7 +77,7 @@ sealed class GameClient
         Send(step, MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
     }
 
-    /// <summary>Logs in, makes a character where there is none, and goes all the way into its scene.</summary>
+    /// <summary>Logs in, creates a character if there is none, and enters the game.</summary>
     public GameClient Enter(GameServer server, string name)
     {
         if (Login(name) != LoginResult.Success) throw new InvalidOperationException($"{name} can't log in.");
@@ -101,7 +101,7 @@ sealed class HandClock : TimeProvider
     public void Pass(double seconds) => now += (long)(seconds * 1000);
 }
 
-/// <summary>The calendar's. It stands still until somebody moves it, either way.</summary>
+/// <summary>A calendar that only moves when told to, in either direction.</summary>
 sealed class DayClock(DateTimeOffset now) : TimeProvider
 {
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;

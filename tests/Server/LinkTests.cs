@@ -63,13 +63,13 @@ public class LinkTests
         Assert.Equal(SlotStatus.Lost, client.Library.RequestSlotStatus());
         Assert.True(client.Library.SendCmd([1], 1) < 0);
 
-        // A login afterwards starts from scratch.
+        // A new login starts from scratch.
         var next = new GameServer(server.Settings, seed: 1);
         Assert.Equal(LoginResult.Success, new GameClient(next).Login("ada"));
     }
 
-    /// <summary>New links are taken all the same.</summary>
-    /// <param name="stepsBefore">0: it never answers; 1: it asks who comes back, and no more.</param>
+    /// <summary>The server still accepts connections but does not answer.</summary>
+    /// <param name="stepsBefore">With 0, the server never answers. With 1, it sends the challenge and nothing else.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -87,7 +87,7 @@ public class LinkTests
         Wait(4);
         Assert.NotSame(first, client.Transport.Newest);
 
-        // Awake again, it finds words of both on its desk.
+        // When the server continues, messages from both connections are waiting.
         Reconnect();
         Reconnect();
         Assert.Equal([1u, 2], client.Take<GC_RET_PING>(MessageID.PACKET_GC_RET_PING).Select(answer => answer.Request_time));
@@ -181,7 +181,7 @@ public class LinkTests
         Assert.True(session.IsConnected);
     }
 
-    /// <summary>Only here time passes.</summary>
+    /// <summary>Lets time pass for the client, but not for the server.</summary>
     void Wait(int seconds)
     {
         for (var i = 0; i < seconds; i++)

@@ -1,5 +1,5 @@
 namespace Server.Tests;
 
-/// <summary>Those that listen to the server's log run alone: others write into it, too.</summary>
+/// <summary>Tests that read the server's log. They cannot run in parallel with others, which also write to it.</summary>
 [CollectionDefinition(nameof(ListeningTests), DisableParallelization = true)]
 public sealed class ListeningTests;

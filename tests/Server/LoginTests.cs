@@ -129,7 +129,7 @@ public class LoginTests
         Assert.Equal(0, Create("林夕"));
         Assert.Equal((int)CharacterResult.NameTaken, Create("林夕"));
         Assert.Equal((int)CharacterResult.InvalidName, Create(""));
-        foreach (var name in (string[])["a b", "ab😀", "ab☕", "öööööööö"]) // The last one has more bytes than its field.
+        foreach (var name in (string[])["a b", "ab😀", "ab☕", "öööööööö"]) // The last one has too many bytes for its field.
             Assert.Equal((int)CharacterResult.InvalidName, Create(name));
         Assert.Equal((int)CharacterResult.InvalidName, Create("Moth", 99));
         Assert.Equal(0, Create("Żółćęń"));
@@ -185,7 +185,7 @@ public class LoginTests
         }
     }
 
-    /// <summary>Writes down all that a client sends.</summary>
+    /// <summary>Records everything that a client sends.</summary>
     sealed class Eavesdropper(GameServer server) : ILinkHost
     {
         public string Heard { get; private set; } = "";

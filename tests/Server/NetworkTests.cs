@@ -6,7 +6,7 @@ using Connection;
 
 namespace Server.Tests;
 
-/// <summary>The server as a player reaches it: over real sockets, with the server on a thread of its own.</summary>
+/// <summary>Tests the server over real sockets, with the server on a thread of its own.</summary>
 public sealed class NetworkTests : IDisposable
 {
     readonly string patches = Directory.CreateTempSubdirectory().FullName;
@@ -58,7 +58,7 @@ public sealed class NetworkTests : IDisposable
         library.SelectReq(0);
         Assert.Equal(0, library.EnterGame());
 
-        // Frames of every size come through whole, however the wire cuts them.
+        // Frames of every size must arrive complete, however TCP splits them.
         var frame = new byte[200_000];
         Assert.Equal(0, library.SendCmd(frame, frame.Length));
         Assert.Equal(0, library.SendCmd([11, 23, 0], 3));
@@ -97,7 +97,7 @@ public sealed class NetworkTests : IDisposable
         Assert.Null(ServerHost.TryStart(closed, out why));
         Assert.StartsWith($"Cannot open the accounts in {patches}: ", why);
 
-        // Somebody who listens and never answers.
+        // A server that accepts connections but never answers.
         using var mute = new TcpListener(IPAddress.Loopback, 0);
         mute.Start();
         Assert.Equal(LoginResult.TimedOut, library.Login("ada", "secret", "127.0.0.1", ((IPEndPoint)mute.LocalEndpoint).Port, 1, "", 8));
@@ -125,7 +125,7 @@ public sealed class NetworkTests : IDisposable
         Assert.Equal(HttpStatusCode.NotFound, (await http.GetAsync(resources + "/a%00b")).StatusCode);
     }
 
-    /// <summary>More of them than failed steps that a server bears.</summary>
+    /// <summary>Sends more invalid requests than the number of failed steps after which a server stops.</summary>
     [Theory]
     [InlineData("POST /feed", "Content-Length: 19", """{"action":"\ud800"}""")]
     [InlineData("GET /roles?accountID=x", "User-Agent: UP\r\nx-up-devcap-post-charset: utf-7", "")]

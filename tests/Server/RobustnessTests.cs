@@ -4,7 +4,7 @@ using Server.Net;
 
 namespace Server.Tests;
 
-/// <summary>What bad clients, bad luck and crowds may not do to a server.</summary>
+/// <summary>Invalid requests, crashes, full disks and large numbers of connections.</summary>
 public sealed class RobustnessTests : IDisposable
 {
     static readonly ServerSettings Settings = new() { ProofRounds = Credentials.MinRounds };
@@ -20,7 +20,7 @@ public sealed class RobustnessTests : IDisposable
     public void A_fault_in_handling_one_player_costs_only_that_player()
     {
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
-        server.Players[0].Character!.Equipment = null!; // Stands for any fault that a message can hit upon.
+        server.Players[0].Character!.Equipment = null!; // Causes an error in the next request.
         ada.Library.LeaveGame();
         ada.Library.CharListReq();
         server.Step(0.1);
@@ -128,7 +128,7 @@ public sealed class RobustnessTests : IDisposable
         Assert.Equal(LoginResult.Success, new GameClient(small).Login("ada"));
     }
 
-    /// <summary>He may be playing where the server sees nothing of it.</summary>
+    /// <summary>The client may be in the prologue, which it runs by itself.</summary>
     [Fact]
     public void Who_has_yet_to_choose_a_hero_may_take_ten_minutes()
     {
@@ -155,7 +155,7 @@ public sealed class RobustnessTests : IDisposable
         Assert.Equal(LoginResult.Success, next.Login("cyd"));
     }
 
-    /// <summary>Nobody gets to save anything when the machine stops.</summary>
+    /// <summary>The server is not stopped properly, as in a power failure.</summary>
     [Fact]
     public void New_accounts_and_characters_are_on_disk_once_their_step_is_over()
     {
@@ -197,7 +197,7 @@ public sealed class RobustnessTests : IDisposable
         new GameClient(full).Enter(full, "bea");
         Change("CREATE TRIGGER full BEFORE UPDATE ON characters BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END");
         Assert.Equal([Notice.CannotSave], Told(ada));
-        // She comes back meanwhile.
+        // Bea logs in again while saving fails.
         var bea = new GameClient(full).Enter(full, "bea");
         Assert.Equal([Notice.CannotSave], Told(bea));
         Change("DROP TRIGGER full");
@@ -225,7 +225,7 @@ public sealed class RobustnessTests : IDisposable
         Assert.Empty(bea.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE));
     }
 
-    /// <summary>A name stands in the server's log and over a head.</summary>
+    /// <summary>Names appear in the server's log and above the characters' heads.</summary>
     [Fact]
     public void Names_can_not_forge_a_line_or_hide()
     {

@@ -6,10 +6,10 @@ using Server.World;
 
 namespace Server.Tests;
 
-/// <summary>The game's own world beside its own tables.</summary>
+/// <summary>Compares the world file with the tables of the demo content.</summary>
 public class WorldPlanTests
 {
-    /// <summary>What is mistyped would only show when a monster dies or a letter is opened.</summary>
+    /// <summary>Otherwise, mistakes would only show when a monster dies or a letter is opened.</summary>
     [Fact]
     public void Whatever_the_world_names_is_in_the_tables()
     {
@@ -34,7 +34,7 @@ public class WorldPlanTests
         Assert.Empty(world.Scenes.SelectMany(static scene => scene.Wanderers).Select(static wanderer => wanderer.LeadsTo).Except([0, .. content.Gates.Keys]));
     }
 
-    /// <summary>Missions repeat where people are: whoever is led to a point must meet there whom it names.</summary>
+    /// <summary>Missions repeat the positions of figures. Players are led there, so the positions must match those in the world file.</summary>
     [Fact]
     public void Missions_lead_to_people_who_are_there()
     {
@@ -64,7 +64,7 @@ public class WorldPlanTests
         Assert.True(lost.Count == 0, string.Join('\n', lost));
     }
 
-    /// <summary>Skills belong to a body, and without any a monster only runs after people.</summary>
+    /// <summary>Skills belong to a body. A monster without skills would only run after players.</summary>
     [Fact]
     public void Enemies_know_how_to_fight()
     {
@@ -73,7 +73,7 @@ public class WorldPlanTests
             role => Assert.True(content.GroupsOfBody.ContainsKey(role.ModelId), $"{role.Name} ({role.Id}) has the body {role.ModelId}, which has no skills"));
     }
 
-    /// <summary>Players see them where the table has them.</summary>
+    /// <summary>Players see gates at the positions in the table.</summary>
     [Fact]
     public void A_gate_works_where_its_row_puts_it()
     {

@@ -20,7 +20,7 @@ public sealed class AccountStoreTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>Some tell the server where to keep them, and go on doing so.</summary>
+    /// <summary>Some servers are started with the path of the old file, which must still work afterwards.</summary>
     [Theory]
     [InlineData("accounts.json", "accounts.db")]
     [InlineData("accounts.json", "accounts.json")]
@@ -78,10 +78,10 @@ public sealed class AccountStoreTests : IDisposable
     }
 
     [Theory]
-    [InlineData(3, false, 40)] // The accounts' names once more.
-    [InlineData(8, false, 35)] // Some heroes.
+    [InlineData(3, false, 40)] // The index of account names.
+    [InlineData(8, false, 35)] // Some of the characters.
     [InlineData(14, true, 35)]
-    [InlineData(4, false, 40, 2)] // Up to which number heroes are on the first of their pages.
+    [InlineData(4, false, 40, 2)] // The boundary between the first two pages of characters.
     public void A_damaged_page_takes_nobody_else_with_it(int page, bool endsThere, int left, int last = 4096)
     {
         Begin(40);
@@ -99,13 +99,13 @@ public sealed class AccountStoreTests : IDisposable
         Assert.Equal(damaged, File.ReadAllBytes(Directory.GetFiles(folder, "*.damaged-*").Single()));
     }
 
-    /// <summary>It says where everything begins, and what the tables are like.</summary>
+    /// <summary>The first page contains the table definitions and the positions of the tables.</summary>
     [Theory]
     [InlineData("SQLite format", 512)]
     [InlineData("CREATE TABLE guilds", 512)]
     [InlineData("CREATE TABLE accounts", 12)]
     [InlineData("stored_key", 1)]
-    [InlineData("\u0002\u0002\0@  ", 1, 3)] // Only later versions may write it.
+    [InlineData("\u0002\u0002\0@  ", 1, 3)] // Only later versions of SQLite can write the file.
     public void A_damaged_first_page_takes_nobody_with_it(string from, int length, byte by = 0)
     {
         Begin(40);
@@ -136,7 +136,7 @@ public sealed class AccountStoreTests : IDisposable
         Assert.True(next.Find("ada")!.IsBanned);
     }
 
-    /// <summary>To programs a limit on the size of files is what a full disk is.</summary>
+    /// <summary>For the server, a limit on the size of files is the same as a full disk.</summary>
     [Theory]
     [InlineData(false, "is running at")]
     [InlineData(true, "the disk is full")]
@@ -173,7 +173,7 @@ public sealed class AccountStoreTests : IDisposable
             store.AddGuild("Reed", 1, "", 1);
             store.Save();
         }
-        // One that says it is another, and numbers of yesterday.
+        // One character has the ID of another, and the last ID stored is out of date.
         Change("""
             UPDATE characters SET data = '{' WHERE name = 'Moth';
             UPDATE characters SET data = replace(data, 10003, 10001) WHERE name = 'Fern';
@@ -200,7 +200,7 @@ public sealed class AccountStoreTests : IDisposable
         return new SqliteCommand(command, connection).ExecuteScalar();
     }
 
-    /// <summary>Whoever has somebody in his list of friends must not find a stranger there.</summary>
+    /// <summary>Otherwise, friend lists could show a stranger.</summary>
     [Fact]
     public void A_number_is_never_given_to_another_character()
     {

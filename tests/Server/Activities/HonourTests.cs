@@ -6,7 +6,7 @@ using Server.World;
 
 namespace Server.Tests.Activities;
 
-/// <summary>What heroes do is counted, and pays once.</summary>
+/// <summary>Achievements, titles, rewards and world bosses.</summary>
 public sealed class HonourTests : IDisposable
 {
     const int Herb = 1, Rower = 11, Leaper = 12, Monster = 201;
@@ -61,7 +61,7 @@ public sealed class HonourTests : IDisposable
         Assert.Equal((1, 20260130), Assert.Single(ada.Take<GC_Achievement_ActiveRst>(MessageID.PACKET_GC_ACHIEVEMENT_ACTIVERST)) is var done ? (done.NID, done.NTime) : default);
         Assert.Equal(3, arena.Server.GoodsOf("ada").Count(Herb));
 
-        // Neither points for the second rank nor a title of somebody else.
+        // The second rank requires more points, and the first title has not been earned.
         foreach (var rank in (int[])[2, 9, 1, 1])
             ada.Send(new CG_Levelup_Title_ByID { NID = rank }, MessageID.PACKET_CG_LEVELUP_TITLE_BYID);
         foreach (var title in (int[])[Leaper, Rower])
@@ -75,12 +75,12 @@ public sealed class HonourTests : IDisposable
         Say(ada);
         arena.Pass(2);
         Assert.Equal([Rower, Leaper], ada.Take<GC_IssuedAllTitle>(MessageID.PACKET_GC_ISSUEDALLTITLE)[^1].titleIDList);
-        // Whoever comes later sees it too.
+        // Players who arrive later also see the title.
         Assert.Contains(arena.Enter("cid").Take<GC_HeadTitle_Str>(MessageID.PACKET_GC_HEADTITLE_STR), static title => title.TitleID == Rower);
         arena.Server.Stop();
     }
 
-    /// <summary>Over midnight, over the end of the month, with a restart between.</summary>
+    /// <summary>The test passes midnight and the end of the month, with a restart in between.</summary>
     [Fact]
     public void Each_reward_is_paid_once_on_its_day()
     {
@@ -105,7 +105,7 @@ public sealed class HonourTests : IDisposable
         ada = new GameClient(arena.Server).Enter(arena.Server, "ada");
         TakeAll();
         Assert.Equal((1, 25), Owned());
-        // Most of the month was missed. Three days can be made up for, of which one has a reward.
+        // Most of the month was missed. Three days can be claimed later, and one of them has a reward.
         for (var i = 0; i < 5; i++)
             Take(ada, 1, 1);
         arena.Pass(2);
@@ -146,7 +146,7 @@ public sealed class HonourTests : IDisposable
         ada.Send(wish, MessageID.PACKET_CG_JOINACTIVE);
         arena.Pass(2);
         Assert.Equal(1, arena.Server.Players[0].Scene!.Plan.Id);
-        // Nobody is asked in a fight.
+        // Players are not invited during a fight.
         arena.FighterOf("ada").FoughtAt = arena.FighterOf("bea").FoughtAt = double.PositiveInfinity;
         arena.Pass(3);
         clock.Pass(TimeSpan.FromMinutes(10));
@@ -155,7 +155,7 @@ public sealed class HonourTests : IDisposable
         arena.FighterOf("ada").FoughtAt = double.NegativeInfinity;
         arena.Pass(3);
         Assert.Equal(5, Assert.Single(ada.Take<GC_WorldBossOpenMessage>(MessageID.PACKET_GC_WORLDBOSSOPENMESSAGE)).BossID);
-        // Her captain stays, and doesn't take her back.
+        // The team leader stays behind, and Ada is not led back.
         new Server.Social.Team(arena.Server.Players[1]).Add(arena.Server.Players[0]);
         ada.Send(new CG_Group { NFlag = (int)CG_Group.TYPE.GroupFollow }, MessageID.PACKET_CG_GROUP);
         ada.Send(wish, MessageID.PACKET_CG_JOINACTIVE);
@@ -172,12 +172,12 @@ public sealed class HonourTests : IDisposable
         arena.FighterOf("bea").FoughtAt = double.NegativeInfinity;
         arena.Pass(25 * 30);
         Assert.Empty(bea.Take<GC_WorldBossOpenMessage>(MessageID.PACKET_GC_WORLDBOSSOPENMESSAGE));
-        // It comes once, and not again until the clock says so.
+        // After its death, the boss only returns at the next regular time.
         Assert.DoesNotContain(there.Battle.Fighters, static fighter => fighter.Player == null);
         clock.Pass(TimeSpan.FromMinutes(15));
         arena.Pass(3);
         Assert.Contains(there.Battle.Fighters, static fighter => fighter.Player == null);
-        // Nobody fights it: it leaves by itself.
+        // The boss leaves if nobody fights it.
         arena.Server.Step(650);
         arena.Server.Step(0.1);
         Assert.DoesNotContain(there.Battle.Fighters, static fighter => fighter.Player == null);

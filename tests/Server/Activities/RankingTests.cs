@@ -4,7 +4,7 @@ using Server.Tests.Combat;
 
 namespace Server.Tests.Activities;
 
-/// <summary>Rankings come from the second server, by its own frame heads on the same link.</summary>
+/// <summary>Rankings belong to a second server, which has its own packet header on the same connection.</summary>
 public class RankingTests
 {
     readonly Arena arena = new();
@@ -35,7 +35,7 @@ public class RankingTests
         Assert.Contains("anna", Names(third));
         var values = first.ranksList.Concat(third.ranksList).Select(static row => row.Value).ToArray();
         Assert.Equal(values.OrderDescending(), values);
-        // A version that this server doesn't know any more.
+        // The server no longer has this version, so the list starts again.
         Assert.Equal(0, Ask(anna, 1, first.Time - 5, 30)!.Player.Offset);
         arena.Server.Accounts.AddGuild("Night Herons", 1, "", third.ClientRank.Cid);
         arena.Server.Accounts.Find("anna")!.Characters[0].Strength = 1;
@@ -58,7 +58,7 @@ public class RankingTests
         Assert.Equal(first.Time + 1, Ask(anna, 1)!.Player.Time);
     }
 
-    /// <summary>Whoever has no money isn't among the wealthy.</summary>
+    /// <summary>Players without money do not appear in the ranking of wealth.</summary>
     [Fact]
     public void Only_who_has_something_is_ranked()
     {

@@ -7,7 +7,7 @@ using Server.World;
 
 namespace Server.Tests.Combat;
 
-/// <summary>A server with a plain scene, small tables and players who stand ready to fight. Time passes when told to.</summary>
+/// <summary>A server with a simple scene, small tables and players who are ready to fight. Time only passes in <see cref="Pass"/>.</summary>
 sealed class Arena
 {
     const float Frame = 0.04f;
@@ -49,7 +49,7 @@ sealed class Arena
 
     readonly Lazy<GameServer> server;
 
-    /// <param name="monsters">Of the scene, beside the players' entry at (50, 50).</param>
+    /// <param name="monsters">The monsters in the scene. Players enter it at (50, 50).</param>
     public Arena(params WandererPlan[] monsters)
     {
         server = new(() =>
@@ -75,13 +75,13 @@ sealed class Arena
     public string? DataFile { get; init; }
     public TimeProvider? Clock { get; set; }
 
-    /// <summary>See the server's settings.</summary>
+    /// <summary>The minimum level of characters, as in the server's settings.</summary>
     public int HeroLevel { get; init; } = 1;
 
     public GameServer Server => server.Value;
     public Battle Battle => Server.FindScene(1)!.Battle!;
 
-    /// <summary>Puts other rows in a table, as a JSON array.</summary>
+    /// <summary>Replaces the rows of a table with a JSON array.</summary>
     public string this[string table]
     {
         set => tables[table] = value;
@@ -91,7 +91,7 @@ sealed class Arena
         ? TableWriter.Write(file[..file.IndexOf('.')], tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"))
         : Map();
 
-    /// <summary>A wall runs along z = 60; one can go round its end at x = 65.</summary>
+    /// <summary>Creates a map with a wall along z = 60, which ends at x = 65.</summary>
     static byte[] Map()
     {
         const int side = 100, header = 40, cell = 20;
@@ -116,7 +116,7 @@ sealed class Arena
     public Fighter FighterOf(string name) => Server.Players.First(player => player.Account.Name == name).Figure!.Fighter!;
     public Fighter? Monster => Battle.Fighters.FirstOrDefault(fighter => fighter.Player == null);
 
-    /// <summary>Steps as frames of skills count, and half a frame more than asked: what falls on the last one has happened.</summary>
+    /// <summary>Lets time pass in frames of skills. Half a frame is added, so that everything due in the last one has happened.</summary>
     public void Pass(double frames)
     {
         for (var left = frames + 0.5; left > 0; left--)
@@ -134,7 +134,7 @@ sealed class Arena
         client.Send(request, MessageID.PACKET_CG_USE_SKILL);
     }
 
-    /// <summary>What a client last heard of an attribute since it was asked before.</summary>
+    /// <summary>Returns the last value of an attribute that the client has received since the previous call, or null if there is none.</summary>
     public static int? Told(GameClient client, Fighter about, int atb)
     {
         int? told = null;

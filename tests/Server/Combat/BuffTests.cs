@@ -48,8 +48,8 @@ public class BuffTests
     [InlineData(Beside, 5, Beside, 4, new[] { 5, 4 })]
     [InlineData(OfGroup, 5, OfGroupToo, 4, new[] { 4 })]
     [InlineData(Poison, 5, Nothing, 6, new[] { 5 })]
-    [InlineData(Haste, 5, Ice, 6, new[] { 6 })]       // Ice ends haste,
-    [InlineData(Ice, 5, Haste, 6, new[] { 5 })]       // and keeps it off.
+    [InlineData(Haste, 5, Ice, 6, new[] { 6 })]       // Ice ends haste.
+    [InlineData(Ice, 5, Haste, 6, new[] { 5 })]       // Ice prevents haste.
     [InlineData(Guard, 5, Poison, 6, new[] { 5 })]
     [InlineData(Poison, 5, 999, 6, new[] { 5 })]
     public void A_buff_joins_the_others_by_its_rule(int first, float firstTime, int second, float secondTime, int[] left)
@@ -69,7 +69,7 @@ public class BuffTests
         Assert.Equal(BuffRules.Most + 1, Ada.Buffs.Count);
     }
 
-    /// <summary>Whoever sees the bearer has the same list as the server, whenever and however he came to see him.</summary>
+    /// <summary>Everyone who sees the bearer must have the same list of buffs as the server, no matter when and how they came into view.</summary>
     [Fact]
     public void All_who_see_the_bearer_know_the_time_that_is_left()
     {
@@ -84,13 +84,13 @@ public class BuffTests
         Pass(60);
         Compare();
 
-        var cid = arena.Enter("cid"); // Comes late.
+        var cid = arena.Enter("cid"); // Arrives late.
         lists[cid] = new(cid);
         Compare();
         Pass(10);
         Compare();
 
-        bea.Transport.Newest!.Close(); // Loses the link for two seconds, in which something begins.
+        bea.Transport.Newest!.Close(); // Loses the connection for two seconds, in which a buff begins.
         arena.Battle.Give(Ada, Shield, Ada, 9);
         Pass(50);
         for (var i = 0; i < 3; i++)
@@ -111,7 +111,7 @@ public class BuffTests
         Assert.Equal([Haste, Poison, Shield], Ada.Buffs.Select(static buff => buff.Kind.Id));
         Compare();
 
-        ada.Library.ReleaseNetWork(); // Leaves, and logs in anew.
+        ada.Library.ReleaseNetWork(); // Leaves and logs in again.
         lists.Remove(ada);
         Pass(5);
         ada = arena.Enter("ada");
@@ -121,7 +121,7 @@ public class BuffTests
         Assert.Equal([Haste, Poison, Shield], Ada.Buffs.Select(static buff => buff.Kind.Id));
         Compare();
 
-        // Clients hear of things in the frame in which they happen.
+        // Clients process messages in the frame in which they are sent.
         void Pass(int frames)
         {
             for (var i = 0; i < frames; i++)
@@ -155,7 +155,7 @@ public class BuffTests
         arena.Battle.Give(Ada, Ice, Ada);
         Assert.Null(Ada.Run);
         ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE);
-        ada.Walk(x + 0.5f, Ada.Figure.Z); // Was on its way.
+        ada.Walk(x + 0.5f, Ada.Figure.Z); // This report was sent before the client was notified.
         arena.Pass(1);
         Assert.Empty(ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE));
         ada.Walk(x + 3, Ada.Figure.Z);
@@ -163,7 +163,7 @@ public class BuffTests
         arena.Pass(1);
         Assert.Equal(20u, ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single().MoveType);
         Assert.Equal((x, null), (Ada.Figure.X, Ada.Run));
-        ada.Walk(x + 3, Ada.Figure.Z, type: MoveType.Confirm); // As after a broken link. Her game waits for the answer.
+        ada.Walk(x + 3, Ada.Figure.Z, type: MoveType.Confirm); // As after a reconnection. The client waits for the answer.
         arena.Pass(1);
         var place = ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single();
         Assert.Equal(((uint)MoveType.Confirm, Messages.ToWire(x), x), (place.MoveType, place.Posx, Ada.Figure.X));
@@ -209,7 +209,7 @@ public class BuffTests
         Assert.InRange(Ada.Figure.DistanceTo(30, 60.5f), 0, 1);
     }
 
-    /// <summary>It comes for the hero, stands in the roots, and goes on.</summary>
+    /// <summary>The monster runs towards the player, is held by roots, and continues afterwards.</summary>
     [Fact]
     public void A_rooted_monster_strikes_only_who_comes_near()
     {
@@ -240,7 +240,7 @@ public class BuffTests
         Assert.False(Ada.Carries(Curse));
     }
 
-    /// <summary>20 of the blow, half of it more and 5.</summary>
+    /// <summary>The hit does 20 damage, plus half of it and 5.</summary>
     [Fact]
     public void All_records_of_a_buff_add_to_its_bearers_blows()
     {
@@ -276,7 +276,6 @@ public class BuffTests
         Assert.All(ada.Take<GC_Server_Obj_RemoveBuff>(MessageID.PACKET_GC_SERVER_OBJ_REMOVEBUFF), static end => Assert.Equal(BuffEnd.Death, (BuffEnd)end.IRemoveBuffReason));
     }
 
-    /// <summary>Ten thousand rounds hold as well.</summary>
     [Fact]
     public void Whatever_came_and_went_nothing_of_it_stays()
     {
@@ -292,7 +291,7 @@ public class BuffTests
                 arena.Battle.EndBuffs(Ada, buff => buff.Kind.Id == dice.Next(1, 13), BuffEnd.Ended);
             if (dice.Next(40) == 0)
             {
-                ada.Walk(Ada.Figure.X, Ada.Figure.Z, stands: true); // Who says nothing for a minute is gone.
+                ada.Walk(Ada.Figure.X, Ada.Figure.Z, stands: true); // Silent players are disconnected after a minute.
                 arena.Battle.Kill(Ada);
                 Ada.Recover();
             }
@@ -307,7 +306,7 @@ public class BuffTests
     }
 }
 
-/// <summary>Keeps a list of buffs from what a client is told, as clients do.</summary>
+/// <summary>Keeps a list of buffs from the messages that a client receives, as the client does.</summary>
 sealed class BuffWatch(GameClient client)
 {
     readonly List<(GC_Server_Obj_AddBuff Buff, double At)> known = [];

@@ -4,7 +4,7 @@ using Wish = CG_TongCommonOperation.OperTypeEnum;
 
 namespace Server.Tests.Combat;
 
-/// <summary>Two players before each other: who may strike whom, and what the fight is to them.</summary>
+/// <summary>Fights between two players who face each other.</summary>
 public sealed class DuelTests
 {
     const int Peace = 0, Team = 1, Guild = 2, Everybody = 3;
@@ -160,7 +160,7 @@ public sealed class DuelTests
         IEnumerable<int> Status() => bea.Take<GC_IN_OUT_BATTLE_STATUS>(MessageID.PACKET_GC_IN_OUT_BATTLE_STATUS).Select(static told => told.Status);
     }
 
-    /// <summary>A gate heals nobody; only death does.</summary>
+    /// <summary>Only reviving restores health. Changing the scene does not.</summary>
     [Theory]
     [InlineData(100, 100, 70, 900)]
     [InlineData(0, 600, 100, 0)]

@@ -53,7 +53,7 @@ public class FightTests
             () => arena.Server.Step(0.04), () => captain.Lies(battle.Now) ? 'l' : battle.Now < captain.HelplessUntil ? 'f' : '.'));
     }
 
-    /// <summary>Each monster of the table takes a hundred points and gives a level.</summary>
+    /// <summary>The monster has 100 health and gives enough experience for one level.</summary>
     [Fact]
     public void A_monster_fights_back_falls_and_returns()
     {
@@ -96,7 +96,7 @@ public class FightTests
             static apart => Assert.True(apart > 1.8f, $"They stand {apart} apart."));
     }
 
-    /// <summary>He sees himself from the south.</summary>
+    /// <summary>The camera is to the south of the player.</summary>
     [Fact]
     public void A_monster_does_not_hide_whom_it_fights()
     {
@@ -143,7 +143,7 @@ public class FightTests
         IEnumerable<int> Status() => ada.Take<GC_IN_OUT_BATTLE_STATUS>(MessageID.PACKET_GC_IN_OUT_BATTLE_STATUS).Select(static told => told.Status);
     }
 
-    /// <summary>Steps are told twice a second; whoever walks out of a blow meanwhile isn't struck.</summary>
+    /// <summary>Clients only report steps twice per second. A player who has walked out of reach in between must not be hit.</summary>
     [Theory]
     [InlineData(false, 600)]
     [InlineData(true, 580)]
@@ -171,7 +171,7 @@ public class FightTests
         arena.Pass(80);
         Assert.True(self.IsDead);
         Assert.Equal(1, bea.Take<GC_Char_Revive>(MessageID.PACKET_GC_CHAR_REVIVE).Single().NIsDing);
-        // Who comes later sees him lie.
+        // Players who arrive later see the body.
         var seen = arena.Enter("cai").Take<GC_Create_Obj>(MessageID.PACKET_GC_CREATE_OBJ).Single(figure => figure.NID == self.Figure.Id);
         Assert.Equal((1u, 11u), (seen.NIsDie, seen.NCurrState));
         Arena.Use(ada, 1);
@@ -190,7 +190,7 @@ public class FightTests
         var rise = bea.Take<GC_Char_Revive>(MessageID.PACKET_GC_CHAR_REVIVE).Single();
         Assert.Equal((0, 1), (rise.NIsDing, rise.NType % 2));
 
-        // Who has fallen over water or a wall gets up beside it.
+        // Players who die in water or in a wall get up next to it.
         arena.Battle.Kill(self);
         Arena.Put(self, 30, 60.4f);
         wish.SetNType(1);
@@ -200,7 +200,7 @@ public class FightTests
         Assert.InRange(self.Figure.DistanceTo(30, 60.4f), 0.5, 0.8);
     }
 
-    /// <summary>What the client may not know yet is dropped, what it must know is answered.</summary>
+    /// <summary>The first refusal is sent to the client, which waits for it. Repeated requests get no answer.</summary>
     [Fact]
     public void Only_what_is_learned_paid_and_cooled_down_can_be_used()
     {
@@ -208,16 +208,16 @@ public class FightTests
         var ada = arena.Enter("ada", skills: 2);
         var self = arena.FighterOf("ada");
 
-        Assert.Equal((1, 0), Ask(2));   // Runs.
-        Assert.Equal((0, 0), Ask(2));   // A held key.
+        Assert.Equal((1, 0), Ask(2));   // Starts.
+        Assert.Equal((0, 0), Ask(2));   // The key is still held.
         arena.Pass(30);
-        Assert.Equal((0, 1), Ask(2));   // Not cooled down.
-        Assert.Equal((0, 0), Ask(2));   // The same again.
+        Assert.Equal((0, 1), Ask(2));   // On cooldown.
+        Assert.Equal((0, 0), Ask(2));   // The same request again.
         arena.Pass(125);
         self.Atbs[Atb.Mana] = 59;
-        Assert.Equal((0, 1), Ask(2));   // Too dear.
+        Assert.Equal((0, 1), Ask(2));   // Not enough mana.
         arena.Pass(15);
-        Assert.Equal((0, 1), Ask(3));   // A talent that wasn't chosen.
+        Assert.Equal((0, 1), Ask(3));   // A talent that was not chosen.
         Assert.Equal((1, 0), Ask(1));
 
         (int Uses, int Refusals) Ask(int group)

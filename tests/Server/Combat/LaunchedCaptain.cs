@@ -2,18 +2,21 @@ using System.Text;
 
 namespace Server.Tests.Combat;
 
-/// <summary>A captain whom nothing keeps on the ground. The same happens to him where the server fights and where the client does.</summary>
+/// <summary>A series of hits on an elite monster that can be thrown into the air. The result must be the same on the server and on the client.</summary>
 static class LaunchedCaptain
 {
-    /// <summary>Every fifth frame: he flies, is thrown anew by a plain blow, lies there, and stands too firmly to be thrown off balance.</summary>
+    /// <summary>
+    /// The expected state at every fifth frame. The monster is thrown into the air, where another hit keeps it, then lies on the ground, and finally
+    /// resists the last hit.
+    /// </summary>
     public const string Course = "ffffffff" + "llllllllll" + "......";
 
-    /// <summary>Frames at which he is struck, and the HitType.</summary>
+    /// <summary>The frames of the hits with their HitType.</summary>
     static readonly (int Frame, int Blow)[] blows = [(0, 4), (15, 0), (110, 1)];
 
-    /// <param name="strike">By a blow of this HitType that throws for a second.</param>
-    /// <param name="pass">One frame of skills.</param>
-    /// <param name="look">f while he flies, l while he lies.</param>
+    /// <param name="strike">Hits the monster with this HitType, which throws it for a second.</param>
+    /// <param name="pass">Lets one frame of skills pass.</param>
+    /// <param name="look">Returns f while the monster is in the air, l while it is lying on the ground, and a dot otherwise.</param>
     public static string Play(Action<int> strike, Action pass, Func<char> look)
     {
         var course = new StringBuilder();

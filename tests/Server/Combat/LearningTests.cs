@@ -25,7 +25,7 @@ public class LearningTests
         }
     }
 
-    /// <summary>Level 2 of the first skill takes level 2, and nobody gets beyond the table's last one.</summary>
+    /// <summary>The first skill requires level 2 for its second level, and level 3 is the highest in the table.</summary>
     [Theory]
     [InlineData(1, 1, "1:1")]
     [InlineData(2, 2, "1:2 2:1")]
@@ -39,7 +39,7 @@ public class LearningTests
         Assert.Equal(level, arena.FighterOf("ada").Atbs[Rules.Atb.Level]);
     }
 
-    /// <summary>Scripts ask and are answered, on a route of their own.</summary>
+    /// <summary>Scripts send these requests and get the answers on a separate route.</summary>
     [Fact]
     public void Skills_are_learned_raised_and_changed_by_scripts()
     {
@@ -49,8 +49,8 @@ public class LearningTests
 
         Learn(2);
         Assert.Equal(("1:1 2:1", ""), Book());
-        Learn(2); // Its second level takes a higher player.
-        Learn(9); // Nobody's.
+        Learn(2); // Its second level requires a higher character level.
+        Learn(9); // This skill does not exist.
         Assert.Equal(("", ""), Book());
 
         var change = new CG_Skill_ChangeTalent();

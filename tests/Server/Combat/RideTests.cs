@@ -4,7 +4,6 @@ using Server.Net;
 
 namespace Server.Tests.Combat;
 
-/// <summary>Mounts and leaps: who may, who sees it, and what ends them.</summary>
 public class RideTests
 {
     const int Horse = 7, OnFoot = 0;
@@ -94,10 +93,10 @@ public class RideTests
     }
 
     [Theory]
-    [InlineData(29, 1, 1, 0, 0)] // Too few coins.
+    [InlineData(29, 1, 1, 0, 0)] // Not enough money.
     [InlineData(35, 2, 1, 1, 10)]
     [InlineData(240, 8, 2, 1, 0)]
-    [InlineData(1040, 12, 2, 10, 0)] // Nobody pays for a mount that is fully grown.
+    [InlineData(1040, 12, 2, 10, 0)] // A fully grown mount costs nothing more.
     public void Coins_let_a_mount_grow(int coins, int presses, int stage, int stars, int experience)
     {
         var ada = arena.Enter("ada");
@@ -135,10 +134,10 @@ public class RideTests
         arena.Pass(1);
         Assert.Equal(point, Assert.Single(Leaps(bea)).FDirRad);
         Assert.False(arena.Battle.AreEnemies(arena.FighterOf("bea"), Self));
-        // Asked for before he took off. An answer would put him on his feet in mid-air.
+        // This request was sent before the leap began. An answer would make the figure stand in mid-air.
         Arena.Use(ada, 1);
         arena.Pass(15);
-        // Whoever comes now joins the flight where it is.
+        // Players who arrive now see the rest of the leap.
         var joined = Assert.Single(Leaps(arena.Enter("carl")));
         Assert.InRange(joined.Frame / 10_000f, 0.3f, 1.2f);
         Assert.InRange(joined.Posx / 100f, Math.Min(from, to) + 2, Math.Max(from, to) - 2);
@@ -183,16 +182,16 @@ public class RideTests
         arena.Pass(1);
         var hero = arena.Server.Accounts.Find("ada")!.Characters[0];
         Assert.Equal((to, 50f), (MathF.Round(hero.X, 2), MathF.Round(hero.Z, 2)));
-        // Within 3 m the point there would take him back at once.
+        // The leap point reacts within 3 m, and would carry the player off at once.
         ada.Enter(arena.Server, "ada");
         Assert.InRange(Self.Figure.DistanceTo(to, 50), 3.1, 6);
     }
 
     [Theory]
-    [InlineData(4u, 50)] // of another scene
-    [InlineData(5u, 50)] // without a way through the air
+    [InlineData(4u, 50)] // In another scene.
+    [InlineData(5u, 50)] // No other point can be reached.
     [InlineData(99u, 50)]
-    [InlineData(1u, 80)] // told from afar
+    [InlineData(1u, 80)] // Too far away.
     public void Nobody_leaps_without_a_point(uint point, float x)
     {
         var ada = arena.Enter("ada");

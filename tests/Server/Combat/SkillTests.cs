@@ -5,7 +5,7 @@ using Server.Combat;
 
 namespace Server.Tests.Combat;
 
-/// <summary>What skills do to others and to their caster: ada stands at (50, 50), bea 3 before her, both look along z.</summary>
+/// <summary>The effects of skills. Ada stands at (50, 50) with Bea 3 m in front of her, and both face along z.</summary>
 [Collection(nameof(ListeningTests))]
 public sealed class SkillTests
 {
@@ -17,8 +17,8 @@ public sealed class SkillTests
     Fighter Striker => arena.FighterOf("ada");
     Fighter Victim => arena.FighterOf("bea");
 
-    /// <param name="step">Further columns of the skill's step.</param>
-    /// <param name="triggers">The first one, number 10, is the step's own.</param>
+    /// <param name="step">Additional columns for the skill step.</param>
+    /// <param name="triggers">The triggers. Number 10 belongs to the skill step.</param>
     void Prepare(string step, params string[] triggers)
     {
         arena["MethodMain"] = $$"""
@@ -55,7 +55,7 @@ public sealed class SkillTests
         arena.Pass(11);
         var told = bea.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE).Single(change => change.WID == Victim.Figure.Id);
         Assert.Equal((state, milliseconds), (told.NStateType, told.NStateTime));
-        // In the air there is no balance, on the ground he finds it.
+        // Fighters are off balance in the air, and regain their balance on the ground.
         Assert.Equal(state == 6, arena.Battle.Now < Victim.OffBalanceUntil);
         Arena.Use(bea, 1);
         arena.Pass(40);
@@ -79,7 +79,7 @@ public sealed class SkillTests
         Assert.Equal(5200, (int)bea.Take<GC_Force_Move>(MessageID.PACKET_GC_FORCE_MOVE).Single().DesY, 2.0);
     }
 
-    /// <summary>After 5 frames it has flown 2, and strikes half a unit round it with what its own step says.</summary>
+    /// <summary>After 5 frames, the arrow has flown 2 m. It hits within half a metre, and its own step defines the damage.</summary>
     [Theory]
     [InlineData(52.9f, 530)]
     [InlineData(53.3f, 600)]
@@ -132,7 +132,7 @@ public sealed class SkillTests
         Assert.Equal(0, bea.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE).Single().NStateType);
     }
 
-    /// <summary>The parry takes over the blow that has hurt it: 20 as the step says, of which its own would do nothing.</summary>
+    /// <summary>The parry uses the attacker's hit, which does 20 damage, instead of the one in its own step.</summary>
     [Theory]
     [InlineData(20, 580)]
     [InlineData(21, 600)]
@@ -147,7 +147,7 @@ public sealed class SkillTests
         Assert.Equal((health, 580), (Striker.Atbs[Atb.Health], Victim.Atbs[Atb.Health]));
     }
 
-    /// <summary>It takes its caller's side, goes with him, and does not come back once it is dead.</summary>
+    /// <summary>They fight on the summoner's side and leave after some time without enemies.</summary>
     [Fact]
     public void What_a_skill_summons_fights_for_its_caller()
     {
@@ -162,7 +162,6 @@ public sealed class SkillTests
         Assert.DoesNotContain(arena.Battle.Fighters, static fighter => fighter.IsSummoned);
     }
 
-    /// <summary>The arrow of one who has gone strikes nobody.</summary>
     [Fact]
     public void Whoever_leaves_takes_his_arrows_along()
     {
@@ -198,7 +197,7 @@ public sealed class SkillTests
         Assert.Equal(2, arena.Server.Players.Count);
     }
 
-    /// <summary>300 requests a second, and nothing sound among them.</summary>
+    /// <summary>Sends 300 invalid requests within a second.</summary>
     [Fact]
     public void Odd_requests_cost_one_line_each_and_the_fight_goes_on()
     {

@@ -4,7 +4,7 @@ using Server.Tests.Combat;
 
 namespace Server.Tests.Items;
 
-/// <summary>An arena with things of every sort, and what tests need to act on them.</summary>
+/// <summary>An arena with items of every type, and methods to use them in tests.</summary>
 static class Bazaar
 {
     public const int Herb = 1, HealthDrink = 5, Sword = 101, GoodSword = 102, Robe = 103, ForeignSword = 104, MasterSword = 105, Gem = 201,
@@ -45,7 +45,7 @@ static class Bazaar
 
     public static Goods GoodsOf(this GameServer server, string name) => server.Accounts.Find(name)!.Characters[0].Goods;
 
-    /// <summary>Gives somebody things, and tells the number of their newest heap.</summary>
+    /// <summary>Gives a character items and returns the ID of the newest stack.</summary>
     public static uint Give(this GameServer server, string name, int kind, int count = 1)
     {
         var goods = server.GoodsOf(name);
@@ -53,7 +53,7 @@ static class Bazaar
         return goods.Items.Last(item => item.Kind == kind).Id;
     }
 
-    /// <summary>Sends a wish as the client's windows and scripts do.</summary>
+    /// <summary>Sends an item request as the client's windows and scripts do.</summary>
     public static void Order(this GameClient client, uint wish, uint id, uint first = 0, uint second = 0, params uint[] heaps)
     {
         var order = new CG_Item_Operate_Req();

@@ -2,7 +2,7 @@ using Server.Items;
 
 namespace Server.Tests.Items;
 
-/// <summary>What a client believes to own, from nothing but what it is told.</summary>
+/// <summary>The items and money that a client has, based only on the messages that it receives.</summary>
 sealed class Belongings(GameClient client)
 {
     readonly Dictionary<uint, Item> items = [];

@@ -29,7 +29,7 @@ public sealed class BootyTests : IDisposable
     static Goods GoodsOf(GameServer server, string name) => server.Accounts.Find(name)!.Characters[0].Goods;
     int Shells(string name) => GoodsOf(arena.Server, name).Count(Shell);
 
-    /// <summary>Ada strikes, and the monster falls.</summary>
+    /// <summary>Lets Ada kill the monster.</summary>
     GC_Create_Item FellMonster()
     {
         arena.Pass(30);
@@ -69,7 +69,7 @@ public sealed class BootyTests : IDisposable
         Assert.Equal(1u, ada.Take<GC_Item_Changed>(MessageID.PACKET_GC_ITEM_CHANGED).Single().BNewNum);
     }
 
-    /// <summary>Bea has struck it, too, but isn't there when it falls; or she is again.</summary>
+    /// <summary>Bea has also hit the monster, and then leaves. She may come back before it dies.</summary>
     [Theory]
     [InlineData("leaves", 0)]
     [InlineData("comes back", 1)]

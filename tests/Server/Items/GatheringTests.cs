@@ -59,7 +59,7 @@ public class GatheringTests
         Gather(bea, "bea", herb);
         arena.Pass(1400);
         Assert.Empty(ada.Take<GC_Create_CollectObj>(MessageID.PACKET_GC_CREATE_COLLECTOBJ));
-        ada.Walk(50, 50); // The silent are sent home.
+        ada.Walk(50, 50); // Silent players would be disconnected.
         arena.Pass(120);
         var next = Find(ada, Herb);
         Assert.NotEqual(herb.NID, next.NID);
@@ -68,7 +68,7 @@ public class GatheringTests
         Assert.InRange(Math.Sqrt(Math.Pow(x - herb.FPosX / 10_000.0, 2) + Math.Pow(z - herb.FPosY / 10_000.0, 2)), 1.99, 6.01);
     }
 
-    /// <summary>His game leads him to the next one when it hears of his mission, as after a success.</summary>
+    /// <summary>When the client receives the mission again, it leads the player to the next herb.</summary>
     [Fact]
     public void Who_is_too_late_for_a_herb_hears_what_his_mission_still_wants()
     {
@@ -98,7 +98,7 @@ public class GatheringTests
         arena.Pass(60);
         Assert.Equal(0, GoodsOf("ada").Count(Ore));
         Gather(ada, "ada", ore);
-        ada.Walk(arena.FighterOf("ada").Figure.X + 8, 50, type: MoveType.Confirm); // No step: it doesn't break the work off.
+        ada.Walk(arena.FighterOf("ada").Figure.X + 8, 50, type: MoveType.Confirm); // This is not a step, so it does not interrupt gathering.
         arena.Pass(60);
         Assert.Equal(0, GoodsOf("ada").Count(Ore));
         Gather(ada, "ada", ore);

@@ -32,7 +32,7 @@ public class GoodsTests
         Assert.Equal(goods.Items.Count, goods.Items.DistinctBy(static item => item.Id).Count());
     }
 
-    /// <summary>A client may still want to sell what has just gone, and must not sell what came then.</summary>
+    /// <summary>A client may still try to sell an item that has just been removed. This must not sell a new one instead.</summary>
     [Fact]
     public void Numbers_rest_for_long_before_they_are_given_again()
     {

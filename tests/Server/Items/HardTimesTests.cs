@@ -6,12 +6,12 @@ using Server.Tests.Combat;
 
 namespace Server.Tests.Items;
 
-/// <summary>Two players do whatever comes to their minds, while links break and the server is killed.</summary>
+/// <summary>Two players send random requests, while connections break and the server crashes.</summary>
 public sealed class HardTimesTests : IDisposable
 {
     const int Acts = 500;
 
-    /// <summary>With so many there is always one that something can be done with.</summary>
+    /// <summary>The number of stacks up to which players get new items. This is enough for every kind of request.</summary>
     const int FewThings = 20;
 
     static readonly int[] Kinds = [Bazaar.Herb, Bazaar.Sword, Bazaar.Sword, Bazaar.GoodSword, Bazaar.Robe, Bazaar.Gem, Bazaar.Ore, Bazaar.Essence];
@@ -29,7 +29,7 @@ public sealed class HardTimesTests : IDisposable
         Begin();
     }
 
-    /// <summary>A player's client, and what the order that is on its way would change.</summary>
+    /// <summary>A player's client, and the changes expected from the request in progress.</summary>
     sealed record Life(GameClient Client, Belongings Belongings)
     {
         public Dictionary<int, long>? Awaited { get; set; }
@@ -97,7 +97,10 @@ public sealed class HardTimesTests : IDisposable
         }
     }
 
-    /// <summary>Takes letters out or throws them away, also some that are gone, or the same one twice. No thing and no coin becomes more or less by it.</summary>
+    /// <summary>
+    /// Takes the attachments of letters or deletes letters. Some of them no longer exist, or are requested twice. This must not change the total
+    /// number of items and coins.
+    /// </summary>
     void Write(GameClient client)
     {
         var request = new CG_Mail { Type = random.Next(1, 5) };
@@ -108,7 +111,7 @@ public sealed class HardTimesTests : IDisposable
 
     List<Letter> LettersOf(string name) => arena.Server.Accounts.Find(name)!.Characters[0].Letters;
 
-    /// <summary>Asks for something that may be possible or not, and tells what it would take and bring.</summary>
+    /// <summary>Sends a request that may be impossible, and returns the changes that it would cause.</summary>
     Dictionary<int, long> Order(string name, GameClient client)
     {
         var goods = arena.Server.GoodsOf(name);
@@ -143,7 +146,7 @@ public sealed class HardTimesTests : IDisposable
         }
     }
 
-    /// <summary>Mostly something of the kind, if there is any.</summary>
+    /// <summary>Returns a random item, usually of the given kind if there is one.</summary>
     Item Pick(Goods goods, int kind)
     {
         var fitting = goods.Items.FindAll(item => item.Kind == kind);
@@ -164,14 +167,14 @@ public sealed class HardTimesTests : IDisposable
             foreach (var (kind, change) in lives[name].Awaited ?? [])
                 before[kind] = before.GetValueOrDefault(kind) + change;
             Assert.True(IsSame(before, now), $"{name}: {string.Join(", ", before)} were due, but there are {string.Join(", ", now)}.");
-            lives[name].Awaited = []; // Once only. The answer may still be on its way.
+            lives[name].Awaited = []; // The changes must only happen once. The answer may still be on its way.
         }
     }
 
     static bool IsSame(Dictionary<int, long> one, Dictionary<int, long> other) =>
         one.Keys.Union(other.Keys).All(kind => one.GetValueOrDefault(kind) == other.GetValueOrDefault(kind));
 
-    /// <summary>How much of each kind, in letters too; coins are the kind 0.</summary>
+    /// <summary>Returns the number of items of each kind, including those in letters. Kind 0 is money.</summary>
     Dictionary<int, long> Holdings(string name)
     {
         var goods = arena.Server.GoodsOf(name);
@@ -182,8 +185,8 @@ public sealed class HardTimesTests : IDisposable
         return holdings;
     }
 
-    /// <summary>Leaves a server as it is and begins another one with the files that were on the disk.</summary>
-    /// <param name="isEarly">In the middle of a step, before anything of it was saved.</param>
+    /// <summary>Abandons a server and starts another one with the files that were on the disk.</summary>
+    /// <param name="isEarly">Whether the server crashes during a step, before anything from it was saved.</param>
     void Kill(bool isEarly)
     {
         var left = lives.Keys.ToDictionary(static name => name, Describe);
@@ -208,7 +211,7 @@ public sealed class HardTimesTests : IDisposable
         {
             var client = new GameClient(arena.Server, clock).Enter(arena.Server, name);
             lives[name] = new Life(client, new Belongings(client));
-            arena.Server.Accounts.Find(name)!.Characters[0].DrinkHealth = 0; // Only orders count.
+            arena.Server.Accounts.Find(name)!.Characters[0].DrinkHealth = 0; // Prevents automatic drinking, which the test does not expect.
         }
     }
 

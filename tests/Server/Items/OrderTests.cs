@@ -52,7 +52,7 @@ public class OrderTests
         Assert.Equal(0, bea.Take<GC_Change_Equip>(MessageID.PACKET_GC_CHANGE_EQUIP).Single().GetNVisualID(0));
     }
 
-    /// <summary>In the middle of a fight.</summary>
+    /// <summary>Combat power is also updated during a fight.</summary>
     [Fact]
     public void Power_changes_at_once_with_all_that_lasts()
     {
@@ -99,7 +99,7 @@ public class OrderTests
     {
         var drinks = arena.Server.Give("ada", Bazaar.HealthDrink, 3);
         var fighter = arena.FighterOf("ada");
-        arena.Server.Accounts.Find("ada")!.Characters[0].DrinkHealth = 0; // Not by herself.
+        arena.Server.Accounts.Find("ada")!.Characters[0].DrinkHealth = 0; // Prevents automatic drinking.
         Assert.Equal((1u, 0u), Order(Use, drinks, 1));
         fighter[Atb.Health] = 100;
         Assert.Equal((0u, 0u), Order(Use, drinks, 2));
@@ -160,7 +160,7 @@ public class OrderTests
         var herbs = arena.Server.Give("ada", Bazaar.Herb, 10);
         Order(Sell, herbs, 7);
         ada.Buy(1, 4);
-        ada.Buy(1, 2); // Costs more than is left.
+        ada.Buy(1, 2); // Costs more than the remaining money.
         arena.Pass(1);
         Assert.Equal((5L, 3, 4), (Goods.Money, Goods.Count(Bazaar.Herb), Goods.Count(Bazaar.HealthDrink)));
         Assert.Equal(5, ada.Take<GC_CharBigAtbChange>(MessageID.PACKET_GC_CHARBIGATBCHANGE).Last(static change => change.NAtbType == 1).NAtbValue);
@@ -181,7 +181,7 @@ public class OrderTests
         Order(Use, whistle, 1);
         Assert.Equal([1u, 0u], bea.Take<GC_Partner>(MessageID.PACKET_GC_PARTNER).Select(static report => report.NData2));
 
-        // As scripts ask for it; nobody has the second one.
+        // Scripts send these requests. The player does not own the second partner.
         const uint summon = 3;
         foreach (var partner in (uint[])[3, 4])
             ada.Send(new CG_Partner { ReqType = summon, NPartnerID = partner }, MessageID.PACKET_CG_PARTNER, fromScript: true);
@@ -229,15 +229,15 @@ public class OrderTests
         Assert.Equal([(int)Notice.TooDear, (int)Notice.NoRoom, (int)Notice.NoRoom, (int)Notice.CannotYet, (int)Notice.LargestBag], Notices());
     }
 
-    /// <summary>Ada has 5 herbs (1), a worn sword (2), a robe (3), swords that aren't for her (4 and 5), a dress (6) and 100 coins.</summary>
+    /// <summary>Ada has 5 herbs (1), an equipped sword (2), a robe (3), swords that she cannot use (4 and 5), a dress (6) and 100 coins.</summary>
     [Theory]
-    [InlineData(Use, 1u, 1u)] // Has no use.
+    [InlineData(Use, 1u, 1u)] // Cannot be used.
     [InlineData(Use, 77u, 1u)]
     [InlineData(Wear, 1u, 0u)]
     [InlineData(Wear, 2u, 0u)]
     [InlineData(Wear, 4u, 0u)]
     [InlineData(Wear, 5u, 0u)]
-    [InlineData(Wear, 65_539u, 0u)] // The robe, if only 16 bits counted.
+    [InlineData(Wear, 65_539u, 0u)] // The robe, if only 16 bits were compared.
     [InlineData(TakeOff, 3u, 0u)]
     [InlineData(Sell, 1u, 0u)]
     [InlineData(Sell, 1u, 6u)]
@@ -249,12 +249,12 @@ public class OrderTests
     [InlineData(SetGem, 1u, 450u)]
     [InlineData(TakeGemOut, 1u, 0u)]
     [InlineData(ToWarehouse, 2u, 0u)]
-    [InlineData(ToWarehouse, 4u, 0u)] // May not be stored.
+    [InlineData(ToWarehouse, 4u, 0u)] // Cannot be stored.
     [InlineData(ToBag, 1u, 0u)]
     [InlineData(ToBag, 1u, 551u)]
     [InlineData(ToBag, 1u, 1u)]
     [InlineData(ToBag, 1u, 20u, 6u)]
-    [InlineData(ToBag, 1u, 2u, 2u)] // Something else lies there.
+    [InlineData(ToBag, 1u, 2u, 2u)] // There is another item.
     [InlineData(0u, 1u, 1u)]
     [InlineData(uint.MaxValue, 1u, 1u)]
     public void What_cannot_be_is_refused_and_costs_nothing(uint wish, uint id, uint first, uint second = 0)
@@ -273,7 +273,7 @@ public class OrderTests
     [InlineData(1, 0)]
     [InlineData(1, -1)]
     [InlineData(1, 11)]
-    [InlineData(2, 20)] // More than 32 bits of coins.
+    [InlineData(2, 20)] // The price does not fit in 32 bits.
     [InlineData(9, 1)]
     public void No_price_is_evaded(int offer, int count)
     {

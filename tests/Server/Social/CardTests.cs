@@ -61,7 +61,7 @@ public class CardTests
         Assert.Equal((49, "1: 2 1, 2: 1 0"), (Attack, Holdings));
         Ask(Wish.Battle, 0);
         Assert.Equal(59, Attack);
-        // Both stand there now: a set.
+        // Both cards are now active and form a set.
         Ask(Wish.Battle, 1);
         Assert.Equal(89, Attack);
         Ask(Wish.Battle, 0);
@@ -75,7 +75,7 @@ public class CardTests
         Ask(Wish.GetOne, 1);
         Ask(Wish.GetOne, 1);
         Ask(Wish.GetOne);
-        // Whoever is refused hears of it, and waits no longer.
+        // Refused draws are also answered, because the client waits for the result.
         Assert.Equal([1, 0, 0], client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET).Select(static drawn => drawn.aCardsCount));
         var goods = arena.Server.Accounts.Find("anna")!.Characters[0].Goods;
         goods.Earn(0, 3300);
@@ -85,7 +85,7 @@ public class CardTests
         Assert.Contains(drawn, static card => card.WPiecesNum < 0);
         Assert.Equal(600, goods.Ingots);
         arena.Server.Step(0.5);
-        // So many at once are no player's.
+        // No player can send requests this fast.
         for (var i = 0; i < 300; i++)
         {
             var request = new CG_Card_Operation();
@@ -97,7 +97,7 @@ public class CardTests
         Assert.Equal(300, client.Take<GC_CharBigAtbChange>(MessageID.PACKET_GC_CHARBIGATBCHANGE).Last(static change => change.NAtbType == Ingots).NAtbValue);
     }
 
-    /// <summary>Clients count the time until the next free draw, and go on from where they were.</summary>
+    /// <summary>Clients count down the time to the next free draw by themselves.</summary>
     [Fact]
     public void A_machine_that_slept_or_had_a_wrong_clock_costs_nobody_a_free_draw()
     {
@@ -109,7 +109,7 @@ public class CardTests
         Assert.Empty(Told());
         Pass(3600, 0.01);
         Assert.Equal([fourHours - 3630], Told());
-        // He asks before he knows.
+        // The client sends the request before it knows that the draw is free.
         clock.Pass(TimeSpan.FromHours(3));
         Ask(Wish.GetOne);
         Assert.Equal(2, client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET).Count);
@@ -155,13 +155,13 @@ public class CardTests
         arena.Server.Accounts.Find("anna")!.Characters[0].Goods.Earn(0, 50);
         Ask(Wish.Refresh);
         Assert.DoesNotContain(album.Offers, static offer => offer.IsSold);
-        // What he saw has gone since, and nothing else comes in its place.
+        // The offers have changed since the client received them. It must not buy another one instead.
         (album.Souls, album.OffersSince) = (1000, 0);
         Ask(Wish.BuyItem, 0);
         Assert.Equal(1000, album.Souls);
     }
 
-    /// <summary>What isn't there, what he hasn't got, what makes no sense.</summary>
+    /// <summary>Requests for cards that do not exist or are not owned, and requests with invalid numbers.</summary>
     [Fact]
     public void Nonsense_changes_nothing()
     {

@@ -74,7 +74,7 @@ public sealed class LetterTests : IDisposable
         var welcome = News().Single();
         for (var i = 0; i < Room.Bag.Size - 1; i++)
             arena.Server.Give("ada", Shell);
-        // One finds room; the other stays where it is.
+        // One item fits in the bag, and the other stays in the letter.
         Assert.Equal(1, Ask(Wish.GetAttachment, welcome.MailID).Single().ItemNum1);
         arena.Server.Players[0].Win(Shell, 3);
         arena.Server.Step(11);

@@ -9,7 +9,7 @@ using Server.Social;
 
 namespace Server.Tests;
 
-/// <summary>Players' photos at the server's pages.</summary>
+/// <summary>The web pages for players' photos.</summary>
 public sealed class PhotoTests : IDisposable
 {
     static readonly byte[] jpeg = [0xff, 0xd8, 0xff, 0xe0, 1, 2, 3];
@@ -64,7 +64,7 @@ public sealed class PhotoTests : IDisposable
         Assert.Equal(jpeg, await ben.GetByteArrayAsync("/photos/" + name));
         Assert.Equal(HttpStatusCode.Forbidden, (await ben.DeleteAsync("/photos/" + name)).StatusCode);
 
-        // The next server still has it.
+        // The photo is still there after a restart.
         host.Dispose();
         host = Open();
         using var again = LogIn("ann");
@@ -80,7 +80,7 @@ public sealed class PhotoTests : IDisposable
         List<string> names = [];
         for (var i = 0; i < 300; i++)
         {
-            // Ann has shown a few, and somebody opens account after account.
+            // Ann publishes a few photos, and somebody else creates one account after another.
             var account = new Account { Name = i < 10 ? "ann" : $"guest {i / 20}", Verifier = null! };
             names.Add(board.Add(account, "somebody", jpeg)!);
             Assert.True(board.Show(account, names[^1], "dusk"));
@@ -130,7 +130,7 @@ public sealed class PhotoTests : IDisposable
         using var client = token == null ? LogIn("ann") : Client(token);
         var site = client.BaseAddress!;
         using var socket = new TcpClient(site.Host, site.Port);
-        // Of a gigabyte only the announcement is sent.
+        // The client announces a gigabyte but only sends ten bytes.
         socket.Client.Send(Encoding.ASCII.GetBytes(
             $"POST {page} HTTP/1.1\r\nHost: {site.Authority}\r\nAuthorization: {client.DefaultRequestHeaders.Authorization}\r\nContent-Length: {length}\r\n\r\n0123456789"));
         using var answer = new StreamReader(socket.GetStream());

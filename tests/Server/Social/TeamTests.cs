@@ -6,7 +6,7 @@ using Wish = CG_Group.TYPE;
 
 namespace Server.Tests;
 
-/// <summary>Five players in one place. Each keeps the list that he was told, as the game's scripts do.</summary>
+/// <summary>Five players in one place. Each client keeps its own list of members, as the game's scripts do.</summary>
 public class TeamTests
 {
     static readonly WorldPlan World = new() { Start = 101, Scenes = [new ScenePlan { Id = 101, Width = 200, Depth = 100, Entry = [20, 30] }] };
@@ -31,7 +31,7 @@ public class TeamTests
         server.Step(0.1);
     }
 
-    /// <summary>The team of each player as he sees it: "abc abc abc - -".</summary>
+    /// <summary>Returns the team of each player as seen by that player's client, for example "abc abc abc - -".</summary>
     string Teams()
     {
         for (var i = 0; i < clients.Length; i++)
@@ -106,7 +106,7 @@ public class TeamTests
         Assert.EndsWith(" bc bc - -", Teams());
     }
 
-    /// <summary>Ada leads Bea; Carl is alone.</summary>
+    /// <summary>Ada leads a team with Bea, and Carl is alone.</summary>
     [Theory]
     [InlineData(1, Wish.Invite, 2)]
     [InlineData(1, Wish.Rem, 0)]
@@ -152,7 +152,7 @@ public class TeamTests
         Assert.Equal("ba ba - - -", Teams());
     }
 
-    /// <summary>Unless the other has asked to join as well, and not so long ago.</summary>
+    /// <summary>The invitation has expired, but the other player may have applied to join more recently.</summary>
     [Theory]
     [InlineData(false, "- - - - -")]
     [InlineData(true, "ba ba - - -")]
@@ -170,7 +170,7 @@ public class TeamTests
         Assert.Equal(!hasAsked, clients[1].Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Exists(static notice => notice.NNoticeID == (int)Notice.TooLate));
     }
 
-    /// <summary>Clients drop their lists whenever that happens. Who has been asked and doesn't lead passes the wish on.</summary>
+    /// <summary>Clients clear their lists in these cases. An application to a member who is not the leader is passed on.</summary>
     [Fact]
     public void Who_decides_hears_of_open_wishes_when_a_team_begins_ends_or_is_led_by_another()
     {
@@ -189,7 +189,7 @@ public class TeamTests
         Assert.Equal("- be - - be", Teams());
     }
 
-    /// <summary>Who has just been told of whom: "a:de b:c".</summary>
+    /// <summary>Returns who has just received which applications, for example "a:de b:c".</summary>
     string Wishes() => string.Join(' ', Enumerable.Range(0, clients.Length).Select(i => (Who: names[i][0], Others: string.Concat(
         clients[i].Take<GC_Group>(MessageID.PACKET_GC_GROUP, 0xFC).Select(news => { Follow(teams[i], news); return news; })
             .Where(static news => (Reply)news.NFlag == Reply.InviteMsg && news.NData5 == 1).Select(news => names[Array.IndexOf(ids, news.NCharID)][0]).Order())))

@@ -52,7 +52,7 @@ public sealed class MissionTests : IDisposable
     Character Hero => arena.Server.Accounts.Find("ada")!.Characters[0];
     MissionBook Book => Hero.Missions!;
 
-    /// <summary>What the client hears of missions: id, state, count.</summary>
+    /// <summary>Returns the missions that the client has been notified of, as ID, state and count.</summary>
     List<(int Id, int State, int Count)> Heard(byte route = 0xFB) =>
         [.. ada.Take<GC_Mission_Update>(MessageID.PACKET_GC_MISSION_UPDATE, route).Select(static m => ((int)m.MissionID, (int)m.State, (int)m.Num))];
 
@@ -72,7 +72,7 @@ public sealed class MissionTests : IDisposable
             arena.Server.Players[0].CountFallen(Monster);
     }
 
-    /// <summary>Whoever says nothing for so long has left.</summary>
+    /// <summary>Lets a minute pass. Silent clients would be disconnected, so this one keeps reporting its position.</summary>
     void PassMinute()
     {
         for (var i = 0; i < 3; i++)
@@ -96,7 +96,7 @@ public sealed class MissionTests : IDisposable
         Assert.Equal([(Talk, 2, 0)], Heard(0xFC));
         Ask(Talk, HandIn);
         Assert.Contains(Talk, Book.Own.Keys);
-        Ask(Talk, GiveUp); // Its story begins.
+        Ask(Talk, GiveUp); // The conversation starts.
         Ask(Talk, HandIn);
         Ask(Talk, HandIn);
         Assert.Equal([(Talk, 4, 0)], Heard());
@@ -126,7 +126,9 @@ public sealed class MissionTests : IDisposable
         Assert.Contains(Kill, Book.Done);
     }
 
-    /// <summary>Too early in the story, at too low a level, unknown, too far away, or without having it.</summary>
+    /// <summary>
+    /// The request comes too early in the story, at too low a level or from too far away, or the mission is unknown or has not been accepted.
+    /// </summary>
     [Theory]
     [InlineData(Kill, Accept, false, 50)]
     [InlineData(Gather, Accept, true, 50)]
@@ -161,7 +163,7 @@ public sealed class MissionTests : IDisposable
         Ask(Explore, Explored);
         Ask(Escort, Arrived);
         Assert.Equal([(Explore, 3, 1), (Escort, 4, 0)], Heard());
-        Ask(Explore, HandIn); // Its giver is far away.
+        Ask(Explore, HandIn); // The villager is too far away.
         Assert.Equal(110, Hero.Goods.Money);
     }
 

@@ -53,7 +53,7 @@ public class TalkTests
         arena.Pass(100);
         Assert.Equal([(int)oda.Id], TalkTo(oda.Id));
         var place = (oda.X, oda.Z);
-        // Also for one who reads slowly.
+        // The figure also waits for slow readers.
         for (var i = 0; i < 4; i++)
         {
             ada.Walk(50, 50, stands: true);
@@ -70,7 +70,7 @@ public class TalkTests
         Assert.Empty(TalkTo(uint.MaxValue));
     }
 
-    /// <summary>Bea has spoken with him later than Ada.</summary>
+    /// <summary>Bea starts talking after Ada.</summary>
     [Theory]
     [InlineData("walks off")]
     [InlineData("leaves the game")]
