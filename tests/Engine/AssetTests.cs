@@ -210,7 +210,7 @@ public sealed class AssetTests : IDisposable
         sound[^3] ^= 0x55;
         var damaged = Bundle.Open(sound)!;
         Assert.True(damaged.Read<TextAsset>("Words") == null);
-        Assert.Contains("text Words can't be read", Assert.Single(run.TakeErrors()));
+        Assert.Contains("Cannot read the text Words", Assert.Single(run.TakeErrors()));
 
         // Whichever byte is damaged, opening returns null or a bundle, but never throws.
         sound[^3] ^= 0x55;
@@ -236,7 +236,7 @@ public sealed class AssetTests : IDisposable
     {
         var packed = PackedAsset.Pack("", "", Convert.FromHexString(directory)).Packed;
         Assert.Null(Bundle.Open([.. "BNDL"u8, 1, 0, 0, 0, .. BitConverter.GetBytes(packed.Length), .. BitConverter.GetBytes(size), .. packed]));
-        Assert.Contains("can't be opened", Assert.Single(run.TakeErrors()));
+        Assert.Contains("Cannot open", Assert.Single(run.TakeErrors()));
     }
 
     [Fact]

@@ -141,7 +141,7 @@ public sealed class CoreTests
         a.LookAt(a.Position + new Vector3(0f, 0f, -3f));
         Near(new Vector3(0f, 0f, -1f), a.Forward);
         a.SetParent(b, true);
-        Assert.Contains("can't move below itself", Assert.Single(run.TakeErrors()));
+        Assert.Contains("Cannot move a below itself", Assert.Single(run.TakeErrors()));
     }
 
     [Theory]
@@ -159,6 +159,6 @@ public sealed class CoreTests
             else last.SetParent(next, false);
             last = next;
         }
-        Assert.Contains("1001 levels are too many", Assert.Single(run.TakeErrors()));
+        Assert.Contains("would have 1001 levels", Assert.Single(run.TakeErrors()));
     }
 }

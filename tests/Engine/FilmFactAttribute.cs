@@ -5,6 +5,6 @@ public sealed class FilmFactAttribute : FactAttribute
 
     public FilmFactAttribute()
     {
-        if (!hasProgram) Skip = "ffmpeg isn't installed";
+        if (!hasProgram) Skip = "ffmpeg is not installed";
     }
 }

@@ -134,7 +134,7 @@ public sealed class FilmTests : IDisposable
             var film = GameWindow.PlayMovie(Name);
             Until(() => film.Done);
             GameWindow.HideMovie();
-            Assert.Contains("doesn't play as it should", Assert.Single(told));
+            Assert.Contains("Cannot play the video", Assert.Single(told));
             told.Clear();
         }
     }
@@ -164,16 +164,16 @@ public sealed class FilmTests : IDisposable
         var film = GameWindow.PlayMovie(Name);
         Until(static () => IsNear(Middle, Colour.Blue));
         Until(() => film.Done);
-        Assert.Equal([$"The film {Name} has no sound."], told);
+        Assert.Equal([$"The video {Name} has no sound."], told);
     }
 
     /// <param name="wait">The duration of a frame in seconds, after the first ones have given the program time to start.</param>
     [Theory]
-    [InlineData("exec sleep 60", 6f, "it doesn't begin")]
-    [InlineData("exit 3", 6f, "ended with 3")]
-    [InlineData("printf 'P7\\nWIDTH 1\\nHEIGHT 1\\nENDHDR\\nrgba'; exec sleep 60", 6f, "it stands still")]
-    [InlineData("while printf 'P7\\nWIDTH 1\\nHEIGHT 1\\nENDHDR\\nrgba'; do :; done", Film.LongestSeconds + 1f, "it never ends")]
-    [InlineData(null, 0f, "isn't installed")]
+    [InlineData("exec sleep 60", 6f, "it did not start")]
+    [InlineData("exit 3", 6f, "exit code 3")]
+    [InlineData("printf 'P7\\nWIDTH 1\\nHEIGHT 1\\nENDHDR\\nrgba'; exec sleep 60", 6f, "it stopped before its end")]
+    [InlineData("while printf 'P7\\nWIDTH 1\\nHEIGHT 1\\nENDHDR\\nrgba'; do :; done", Film.LongestSeconds + 1f, "it is longer than")]
+    [InlineData(null, 0f, "is not installed")]
     public void A_video_ends_if_the_decoder_fails(string? script, float wait, string complaint)
     {
         var program = GameWindow.FilmProgram = $"{folder}/program";
@@ -201,6 +201,6 @@ public sealed class FilmTests : IDisposable
         var film = GameWindow.PlayMovie(name);
         stage.Step(2);
         Assert.True(film.Done);
-        Assert.Equal([$"There is no film {name}."], told);
+        Assert.Equal([$"There is no video {name}."], told);
     }
 }

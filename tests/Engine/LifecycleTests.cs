@@ -283,14 +283,14 @@ public sealed class LifecycleTests : IDisposable
         o.Send("Unknown", null, false);
         Assert.Empty(run.TakeErrors());
         o.Send("Unknown");
-        Assert.Contains("receives Unknown", Assert.Single(run.TakeErrors()));
+        Assert.Contains("has the method Unknown", Assert.Single(run.TakeErrors()));
         var below = new SceneObject("below");
         below.Transform.SetParent(o.Transform, false);
         below.SendUp("Hear", 9);
         Assert.Equal([5, 7, -1, 9], l.Heard);
         Assert.Empty(run.TakeErrors());
         below.SendUp("Unknown");
-        Assert.Contains("receives Unknown", Assert.Single(run.TakeErrors()));
+        Assert.Contains("has the method Unknown", Assert.Single(run.TakeErrors()));
     }
 
     public class Speaker : Component

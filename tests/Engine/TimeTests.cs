@@ -311,6 +311,6 @@ public sealed class TimeTests : IDisposable
         Assert.Equal(1, w.ticks);
         PhoneMessages.Post("nobody", "Tick", "");
         run.Step();
-        Assert.Contains("No object nobody", Assert.Single(run.TakeErrors()));
+        Assert.Contains("there is no object nobody", Assert.Single(run.TakeErrors()));
     }
 }

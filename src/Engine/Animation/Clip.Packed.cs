@@ -49,10 +49,10 @@ public sealed partial class Clip
     public static Clip Unpack(ReadOnlyMemory<byte> data)
     {
         using var from = PackedArrays.Reader(data);
-        if (from.ReadByte() != Version) throw new InvalidDataException("a clip of another version");
+        if (from.ReadByte() != Version) throw new InvalidDataException("its format version is not supported");
         var clip = new Clip { Length = from.ReadSingle(), Wrap = (WrapMode)from.ReadByte() };
         var count = from.ReadInt32();
-        if (count is < 0 or > 4096) throw new InvalidDataException($"a clip with {count} tracks");
+        if (count is < 0 or > 4096) throw new InvalidDataException($"the number of tracks is invalid ({count})");
         clip.Tracks = new Track[count];
         for (var i = 0; i < count; i++)
             clip.Tracks[i] = new Track(from.ReadString()) { Positions = from.ReadAll<Vector3>(), Rotations = from.ReadAll<Quaternion>(), Scales = from.ReadAll<Vector3>() };

@@ -28,7 +28,7 @@ public static class BuiltIn
             if (store != null) return store;
             var path = $"{Folders.StreamingAssets}/{BundleId}{BundleFormat.Extension}";
             store = Bundle.Open(path);
-            if (store == null && missing != path) Log.Warning($"There are no built-in assets at {missing = path}.");
+            if (store == null && missing != path) Log.Warning($"Cannot find the built-in assets at {missing = path}.");
             return store;
         }
     }

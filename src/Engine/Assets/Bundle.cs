@@ -222,7 +222,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
             // A missing file is not an error here, because callers try several folders.
             if (e is FileNotFoundException or DirectoryNotFoundException) return null;
             // Decoding damaged data can throw any type of exception.
-            Log.Error($"{path} can't be opened: {e.Message}.");
+            Log.Error($"Cannot open {path}: {e.Message}.");
             return AssetStore.InPlaceOf(path) is { } packaged ? Open(packaged) : null;
         }
     }
@@ -236,7 +236,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
         }
         catch (Exception e) when (AssetStore.InPlaceOf(path) is { } packaged && File.Exists(packaged))
         {
-            Log.Error($"{path}: {entry.Kind} {entry.Name} is damaged: {e.Message}.");
+            Log.Error($"Cannot read the {entry.Kind} {entry.Name} in {path}, so the packaged one is used: {e.Message}.");
             using var spare = new BundleInFile(packaged);
             return BundleFormat.ReadAsset(spare, BundleFormat.ReadDirectory(spare).Entries.First(e => (e.Name, e.Kind) == (entry.Name, entry.Kind)));
         }
@@ -246,7 +246,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
     {
         if (Destroyed)
         {
-            Log.Error($"{path} is closed: {name} can't be read.");
+            Log.Error($"Cannot read {name}: {path} is closed.");
             return null;
         }
         return byName.TryGetValue(name, out var same) ? same.Find(e => Fits(e, type)) : null;
@@ -275,7 +275,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
         catch (Exception e)
         {
             // A damaged asset can throw any type of exception. The other assets stay usable.
-            Log.Error($"{path}: {entry.Kind} {entry.Name} can't be read: {e.Message}.");
+            Log.Error($"Cannot read the {entry.Kind} {entry.Name} in {path}: {e.Message}.");
             return null;
         }
         finally

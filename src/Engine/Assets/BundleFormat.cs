@@ -84,9 +84,9 @@ public static class BundleFormat
     {
         Span<byte> head = stackalloc byte[HeadLength];
         file.Read(0, head);
-        if (!head[..4].SequenceEqual(mark)) throw new InvalidDataException("this is no bundle");
+        if (!head[..4].SequenceEqual(mark)) throw new InvalidDataException("it is not a bundle");
         var version = BinaryPrimitives.ReadInt32LittleEndian(head[4..]);
-        if (version != Version) throw new InvalidDataException($"version {version} is not known");
+        if (version != Version) throw new InvalidDataException($"format version {version} is not supported");
         int packed = BinaryPrimitives.ReadInt32LittleEndian(head[8..]), length = BinaryPrimitives.ReadInt32LittleEndian(head[12..]);
         using var bytes = Unpack(file, HeadLength, packed, length);
         using var r = new BinaryReader(new MemoryReader(bytes.Memory), Encoding.UTF8);
@@ -100,13 +100,13 @@ public static class BundleFormat
             for (var i = 0; i < entries.Length; i++)
             {
                 entries[i] = new BundleEntry(r.ReadString(), r.ReadString(), start, r.ReadInt32(), r.ReadInt32(), r.ReadBytes(32));
-                if (entries[i].Packed < 0 || (start += entries[i].Packed) > file.Length) throw new InvalidDataException("the file is cut off");
+                if (entries[i].Packed < 0 || (start += entries[i].Packed) > file.Length) throw new InvalidDataException("the file is truncated");
             }
             return new BundleDirectory(id, references, entries);
         }
         catch (EndOfStreamException)
         {
-            throw new InvalidDataException("the directory is cut off");
+            throw new InvalidDataException("the directory is truncated");
         }
 
         static int Count(BinaryReader r)
@@ -123,14 +123,14 @@ public static class BundleFormat
         var data = Unpack(file, entry.Start, entry.Packed, entry.Length);
         if (SHA256.HashData(data.GetSpan()).AsSpan().SequenceEqual(entry.Hash)) return data;
         Free(data);
-        throw new InvalidDataException("its bytes are damaged");
+        throw new InvalidDataException("its data does not match the checksum");
     }
 
     /// <summary>Decompresses a part of the file. The sizes come from the file, so they are checked before memory is allocated.</summary>
     static AssetBytes Unpack(IBundleBytes file, long start, int packed, int length)
     {
-        if (start < 0 || packed < 0 || start + packed > file.Length) throw new InvalidDataException("the file is cut off");
-        if (length < 0 || length > (packed / SmallestBlock + 1L) * LargestBlock) throw new InvalidDataException("a length is damaged");
+        if (start < 0 || packed < 0 || start + packed > file.Length) throw new InvalidDataException("the file is truncated");
+        if (length < 0 || length > (packed / SmallestBlock + 1L) * LargestBlock) throw new InvalidDataException("a length is invalid");
         using IMemoryOwner<byte> from = new AssetBytes(packed);
         file.Read(start, from.Memory.Span);
         var data = new AssetBytes(length);
@@ -161,7 +161,7 @@ public static class BundleFormat
         using var zstd = new ZstdSharp.Decompressor();
         try
         {
-            if (zstd.Unwrap(packed, data) != data.Length) throw new InvalidDataException("a length is wrong");
+            if (zstd.Unwrap(packed, data) != data.Length) throw new InvalidDataException("the uncompressed length is wrong");
         }
         catch (ZstdSharp.ZstdException e)
         {
@@ -183,7 +183,7 @@ sealed class BundleInMemory(byte[] data) : IBundleBytes
 
     public void Read(long start, Span<byte> to)
     {
-        if (start < 0 || start + to.Length > data.Length) throw new InvalidDataException("the data is cut off");
+        if (start < 0 || start + to.Length > data.Length) throw new InvalidDataException("the data is truncated");
         data.AsSpan((int)start, to.Length).CopyTo(to);
     }
 
@@ -201,7 +201,7 @@ sealed class BundleInFile(string path) : IBundleBytes
         for (var done = 0; done < to.Length;)
         {
             var n = RandomAccess.Read(handle, to[done..], start + done);
-            if (n == 0) throw new InvalidDataException("the file is cut off");
+            if (n == 0) throw new InvalidDataException("the file is truncated");
             done += n;
         }
     }

@@ -75,12 +75,12 @@ sealed class SoundData
             return Checked(reader.Channels, reader.SampleRate, (float)reader.TotalTime.TotalSeconds, () => UnpackVorbis(file));
         }
         if (file.Length > 12 && file.AsSpan().StartsWith("RIFF"u8) && file.AsSpan(8, 4).SequenceEqual("WAVE"u8)) return OpenWave(file);
-        throw new InvalidDataException("this is neither Ogg Vorbis nor WAV");
+        throw new InvalidDataException("it is neither an Ogg Vorbis nor a WAV file");
     }
 
     static SoundData Checked(int channels, int rate, float length, Func<short[]> unpack) =>
         channels is 1 or 2 && rate is >= 4000 and <= 192000 ? new SoundData(channels, rate, length, unpack)
-            : throw new InvalidDataException($"{channels} channels at {rate} Hz can't be played");
+            : throw new InvalidDataException($"{channels} channels at {rate} Hz are not supported");
 
     static short[] UnpackVorbis(byte[] file)
     {
@@ -110,14 +110,14 @@ sealed class SoundData
             else if (name.SequenceEqual("data"u8))
             {
                 // Format 1 is integer and 3 is float. 0xFFFE refers to an extended header, but such files contain integers in practice.
-                if (bits is not (8 or 16 or 24 or 32) || kind is not (1 or 3 or 0xFFFE)) throw new InvalidDataException($"WAV of kind {kind} with {bits} bits can't be played");
+                if (bits is not (8 or 16 or 24 or 32) || kind is not (1 or 3 or 0xFFFE)) throw new InvalidDataException($"WAV format {kind} with {bits} bits is not supported");
                 int start = at, count = length / (bits / 8);
                 var floats = kind == 3;
                 return Checked(channels, rate, (float)count / Math.Max(1, channels) / Math.Max(1, rate), () => UnpackWave(file, start, count, bits / 8, floats));
             }
             at += length + (length & 1);
         }
-        throw new InvalidDataException("the WAV file holds no samples");
+        throw new InvalidDataException("the WAV file contains no samples");
     }
 
     static short[] UnpackWave(byte[] file, int start, int count, int width, bool floats)

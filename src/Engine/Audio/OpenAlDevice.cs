@@ -54,14 +54,14 @@ sealed unsafe class OpenAlDevice : ISoundDevice
         try
         {
             var device = toMemory || !MayHaveDevice() ? 0 : alcOpenDevice(null);
-            if (device == 0 && !toMemory) Log.Info("There is no sound device; the game is silent.");
+            if (device == 0 && !toMemory) Log.Info("There is no sound device, so the game has no sound.");
             var silent = device == 0;
             if (silent) device = alcLoopbackOpenDeviceSOFT(null);
             return device == 0 ? null : new OpenAlDevice(device, silent);
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException or BadImageFormatException)
         {
-            Log.Warning($"The sound library can't be used, the game is silent: {e.Message}");
+            Log.Warning($"Cannot load the sound library, so the game has no sound: {e.Message}");
             return null;
         }
     }
@@ -77,7 +77,7 @@ sealed unsafe class OpenAlDevice : ISoundDevice
     /// <summary>Mixes the next samples, with left and right interleaved. Only available when mixing into memory.</summary>
     public void Render(Span<float> stereo)
     {
-        if (!toMemory) throw new InvalidOperationException("This device plays to loudspeakers.");
+        if (!toMemory) throw new InvalidOperationException("Only devices that mix into memory can be read.");
         fixed (float* to = stereo) alcRenderSamplesSOFT(device, to, stereo.Length / 2);
     }
 

@@ -41,7 +41,7 @@ sealed class Film : Operation
     {
         if (Find(name) is not { } file)
         {
-            Log.Warning($"There is no film {name}.");
+            Log.Warning($"There is no video {name}.");
             return null;
         }
         shown?.Release();
@@ -52,7 +52,7 @@ sealed class Film : Operation
         catch (Win32Exception e)
         {
             const int notFound = 2;
-            Log.Info($"The film {name} is left out: {program} {(e.NativeErrorCode == notFound ? "isn't installed" : "can't be started")} ({e.Message}).");
+            Log.Info($"The video {name} is skipped, because {program} {(e.NativeErrorCode == notFound ? "is not installed" : "cannot be started")}: {e.Message}");
             return null;
         }
     }
@@ -87,8 +87,8 @@ sealed class Film : Operation
             Show(due);
             stillFor = 0f;
         }
-        if (time > LongestSeconds) End("it never ends");
-        else if (!reader.AtEnd && stillFor > Patience) End("it stands still");
+        if (time > LongestSeconds) End($"it is longer than {LongestSeconds} seconds");
+        else if (!reader.AtEnd && stillFor > Patience) End("it stopped before its end");
         else if (reader.AtEnd && stillFor >= FilmReader.PictureSeconds && (sound == null || !sound.Playing)) End(reader.Fault);
     }
 
@@ -97,13 +97,13 @@ sealed class Film : Operation
     {
         if (opacity < 1f || !(reader.AtEnd || (reader.HasPicture && reader.Sound.IsCompleted)))
         {
-            if ((stillFor += Clock.UnscaledDelta) > Patience) End("it doesn't begin");
+            if ((stillFor += Clock.UnscaledDelta) > Patience) End("it did not start");
             return false;
         }
         begun = true;
         if (reader.Sound is not { IsCompletedSuccessfully: true, Result: { Length: > 0 } samples })
         {
-            if (reader.HasPicture) Log.Info($"The film {name} has no sound.");
+            if (reader.HasPicture) Log.Info($"The video {name} has no sound.");
             return true;
         }
         sound = new SceneObject("film").Add<AudioSource>();
@@ -144,7 +144,7 @@ sealed class Film : Operation
         (over, endedAt) = (true, Clock.UnscaledNow);
         reader.Dispose();
         if (sound != null) EngineObject.Destroy(sound.Object);
-        if (fault is not null) Log.Warning($"The film {name} doesn't play as it should: {fault}");
+        if (fault is not null) Log.Warning($"Cannot play the video {name} correctly: {fault}");
         if (light == 0f) BeginToLeave();
     }
 

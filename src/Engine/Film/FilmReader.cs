@@ -151,8 +151,8 @@ sealed class FilmReader : IDisposable
             if (!pictures.WaitForExit(ExitPatience)) End(pictures);
             // The overload without a timeout also waits for the error output.
             pictures.WaitForExit();
-            if (pictures.ExitCode != 0) complaint ??= $"ffmpeg ended with {pictures.ExitCode}";
-            if (number == 0) complaint ??= "it holds no pictures";
+            if (pictures.ExitCode != 0) complaint ??= $"ffmpeg failed with exit code {pictures.ExitCode}";
+            if (number == 0) complaint ??= "it contains no images";
         }
     }
 

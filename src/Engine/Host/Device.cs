@@ -88,7 +88,7 @@ public static partial class Device
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                Log.Warning($"{file} can't be read: {e.Message}");
+                Log.Warning($"Cannot read {file}: {e.Message}");
             }
         }
         return highest;
@@ -106,7 +106,7 @@ public static partial class Device
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"{path} can't be kept: {e.Message}");
+            Log.Warning($"Cannot store the device ID in {path}: {e.Message}");
             return Guid.NewGuid().ToString("N");
         }
     }

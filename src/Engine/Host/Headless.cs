@@ -155,7 +155,7 @@ public sealed class Headless : IDisposable
         Log.Received -= Note;
         if (ownFolder is not null) Directory.Delete(ownFolder, recursive: true);
         if (options.ErrorsFail && errors.Count > 0)
-            throw new InvalidOperationException($"{errors.Count} unexpected errors in the log, the first one: {errors[0]}");
+            throw new InvalidOperationException($"{errors.Count} unexpected errors in the log. The first one is: {errors[0]}");
     }
 
     void Note(string text, string trace, LogKind kind)

@@ -17,7 +17,7 @@ public static class MainThread
     [System.Diagnostics.Conditional("DEBUG")]
     internal static void Assert(string what)
     {
-        if (!IsCurrent) throw new InvalidOperationException($"{what} belongs to the main thread; use MainThread.Post.");
+        if (!IsCurrent) throw new InvalidOperationException($"{what} can only be used on the main thread. Use MainThread.Post.");
     }
 
     internal static void Claim() => id = Environment.CurrentManagedThreadId;

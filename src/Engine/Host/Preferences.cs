@@ -49,7 +49,7 @@ public static class Preferences
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The settings can't be saved: {e.Message}");
+            Log.Error($"Cannot save the settings: {e.Message}");
         }
     }
 
@@ -112,7 +112,7 @@ public static class Preferences
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The settings can't be read: {e.Message}");
+            Log.Error($"Cannot read the settings: {e.Message}");
         }
         return null;
     }

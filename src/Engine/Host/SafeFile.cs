@@ -98,11 +98,11 @@ public static class SafeFile
             var aside = path + ".damaged";
             for (var i = 2; Path.Exists(aside); i++) aside = $"{path}.damaged{i}";
             Directory.Move(path, aside); // This also moves files.
-            Log.Warning($"{path} is damaged ({why}); it is kept as {aside} and a new one begins.");
+            Log.Warning($"{path} is damaged ({why}). It was renamed to {aside} and will be replaced with a new file.");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"{path} is damaged ({why}) and can't be put aside: {e.Message}");
+            Log.Warning($"{path} is damaged ({why}) and cannot be renamed: {e.Message}");
         }
     }
 }

@@ -27,7 +27,7 @@ public static class SecretStore
         }
         catch (Exception e) when (e is CryptographicException or FormatException)
         {
-            Log.Warning($"The secret {key} can't be read and counts as absent.");
+            Log.Warning($"Cannot decrypt the secret {key}, so it is ignored.");
             return null;
         }
     }

@@ -21,7 +21,7 @@ public static class Clock
     public static float FixedDelta
     {
         get => fixedDelta;
-        set => fixedDelta = value >= ShortestStep ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "A fixed step takes at least a millisecond.");
+        set => fixedDelta = value >= ShortestStep ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "A fixed step must take at least 1 ms.");
     }
 
     /// <summary>The seconds since the start, independent of <see cref="Scale"/>.</summary>
@@ -34,7 +34,7 @@ public static class Clock
     public static float Scale
     {
         get => scale;
-        set => scale = value is >= 0f and <= HighestScale ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "Time runs at 0 to 100 times its speed.");
+        set => scale = value is >= 0f and <= HighestScale ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "The speed of time must be between 0 and 100.");
     }
 
     /// <summary>The number of frames since the start.</summary>

@@ -7,7 +7,7 @@ static class Copies
     {
         if (original == null)
         {
-            Log.Error("There is nothing to copy: the original is none.");
+            Log.Error("There is nothing to copy, because the original is null or destroyed.");
             return null;
         }
         switch (original)
@@ -21,7 +21,7 @@ static class Copies
             case Component c:
                 return Make(c.Object, parent, position, name);
             default:
-                Log.Error($"A {original.GetType().Name} can't be copied into the scene.");
+                Log.Error($"Cannot copy {original.Name} into the scene: a {original.GetType().Name} is not a scene object.");
                 return null;
         }
     }

@@ -18,7 +18,7 @@ static class DelayedCalls
     {
         if (NamedMethods.Find(target.GetType(), method) is null)
         {
-            Log.Error($"{target.GetType().Name} has no method {method} to call later.");
+            Log.Error($"{target.GetType().Name} has no method {method} for a delayed call.");
             return;
         }
         // Limit very short periods and overdue first calls, which would never catch up.

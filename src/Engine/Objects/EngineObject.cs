@@ -49,7 +49,7 @@ public abstract class EngineObject
     public static void Destroy(EngineObject? x, float seconds = 0f)
     {
         if (x is null || x.Destroyed) return;
-        if (x is Transform) throw new InvalidOperationException("A transform goes with its object; destroy the object.");
+        if (x is Transform) throw new InvalidOperationException("A transform cannot be destroyed on its own. Destroy its object instead.");
         Graveyard.Add(x, seconds);
     }
 
@@ -57,7 +57,7 @@ public abstract class EngineObject
     public static void DestroyNow(EngineObject? x)
     {
         if (x is null || x.Destroyed) return;
-        if (x is Transform) throw new InvalidOperationException("A transform goes with its object; destroy the object.");
+        if (x is Transform) throw new InvalidOperationException("A transform cannot be destroyed on its own. Destroy its object instead.");
         x.Condemned = x.IsDoomed = true;
         x.Demolish();
     }

@@ -120,7 +120,7 @@ public sealed class SceneObject : EngineObject
     {
         if (!typeof(Component).IsAssignableFrom(type) || type.IsAbstract || type == typeof(Transform))
         {
-            Log.Error($"{type} is no component that can be added.");
+            Log.Error($"Cannot add {type}: it is not a component type.");
             return null;
         }
         return Add((Component)Activator.CreateInstance(type, nonPublic: true)!);
@@ -239,7 +239,7 @@ public sealed class SceneObject : EngineObject
     /// <summary>Calls the method on every component of this object that has it.</summary>
     public void Send(string method, object? arg = null, bool needReceiver = true)
     {
-        if (!Deliver(method, arg) && needReceiver) Log.Error($"Nothing on {Name} receives {method}.");
+        if (!Deliver(method, arg) && needReceiver) Log.Error($"No component of {Name} has the method {method}.");
     }
 
     bool Deliver(string method, object? arg)
@@ -258,7 +258,7 @@ public sealed class SceneObject : EngineObject
     {
         var received = false;
         for (var at = this; at is not null; at = at.Transform.ParentObject) received |= at.Deliver(method, arg);
-        if (!received && needReceiver) Log.Error($"Nothing on or above {Name} receives {method}.");
+        if (!received && needReceiver) Log.Error($"No component of {Name} or its parents has the method {method}.");
     }
 
     public void SendDown(string method, object? arg = null, bool needReceiver = true)

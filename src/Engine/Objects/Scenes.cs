@@ -74,7 +74,7 @@ public static class Scenes
         {
             if (round == 10)
             {
-                Log.Error($"{scene.Name}: {scene.RootList[0].Name} is made again whenever it ends.");
+                Log.Error($"Cannot clear the scene {scene.Name}: {scene.RootList[0].Name} is created again whenever it is destroyed.");
                 break;
             }
             foreach (var root in scene.RootList.ToArray())

@@ -113,7 +113,7 @@ static class Tasks
         var handle = new TaskHandle(host, method ?? MethodOf(task));
         if (host.IsNone || !host.Object.ActiveInTree)
         {
-            Log.Error($"Task {handle.Method} can't start: {host.GetType().Name} is on an inactive object.");
+            Log.Error($"Cannot start the task {handle.Method}: {host.GetType().Name} is on an inactive object.");
             handle.Done = true;
             return handle;
         }

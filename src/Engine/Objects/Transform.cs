@@ -166,12 +166,12 @@ public sealed class Transform : Component
         for (var at = newParent; at is not null; at = at.parent, levels++)
         {
             if (!ReferenceEquals(at, this)) continue;
-            Log.Error($"{Name} can't move below itself.");
+            Log.Error($"Cannot move {Name} below itself.");
             return;
         }
         if (levels > MaxLevels)
         {
-            Log.Error($"{Name} can't move below {newParent!.Name}: {levels} levels are too many.");
+            Log.Error($"Cannot move {Name} below {newParent!.Name}: the hierarchy would have {levels} levels, but the maximum is {MaxLevels}.");
             return;
         }
         var (position, rotation, scale) = keepWorldPose ? (Position, Rotation, WorldScale) : default;

@@ -27,7 +27,7 @@ public static class PhoneCalls
         Recorder?.Record(className, method, args);
         if (!handlers.TryGetValue(className, out var handler))
         {
-            if (reported.Add(className)) Log.Warning($"Nothing answers for the platform class {className}.");
+            if (reported.Add(className)) Log.Warning($"There is no handler for the platform class {className}.");
             return default;
         }
         return handler.Call(method, args) is T answer ? answer : default;
@@ -49,6 +49,6 @@ public static class PhoneMessages
     public static void Post(string objectName, string method, string text) => MainThread.Post(() =>
     {
         if (SceneObject.Find(objectName) is { } o) o.Send(method, text);
-        else Log.Error($"No object {objectName} for the platform's answer {method}.");
+        else Log.Error($"Cannot deliver the platform message {method}: there is no object {objectName}.");
     });
 }

@@ -85,7 +85,7 @@ public sealed partial class DrawBatch : EngineObject
     /// <summary>Sets the geometry to triangles with up to 65,535 vertices.</summary>
     public void Fill(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<Vector2> uv, ReadOnlySpan<Colour> colours, ReadOnlySpan<int> triangles)
     {
-        if (vertices.Length > ushort.MaxValue) throw new ArgumentException($"A batch holds {ushort.MaxValue} corners, not {vertices.Length}.");
+        if (vertices.Length > ushort.MaxValue) throw new ArgumentException($"A batch can have at most {ushort.MaxValue} vertices, not {vertices.Length}.");
         SetVertices(vertices, uv, colours);
         Reserve(ref Indices, triangles.Length);
         for (var i = 0; i < triangles.Length; i++) Indices[i] = (ushort)triangles[i];

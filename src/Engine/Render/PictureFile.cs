@@ -18,14 +18,14 @@ public static unsafe class PictureFile
     {
         using var data = SKData.CreateCopy(file);
         using var codec = SKCodec.Create(data);
-        if (codec is not { EncodedFormat: SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg }) throw new InvalidDataException("it is neither");
+        if (codec is not { EncodedFormat: SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg }) throw new InvalidDataException("it is not a PNG or JPEG file");
         var (width, height) = (codec.Info.Width, codec.Info.Height);
-        if ((long)width * height > MaxPixels || Math.Max(width, height) > longestSide) throw new InvalidDataException($"{width} × {height} pixels are too many");
+        if ((long)width * height > MaxPixels || Math.Max(width, height) > longestSide) throw new InvalidDataException($"it is too large ({width} × {height} pixels)");
         var rgba = new byte[width * height * 4];
         fixed (byte* pixels = rgba)
         {
             var result = codec.GetPixels(Format(width, height, 4), (nint)pixels);
-            if (result != SKCodecResult.Success) throw new InvalidDataException($"its pixels are damaged ({result})");
+            if (result != SKCodecResult.Success) throw new InvalidDataException($"its pixel data is damaged ({result})");
         }
         return (width, height, rgba);
     }
@@ -44,7 +44,7 @@ public static unsafe class PictureFile
         {
             using var picture = new SKPixmap(format, (nint)first);
             using var file = encode(picture);
-            return file?.ToArray() ?? throw new InvalidOperationException($"A picture of {width} × {height} can't be written.");
+            return file?.ToArray() ?? throw new InvalidOperationException($"Cannot encode an image of {width} × {height} pixels.");
         }
     }
 

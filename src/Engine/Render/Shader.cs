@@ -74,7 +74,7 @@ public sealed partial class Shader : EngineObject
     internal static string ReadInclude(string file)
     {
         using var stream = typeof(Shader).Assembly.GetManifestResourceStream("Shaders/" + file)
-            ?? throw new FormatException($"there is no shader file {file} to include");
+            ?? throw new FormatException($"the included file {file} does not exist");
         using var reader = new StreamReader(stream);
         return reader.ReadToEnd();
     }

@@ -55,10 +55,10 @@ sealed class ShaderSource
             }
             catch (Exception e) when (e is FormatException or IndexOutOfRangeException or ArgumentException)
             {
-                throw new FormatException($"{file}:{number}: \"{line.Trim()}\" is no line of a shader's head: {e.Message}");
+                throw new FormatException($"{file}:{number}: \"{line.Trim()}\" is not a valid declaration: {e.Message}");
             }
         }
-        if (source.Name.Length == 0) throw new FormatException($"{file}:1: the shader has no name; its first line must be \"//! shader NAME\".");
+        if (source.Name.Length == 0) throw new FormatException($"{file}:1: the shader has no name. Its first line must be \"//! shader NAME\".");
         if (source.Passes.Count == 0) source.Passes.Add(PassState.Solid);
         return source;
     }
@@ -100,7 +100,7 @@ sealed class ShaderSource
             case "pass": Passes.Add(ReadPass(words[1..])); break;
             case "replacedbyshadows": ReplacedByShadows = true; break;
             case "noshadow": CastsShadow = false; break;
-            default: throw new FormatException($"unknown word {words[0]}");
+            default: throw new FormatException($"unknown keyword {words[0]}");
         }
     }
 

@@ -105,7 +105,7 @@ public sealed partial class Picture : Texture
         }
         catch (InvalidDataException e)
         {
-            Log.Warning($"{(Name.Length > 0 ? Name : "A picture")} can't be read as PNG or JPEG: {e.Message}");
+            Log.Warning($"Cannot read {(Name.Length > 0 ? Name : "an image")}: {e.Message}");
             return false;
         }
         pixels = Flipped(pixels, Width * 4);
@@ -129,7 +129,7 @@ public sealed partial class Picture : Texture
     /// <summary>Copies an area of the screen at the end of a frame, without alpha. It is black where nothing was drawn.</summary>
     public void ReadScreen(Rect area)
     {
-        if (Format != PictureFormat.Rgba) throw new InvalidOperationException("Only a picture with colours can read the screen.");
+        if (Format != PictureFormat.Rgba) throw new InvalidOperationException("Only RGBA textures can read the screen.");
         (Width, Height) = (Math.Max(1, (int)area.width), Math.Max(1, (int)area.height));
         var pixels = this.pixels = new byte[Width * Height * 4];
         Rendering.Device?.ReadScreen((int)area.x, (int)area.y, Width, Height, pixels);
@@ -162,7 +162,7 @@ public sealed partial class Picture : Texture
     public void SetBlock(int x, int y, int width, int height, ReadOnlySpan<byte> block)
     {
         if (x < 0 || y < 0 || x + width > Width || y + height > Height)
-            throw new ArgumentException($"A block of {width} × {height} at ({x}, {y}) leaves the picture of {Width} × {Height}.");
+            throw new ArgumentException($"A block of {width} × {height} pixels at ({x}, {y}) does not fit into a texture of {Width} × {Height}.");
         if (pixels is null)
         {
             Blocks.Add(new PixelBlock(x, y, width, height, block.ToArray()));

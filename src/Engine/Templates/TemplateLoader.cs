@@ -50,7 +50,7 @@ sealed class TemplateReader(string file, IAssetLinks? links)
     {
         if (root.ValueKind != JsonValueKind.Object)
         {
-            Fault("the file", "must hold one object");
+            Fault("the file", "must contain a JSON object");
             return template;
         }
         if (root.TryGetProperty("objects", out var all))
@@ -90,7 +90,7 @@ sealed class TemplateReader(string file, IAssetLinks? links)
     {
         if (json.ValueKind != JsonValueKind.Object)
         {
-            Fault(parent < 0 ? "the top" : PathOf(parent), $"a child must be an object, not {json.ValueKind}");
+            Fault(parent < 0 ? "the top level" : PathOf(parent), $"a child must be an object, not {json.ValueKind}");
             return;
         }
         var name = json.TryGetProperty("name", out var n) && n.ValueKind == JsonValueKind.String ? n.GetString()! : "";
@@ -121,7 +121,7 @@ sealed class TemplateReader(string file, IAssetLinks? links)
             }
             catch (Exception e) when (e is InvalidOperationException or FormatException)
             {
-                Fault(PathOf(at), $"\"{key.Name}\" can't be {key.Value.GetRawText()}");
+                Fault(PathOf(at), $"\"{key.Name}\" cannot be {key.Value.GetRawText()}");
             }
         }
         if (json.TryGetProperty("components", out var components))
@@ -221,7 +221,7 @@ sealed class TemplateReader(string file, IAssetLinks? links)
         foreach (var key in json.EnumerateObject())
         {
             var property = typeof(RenderSettings).GetProperties().FirstOrDefault(p => p.Name.Equals(key.Name, StringComparison.OrdinalIgnoreCase));
-            if (property is not { SetMethod.IsPublic: true }) Fault("settings", $"there is no {key.Name}");
+            if (property is not { SetMethod.IsPublic: true }) Fault("settings", $"there is no setting {key.Name}");
             else if (new ValueReader(this, -1, $"settings: {key.Name}").Read(key.Value, property.PropertyType) is { } value)
                 template.Settings.Add(new SettingPlan(property, value));
         }

@@ -16,7 +16,7 @@ sealed class ValueReader(TemplateReader reader, int owner, string place)
         catch (Exception e) when (e is InvalidOperationException or FormatException or OverflowException or ArgumentException)
         {
             var text = json.GetRawText();
-            return Refuse($"{(text.Length > 60 ? text[..60] + "..." : text)} is no {type.Name}");
+            return Refuse($"{(text.Length > 60 ? text[..60] + "..." : text)} is not a valid {type.Name}");
         }
     }
 
@@ -38,7 +38,7 @@ sealed class ValueReader(TemplateReader reader, int owner, string place)
 
     ValuePlan? ReadAs(JsonElement json, Type type)
     {
-        if (json.ValueKind == JsonValueKind.Null) return type.IsValueType ? Refuse($"null is no {type.Name}") : new SameValue(null);
+        if (json.ValueKind == JsonValueKind.Null) return type.IsValueType ? Refuse($"null is not a valid {type.Name}") : new SameValue(null);
         if (type.IsEnum) return new SameValue(json.ValueKind == JsonValueKind.Number ? Enum.ToObject(type, json.GetInt64()) : Enum.Parse(type, json.GetString()!, true));
         if (typeof(EngineObject).IsAssignableFrom(type)) return Reference(json.GetString()!, type);
         if (type == typeof(EventBinding)) return Binding(json.GetString()!);
@@ -47,7 +47,7 @@ sealed class ValueReader(TemplateReader reader, int owner, string place)
         if (Simple(json, type) is { } simple) return new SameValue(simple);
         if (ElementOf(type) is { } element) return List(json, type, element);
         if (json.ValueKind == JsonValueKind.Object && !type.IsAbstract) return Nested(json, type);
-        return Refuse($"a {type.Name} can't be set here");
+        return Refuse($"a field of type {type.Name} cannot be set in a template");
     }
 
     static object? Simple(JsonElement json, Type type)
@@ -215,7 +215,7 @@ sealed class ValueReader(TemplateReader reader, int owner, string place)
     ValuePlan? Binding(string text)
     {
         int colon = text.IndexOf(':'), dot = colon < 0 ? -1 : text.IndexOf('.', colon), bracket = dot < 0 ? -1 : text.IndexOf('(', dot);
-        if (text is not ['@', ..] || dot < 0 || (bracket >= 0 && text[^1] != ')')) return Refuse($"a handler is written \"@path:Component.Method\", not \"{text}\"");
+        if (text is not ['@', ..] || dot < 0 || (bracket >= 0 && text[^1] != ')')) return Refuse($"an event handler must have the form \"@path:Component.Method\", not \"{text}\"");
         var at = ObjectAt(text.AsSpan(1, colon - 1));
         if (at < 0) return Refuse($"there is no object {text[..colon]}");
         var typeName = text[(colon + 1)..dot];

@@ -243,7 +243,7 @@ public sealed class WindowTests
         mesh.Triangles[3] = 900;
         Assert.Equal(12, Mesh.Read(new AssetData("Tower", "town", mesh.Pack(), null!))!.Triangles.Length / 3);
         Assert.Equal(16, Picture.Read(new AssetData("Wall", "town", new Picture(40, 40).Pack().AsMemory(0, 200), null!))!.Width);
-        Assert.Equal(["town: the mesh Tower can't be read: a triangle names corner 900 of 24.", "town: the picture Wall can't be read: an array of 6400 values is cut off."],
+        Assert.Equal(["Cannot read the mesh Tower in town: a triangle uses vertex 900, but there are only 24.", "Cannot read the texture Wall in town: an array of 6400 values is truncated."],
             run.TakeErrors());
         var picture = new Picture(4, 4);
         Assert.False(picture.Load([1, 2, 3]));

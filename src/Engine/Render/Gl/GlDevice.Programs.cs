@@ -134,7 +134,7 @@ sealed unsafe partial class GlDevice
                 text.Append(line).Append('\n');
                 continue;
             }
-            var name = line.Split('"') is [_, var n, ..] ? n : throw new FormatException($"line {number} includes no \"file\"");
+            var name = line.Split('"') is [_, var n, ..] ? n : throw new FormatException($"the #include in line {number} has no file name in quotes");
             if (!files.Contains(name))
             {
                 files.Add(name);

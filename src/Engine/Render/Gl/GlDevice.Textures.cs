@@ -177,7 +177,7 @@ sealed unsafe partial class GlDevice
         if (texture.DepthBits > 0) AttachBuffer(InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (status is GLEnum.FramebufferIncompleteAttachment or GLEnum.FramebufferUnsupported)
-            Log.Error($"The render texture {texture.Name} ({width} × {height}) can't be drawn to: {status}.");
+            Log.Error($"Cannot draw to the render texture {texture.Name} ({width} × {height}): {status}.");
         if (gpu.SampledFrameBuffer != 0) ClearNew();
         UseFrameBuffer(gpu.FrameBuffer);
         ClearNew();

@@ -27,7 +27,7 @@ public sealed partial class Material
         {
             if (!material.Has(value.Name))
             {
-                Log.Warning($"{file}: the shader \"{shaderName}\" has no {value.Name}.");
+                Log.Warning($"{file}: the shader \"{shaderName}\" has no property {value.Name}.");
                 continue;
             }
             switch (value.Value.ValueKind)

@@ -32,7 +32,7 @@ public sealed partial class Mesh
     public static Mesh Unpack(ReadOnlyMemory<byte> data)
     {
         using var from = PackedArrays.Reader(data);
-        if (from.ReadByte() != Version) throw new InvalidDataException("a mesh of another version");
+        if (from.ReadByte() != Version) throw new InvalidDataException("its format version is not supported");
         var mesh = new Mesh
         {
             Vertices = from.ReadAll<Vector3>(),
@@ -85,12 +85,12 @@ public sealed partial class Mesh
     void Check()
     {
         foreach (var i in Levels.SelectMany(static l => l.SelectMany(static s => s)).Concat(Triangles))
-            if ((uint)i >= (uint)vertices.Length) throw new InvalidDataException($"a triangle names corner {i} of {vertices.Length}");
+            if ((uint)i >= (uint)vertices.Length) throw new InvalidDataException($"a triangle uses vertex {i}, but there are only {vertices.Length}");
         foreach (var (start, count) in Surfaces)
-            if (start < 0 || count < 0 || start + (long)count > Triangles.Length) throw new InvalidDataException("a surface reaches past the triangles");
-        if (BindPoses.Length > MaxBones) throw new InvalidDataException($"{BindPoses.Length} bones, {MaxBones} are possible");
+            if (start < 0 || count < 0 || start + (long)count > Triangles.Length) throw new InvalidDataException("a surface uses triangles that do not exist");
+        if (BindPoses.Length > MaxBones) throw new InvalidDataException($"it has {BindPoses.Length} bones, but the maximum is {MaxBones}");
         foreach (var b in BoneIndices)
             if (MathF.Max(MathF.Max(b.x, b.y), MathF.Max(b.z, b.w)) >= BindPoses.Length)
-                throw new InvalidDataException($"a corner follows a bone of {BindPoses.Length} that does not exist");
+                throw new InvalidDataException($"a vertex uses a bone that does not exist (there are {BindPoses.Length})");
     }
 }

@@ -16,7 +16,7 @@ static class PackedArrays
     {
         var count = from.ReadInt32();
         var size = Marshal.SizeOf<T>();
-        if (count < 0 || (long)count * size > from.BaseStream.Length - from.BaseStream.Position) throw new InvalidDataException($"an array of {count} values is cut off");
+        if (count < 0 || (long)count * size > from.BaseStream.Length - from.BaseStream.Position) throw new InvalidDataException($"an array of {count} values is truncated");
         var values = new T[count];
         from.BaseStream.ReadExactly(MemoryMarshal.AsBytes(values.AsSpan()));
         return values;

@@ -15,7 +15,7 @@ public sealed partial class Mesh : IPackedAsset<Mesh>
         }
         catch (Exception e) when (e is IOException or InvalidDataException or OverflowException)
         {
-            Log.Error($"{data.File}: the mesh {data.Name} can't be read: {e.Message}.");
+            Log.Error($"Cannot read the mesh {data.Name} in {data.File}: {e.Message}.");
             var cube = Cube();
             cube.Name = data.Name;
             return cube;
@@ -35,7 +35,7 @@ public sealed partial class Picture : IPackedAsset<Picture>
         }
         catch (Exception e) when (e is IOException or InvalidDataException or OverflowException)
         {
-            Log.Error($"{data.File}: the picture {data.Name} can't be read: {e.Message}.");
+            Log.Error($"Cannot read the texture {data.Name} in {data.File}: {e.Message}.");
             return Replacement();
         }
     }
@@ -68,7 +68,7 @@ public sealed partial class CubeMap : IPackedAsset<CubeMap>
     {
         var strip = Picture.Unpack(data.Bytes);
         var size = strip.Height;
-        if (strip.Width != size * 6) throw new InvalidDataException($"a cube map needs six squares side by side, not {strip.Width} × {size}");
+        if (strip.Width != size * 6) throw new InvalidDataException($"a cube map needs six squares side by side, but the image has {strip.Width} × {size} pixels");
         var faces = new byte[6][];
         for (var f = 0; f < 6; f++)
         {

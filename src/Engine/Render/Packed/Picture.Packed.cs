@@ -29,15 +29,15 @@ public sealed partial class Picture
     static Picture Unpack(ReadOnlyMemory<byte> data, GlDevice? device)
     {
         using var from = PackedArrays.Reader(data);
-        if (from.ReadByte() != Version) throw new InvalidDataException("a picture of another version");
+        if (from.ReadByte() != Version) throw new InvalidDataException("its format version is not supported");
         var format = (PictureFormat)from.ReadByte();
         var (mipmaps, wrap, filter) = (from.ReadBoolean(), (TextureWrap)from.ReadByte(), (TextureFilter)from.ReadByte());
         int width = from.ReadInt32(), height = from.ReadInt32();
-        if (width is < 1 or > 8192 || height is < 1 or > 8192) throw new InvalidDataException($"a picture of {width} × {height}");
+        if (width is < 1 or > 8192 || height is < 1 or > 8192) throw new InvalidDataException($"its size is invalid ({width} × {height})");
         var picture = new Picture(1, 1, format, mipmaps) { Wrap = wrap, Filter = filter, Width = width, Height = height, pixels = null, KeepsPixels = false };
         int length = from.ReadInt32(), start = (int)from.BaseStream.Position;
-        if (length < 0 || length > data.Length - start) throw new InvalidDataException($"an array of {length} values is cut off");
-        if (length != width * height * picture.BytesPerPixel) throw new InvalidDataException("a picture without all of its pixels");
+        if (length < 0 || length > data.Length - start) throw new InvalidDataException($"an array of {length} values is truncated");
+        if (length != width * height * picture.BytesPerPixel) throw new InvalidDataException("the number of pixels does not match its size");
         picture.MarkAll();
         var pixels = data.Span.Slice(start, length);
         if (device is null) picture.pixels = pixels.ToArray();
