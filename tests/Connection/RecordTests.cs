@@ -5,7 +5,7 @@ namespace ConnectionTests;
 public class RecordTests
 {
     [Fact]
-    public void Records_come_out_as_they_went_in_whatever_the_pieces()
+    public void Records_that_arrive_in_pieces_are_received_intact()
     {
         var random = new Random(2);
         RecordBuffer sender = new(), receiver = new();
@@ -29,7 +29,7 @@ public class RecordTests
     [Theory]
     [InlineData(-1)]
     [InlineData(RecordBuffer.MaxRecord + 1)]
-    public void A_length_that_cannot_be_is_an_error(int length)
+    public void An_impossible_record_length_is_an_error(int length)
     {
         var buffer = new RecordBuffer();
         BitConverter.TryWriteBytes(buffer.Reserve(4), length);
@@ -38,7 +38,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void Packets_are_delivered_whole_and_the_rest_stays()
+    public void Only_complete_packets_are_delivered_and_the_rest_stay_queued()
     {
         var library = new ConnectionLibrary(new MemoryTransport(new Packets(6)));
         Assert.Equal(LoginResult.Success, library.Login("ada", "secret", "memory", 1, 1, "", 8));
@@ -51,7 +51,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void Names_change_between_the_two_codes()
+    public void Text_can_be_converted_between_GBK_and_UTF_8()
     {
         INativeLibrary library = new ConnectionLibrary(new TcpTransport());
         var gbk = new byte[16];

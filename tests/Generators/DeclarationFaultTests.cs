@@ -22,7 +22,7 @@ public class DeclarationFaultTests
     [InlineData("message GC_A { option (id) = 1; }\nmessage GC_B { option (id) = 1; }", 2, "GC_B has id 1 like GC_A; the next free one is 2")]
     [InlineData("message GC_A { option (id) = 1; }\nmessage GC_B { option (id) = 3; }", 2, "GC_B has id 3, but nothing has 2")]
     [InlineData("message GC_A { }\nmessage Gc_a { }", 2, "Gc_a is declared twice (case doesn't count)")]
-    public void Messages(string text, int line, string fault) => AssertFault("mail.proto", text, line, fault);
+    public void Faulty_messages_are_reported_at_the_right_line(string text, int line, string fault) => AssertFault("mail.proto", text, line, fault);
 
     [Theory]
     [InlineData("table A (order: 1) {\n  Id: int64;\n}", 2, "there is no column type 'int64'")]
@@ -33,7 +33,7 @@ public class DeclarationFaultTests
     [InlineData("table A {\n  Id: int32;\n}", 1, "'(' expected instead of '{'")]
     [InlineData("table A (order: 1) {\n  Id: int32;\n  Item: [int32] (names: \"B\");\n}", 3, "there is no table 'B'")]
     [InlineData("table A (order: 1) {\n  Id: int32 (names: \"A\");\n  Items: string (names: \"A\");\n}", 3, "only whole numbers name rows")]
-    public void Tables(string text, int line, string fault) => AssertFault("texts.fbs", text, line, fault);
+    public void Faulty_tables_are_reported_at_the_right_line(string text, int line, string fault) => AssertFault("texts.fbs", text, line, fault);
 
     static void AssertFault(string path, string text, int line, string fault)
     {

@@ -34,7 +34,7 @@ public class DestroyedObjectAnalyzerTests
     [InlineData("other is Monster", 0)]
     [InlineData("other is Monster { }", 0)]
     [InlineData("text ?? text?.Trim()", 0)]
-    public async Task FormsThatMissDestroyedObjectsAreErrors(string expression, int errors)
+    public async Task Null_checks_that_miss_destroyed_objects_are_errors(string expression, int errors)
     {
         var engine = Compile("Engine", Engine, []);
         var game = Compile("Game", Game.Replace("EXPRESSION", expression), [engine.ToMetadataReference()]);

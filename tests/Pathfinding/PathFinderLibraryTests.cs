@@ -22,7 +22,7 @@ public sealed class PathFinderLibraryTests : IDisposable
     public void Dispose() => library.Dispose();
 
     [Fact]
-    public void A_unit_walks_round_a_wall_in_known_time()
+    public void A_unit_walks_around_a_wall_in_the_expected_time()
     {
         library.MoveToPointRange(Walker, 8.5f, 1.5f);
         Assert.Empty(ready);
@@ -44,7 +44,7 @@ public sealed class PathFinderLibraryTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_way_the_path_is_finished_and_the_unit_stays()
+    public void Without_a_route_the_path_is_finished_and_the_unit_stays()
     {
         library.SetMapObstructions(0, 5, 0, 5, 9, false);
         library.MoveToPointRange(Walker, 8.5f, 1.5f);
@@ -57,7 +57,7 @@ public sealed class PathFinderLibraryTests : IDisposable
     }
 
     [Fact]
-    public void A_unit_under_way_plans_anew_when_its_way_is_blocked()
+    public void A_moving_unit_finds_a_new_route_when_its_path_is_blocked()
     {
         library.MoveToPointRange(Walker, 2.5f, 7.5f);
         library.UpdateTick(0.1f);
@@ -88,7 +88,7 @@ public sealed class PathFinderLibraryTests : IDisposable
     }
 
     [Fact]
-    public void Chasers_who_come_one_behind_the_other_stand_beside_each_other()
+    public void Chasing_units_spread_out_around_their_target()
     {
         const uint prey = 8;
         const float reach = 2.5f;
@@ -117,7 +117,7 @@ public sealed class PathFinderLibraryTests : IDisposable
     }
 
     [Fact]
-    public void Unknown_units_have_no_place_and_speeds_outlive_the_scene()
+    public void Unknown_units_have_no_position_and_speeds_are_kept_between_scenes()
     {
         Assert.Equal((-1f, -1f, -1f), Place(99));
         library.GameEnd();
@@ -134,7 +134,7 @@ public sealed class PathFinderLibraryTests : IDisposable
     }
 
     [Fact]
-    public void With_its_own_thread_units_walk_and_callbacks_stay_on_the_callers()
+    public void With_a_separate_thread_callbacks_still_run_on_the_calling_thread()
     {
         var threads = new List<int>();
         library.SetPathReadyCallback(_ => threads.Add(Environment.CurrentManagedThreadId));

@@ -6,7 +6,7 @@ public class RouteTests
     [InlineData(10, 10, 0.15, 60)]
     [InlineData(10, 10, 0.4, 60)]
     [InlineData(20, 7, 0.25, 30)]
-    public void Routes_are_free_and_as_short_as_can_be(int width, int depth, double blocked, int rounds)
+    public void Routes_are_unobstructed_and_as_short_as_possible(int width, int depth, double blocked, int rounds)
     {
         for (var seed = 0; seed < rounds; seed++)
         {
@@ -36,7 +36,7 @@ public class RouteTests
     }
 
     [Fact]
-    public void A_target_on_blocked_ground_means_the_place_beside_it_that_can_be_reached()
+    public void A_blocked_target_is_replaced_by_a_reachable_position_nearby()
     {
         // The closest free cell to the target is across the wall, where the route cannot go.
         var grid = Draw(
@@ -52,7 +52,7 @@ public class RouteTests
     }
 
     [Fact]
-    public void An_obstruction_covers_the_cells_that_the_clients_own_grid_marks()
+    public void Obstructions_cover_the_same_cells_as_in_the_grid_of_the_client()
     {
         Assert.Equal([(0, 0), (1, 0), (2, 0)], WalkGrid.Line(0, 0, 3, 0));
         Assert.Equal([(2, 5), (2, 4)], WalkGrid.Line(2, 5, 2, 3));

@@ -19,10 +19,10 @@ public class DamageTests
     [InlineData(150, 140)]
     [InlineData(1000, 600)]
     [InlineData(5000, 600)]
-    public void Wards_count_less_the_higher_they_are(int ward, int real) => Assert.Equal(real, Damage.Warded(ward));
+    public void Damage_reduction_has_diminishing_returns(int ward, int real) => Assert.Equal(real, Damage.Warded(ward));
 
     [Fact]
-    public void Defence_weakens_a_blow_and_can_be_ignored()
+    public void Defence_reduces_damage_and_can_be_ignored()
     {
         var striker = Fighter((Atb.Attack, 100));
         Power power = new(10, 100, 0, 0);
@@ -33,7 +33,7 @@ public class DamageTests
     }
 
     [Fact]
-    public void Magic_adds_to_the_body_s_blow()
+    public void Magic_damage_is_added_to_physical_damage()
     {
         var striker = Fighter((Atb.Attack, 100), (Atb.Magic, 40), (Atb.TrueDamage, 7));
         Assert.Equal(100 + 5 + 20 + 7, Strike(striker, Fighter(), new Power(0, 100, 5, 50)).Damage);
@@ -43,7 +43,7 @@ public class DamageTests
     [InlineData(500, 0, 1)] // Never less than a normal hit.
     [InlineData(2500, 500, 2)]
     [InlineData(6000, 0, 4)]
-    public void A_critical_hit_multiplies(int damage, int less, int times)
+    public void Critical_hits_multiply_the_damage(int damage, int less, int times)
     {
         var striker = Fighter((Atb.Attack, 100), (Atb.CriticalRate, 2000), (Atb.CriticalDamage, damage));
         var blow = Strike(striker, Fighter((Atb.LessCriticalDamage, less)), new Power(0, 100, 0, 0));
@@ -51,7 +51,7 @@ public class DamageTests
     }
 
     [Fact]
-    public void The_dice_decide_over_a_critical_hit()
+    public void The_random_number_decides_whether_a_hit_is_critical()
     {
         // Critical and toughness are equal, so only the base rate of 25% remains.
         int[] striker = Fighter((Atb.Critical, 80), (Atb.CriticalRate, 250)), victim = Fighter((Atb.Toughness, 80));
@@ -60,7 +60,7 @@ public class DamageTests
     }
 
     [Fact]
-    public void Combos_and_buffs_raise_the_damage()
+    public void Combos_and_buffs_increase_the_damage()
     {
         var striker = Fighter((Atb.Attack, 100));
         Power power = new(0, 100, 0, 0);
@@ -69,12 +69,12 @@ public class DamageTests
     }
 
     [Fact]
-    public void Every_hit_hurts_a_little() =>
+    public void Every_hit_deals_at_least_one_point_of_damage() =>
         Assert.Equal(1, Strike(Fighter(), Fighter((Atb.LessDamage, 500), (Atb.LessMagicDamage, int.MaxValue)), default).Damage);
 
     [Theory]
     [InlineData(1, 20)] // The first level can require more than the second.
     [InlineData(2, 6)]
     [InlineData(3, 11)]
-    public void Levels_of_a_skill_need_levels_of_the_character(int level, int needed) => Assert.Equal(needed, Growth.NeededLevel(20, 5, level));
+    public void Skill_levels_require_character_levels(int level, int needed) => Assert.Equal(needed, Growth.NeededLevel(20, 5, level));
 }

@@ -7,11 +7,11 @@ public class ReachTests
     [InlineData(1.4f, 0f, true)]
     [InlineData(0f, 2.5f, true)]
     [InlineData(1.6f, 0f, false)]
-    public void A_box_reaches_bodies_that_touch_it(float x, float z, bool reached) =>
+    public void A_box_hits_bodies_that_touch_it(float x, float z, bool reached) =>
         Assert.Equal(reached, Reach.Box(Vector2.Zero, 2f, 4f, 0f, new Vector2(x, z), 0.5f));
 
     [Fact]
-    public void A_box_turns_like_the_one_who_strikes()
+    public void A_box_is_rotated_with_the_attacker()
     {
         Assert.True(Reach.Box(Vector2.Zero, 2f, 8f, 90f, new Vector2(4f, 0f), 0.1f));
         Assert.False(Reach.Box(Vector2.Zero, 2f, 8f, 90f, new Vector2(0f, 4f), 0.1f));
@@ -24,7 +24,7 @@ public class ReachTests
     [InlineData(3f, 4f, true)]
     [InlineData(3f, 5.6f, false)]
     [InlineData(0.5f, 0f, true)] // The hole is no wider than the body.
-    public void A_ring_spares_its_middle(float hole, float distance, bool reached) =>
+    public void A_ring_does_not_hit_its_centre(float hole, float distance, bool reached) =>
         Assert.Equal(reached, Reach.Ring(Vector2.Zero, 5f, hole, new Vector2(0f, distance), 0.5f));
 
     [Theory]
@@ -35,7 +35,7 @@ public class ReachTests
     [InlineData(3f, 0.5f, false)]
     [InlineData(0f, 0f, true)]
     [InlineData(0f, -1.1f, false)]
-    public void A_sector_reaches_bodies_that_its_edges_cut(float x, float z, bool reached) =>
+    public void A_sector_hits_bodies_that_touch_its_edges(float x, float z, bool reached) =>
         Assert.Equal(reached, Reach.Sector(Vector2.Zero, 5f, 90f, 0f, new Vector2(x, z), 1f));
 
     [Theory]
@@ -58,6 +58,6 @@ public class ReachTests
     [InlineData(1.6f, -3f, false)]
     [InlineData(0f, 2f, false)]
     [InlineData(0f, 0.9f, true)] // The bodies overlap.
-    public void What_stands_close_to_the_south_hides_a_player(float x, float z, bool isHidden) =>
+    public void Monsters_just_south_of_players_hide_them(float x, float z, bool isHidden) =>
         Assert.Equal(isHidden, Melee.Hides(new Vector2(x, z), 1f, Vector2.Zero, 0.5f));
 }

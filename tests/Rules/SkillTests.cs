@@ -35,14 +35,14 @@ public class SkillTests
     [InlineData(0, "flying", Reaction.Flies)]
     [InlineData(4, "firm, flying", Reaction.Flies)]
     [InlineData(9, "", Reaction.None)]
-    public void Who_is_thrown_hangs_on_the_blow_and_on_how_he_stands(int hitType, string how, Reaction expected)
+    public void Reactions_depend_on_the_hit_and_the_state_of_the_victim(int hitType, string how, Reaction expected)
     {
         var isRooted = how.Contains("rooted");
         Assert.Equal(expected, new Stance(how.Contains("firm"), how.Contains("off balance"), how.Contains("flying"), !isRooted, !isRooted).To(hitType));
     }
 
     [Fact]
-    public void Rain_covers_its_place_evenly()
+    public void Scattered_projectiles_cover_their_area_evenly()
     {
         var drops = Enumerable.Range(0, 1000).Select(static i => Rain.Drop(7, i, 10f, 5f)).ToList();
         Assert.All(drops, static drop => Assert.True(new Vector2(drop.X, drop.Z).Length() <= 10f && drop.Y is >= 0f and <= 5f));
@@ -57,7 +57,7 @@ public class SkillTests
     [InlineData(0f, 10000u)]
     [InlineData(90f, 11570u)]
     [InlineData(359.9f, 16281u)]
-    public void Messages_carry_the_way_somebody_faces(float yaw, uint value)
+    public void Directions_can_be_converted_for_messages_and_back(float yaw, uint value)
     {
         Assert.Equal(value, Heading.ToMessage(yaw));
         Assert.Equal(yaw, Heading.FromMessage(value), 0.06f);

@@ -12,7 +12,7 @@ public class Lamp
 
     public delegate float Dimmer(Lamp lamp, float by);
 
-    public const int Most = 100;
+    public const int Max = 100;
     public static int Made { get; set; }
     public static Lamp? Last;
 
@@ -95,11 +95,11 @@ public sealed class BoundClassTests : IDisposable
     [Theory]
     [InlineData("Lamp.New(4).Level", 4.0)]
     [InlineData("Lamp(4):Describe()", "lamp 4")]
-    [InlineData("Lamp.Most", 100.0)]
+    [InlineData("Lamp.Max", 100.0)]
     [InlineData("Lamp.Shade.Bright", 7.0)]
     [InlineData("Town.StreetLamp.New():Describe()", "street lamp 0")]
     [InlineData("Town.StreetLamp.New().Height + Town.StreetLamp.New().Level", 5.0)]
-    [InlineData("Town.StreetLamp.Most", 100.0)]
+    [InlineData("Town.StreetLamp.Max", 100.0)]
     [InlineData("lamp:Set(3)", "int 3")]
     [InlineData("lamp:Set(3.5)", "float 3.5")]
     [InlineData("lamp:Set('3')", "text 3")]
@@ -136,7 +136,7 @@ public sealed class BoundClassTests : IDisposable
     [InlineData("lamp:Sum({'x'})", null, "number expected, got text")]
     [InlineData("lamp:Set({})", null, "no variant of Set takes these arguments")]
     [InlineData("Point.New(1, 2):Double(3) or lamp.Place.z", null, "Point has no member 'z'")]
-    public void An_expression_gives(string expression, object? result, string? error = null)
+    public void An_expression_returns_the_expected_result(string expression, object? result, string? error = null)
     {
         state.Run("lamp, street = Lamp.New(1), Town.StreetLamp.New()");
         if (error != null)
@@ -157,7 +157,7 @@ public sealed class BoundClassTests : IDisposable
     [InlineData("Move(Point.New(1, 2))", "(1, 2)")]
     [InlineData("Raise(street, 1)", "6")]
     [InlineData("Raise(nil, 1)", "")]
-    public void A_method_of_the_class_can_be_called(string call, object result)
+    public void Static_methods_can_be_called_on_classes_and_objects(string call, object result)
     {
         state.Run("lamp, street = Lamp.New(1), Town.StreetLamp.New()");
         foreach (var on in new[] { "Lamp.", "Town.StreetLamp.", "lamp.", "lamp:", "street." }) Assert.Equal([result], state.Run($"return ({on}{call})"));
@@ -170,10 +170,10 @@ public sealed class BoundClassTests : IDisposable
     [InlineData("street:Raise(1)", "6")]
     [InlineData("lamp:Buy(lamp)", null, "number expected")]
     [InlineData("lamp:Buy()", null, "number expected, got nil")]
-    public void The_object_is_an_argument_where_it_can_be(string expression, object? result, string? error = null) => An_expression_gives(expression, result, error);
+    public void The_object_becomes_the_first_argument_if_it_fits(string expression, object? result, string? error = null) => An_expression_returns_the_expected_result(expression, result, error);
 
     [Fact]
-    public void Scripts_write_properties_and_structures()
+    public void Scripts_can_change_properties_and_structures()
     {
         state.Run("""
             lamp = Lamp.New(1)
@@ -196,7 +196,7 @@ public sealed class BoundClassTests : IDisposable
     }
 
     [Fact]
-    public void Callbacks_can_be_taken_away_again()
+    public void Scripts_can_remove_their_callbacks()
     {
         var lamp = new Lamp();
         state.Run("heard = {} function Hear(x) table.insert(heard, x or 'click') end");
@@ -214,7 +214,7 @@ public sealed class BoundClassTests : IDisposable
 
     /// <summary>Game and scripts call each other several levels deep, and the innermost call fails.</summary>
     [Fact]
-    public void A_hundred_thousand_nested_errors_leave_everything_sound()
+    public void Thousands_of_nested_errors_leak_no_memory()
     {
         state.Run("""
             function Nest(lamp, depth)
@@ -258,7 +258,7 @@ public sealed class BoundClassTests : IDisposable
     [InlineData("setmetatable(_G, { __index = function() error('odd') end }) return lamp:Dim(function() return nowhere end)", "odd")]
     [InlineData("getmetatable(lamp).__gc(lamp)", "attempt to index")]
     [InlineData("debug.sethook(function() error('hook') end, '', 1000) while true do lamp:Describe() end", "hook")]
-    public void Odd_scripts_end_in_errors(string script, string error)
+    public void Invalid_scripts_raise_errors(string script, string error)
     {
         state.Run("lamp = Lamp.New(1)");
         Assert.Contains(error, Assert.Throws<ScriptException>(() => state.Run(script)).Text);
@@ -267,7 +267,7 @@ public sealed class BoundClassTests : IDisposable
     }
 
     [Fact]
-    public void A_call_from_a_coroutine_stays_on_it()
+    public void Calls_from_a_coroutine_run_on_that_coroutine()
     {
         state.Run("""
             function Go(lamp)
@@ -281,7 +281,7 @@ public sealed class BoundClassTests : IDisposable
     }
 
     [Fact]
-    public void Objects_live_as_long_as_a_script_holds_them()
+    public void Objects_stay_alive_while_a_script_references_them()
     {
         var lamp = Pass();
         GC.Collect();
@@ -302,17 +302,17 @@ public sealed class BoundClassTests : IDisposable
     }
 
     [Fact]
-    public void Objects_that_scripts_only_looked_at_are_soon_let_go()
+    public void Objects_that_scripts_no_longer_use_are_released_soon()
     {
         state.Run("kept = {} for i = 1, 50000 do kept[i] = { i } end function Look(lamp) return lamp.Level end");
         var look = state.Function("Look")!;
-        var most = 0;
+        var max = 0;
         for (var frame = 0; frame < 300; frame++)
         {
             for (var i = 0; i < 100; i++) look.CallAll(new Lamp());
             state.Drain();
-            most = Math.Max(most, state.ObjectCount);
+            max = Math.Max(max, state.ObjectCount);
         }
-        Assert.InRange(most, 1, 15000);
+        Assert.InRange(max, 1, 15000);
     }
 }

@@ -31,7 +31,7 @@ public sealed class ScriptStateTests : IDisposable
     [InlineData("return ('a'):rep(4e6):find(('a'):rep(2e6) .. 'b', 1, true)", null)]
     [InlineData("error('oops')", null, "oops")]
     [InlineData("local t = nil; return t.x", null, "attempt to index")]
-    public void A_text_runs(string text, object? result, string? error = null)
+    public void A_script_returns_the_expected_result(string text, object? result, string? error = null)
     {
         if (error != null)
             Assert.Contains(error, Assert.Throws<ScriptException>(() => state.Run(text)).Text);
@@ -53,14 +53,14 @@ public sealed class ScriptStateTests : IDisposable
     [InlineData("string.dump")]
     [InlineData("script")]
     [InlineData("getmetatable(int64.New(1)) or nil")]
-    public void Scripts_cannot_reach(string path) => Assert.Equal([null], state.Run("return " + path));
+    public void Scripts_cannot_access_unsafe_functions(string path) => Assert.Equal([null], state.Run("return " + path));
 
     [Theory]
     [InlineData("return require('ffi')", "not found")]
     [InlineData("return require('string.buffer')", "not found")]
     [InlineData("return assert(loadstring('\\27LJ\\2'))", "attempt to load")]
     [InlineData("return assert(load(function() return '\\27LJ\\2' end))", "attempt to load")]
-    public void Native_code_and_bytecode_are_refused(string text, string error) =>
+    public void Native_code_and_bytecode_are_rejected(string text, string error) =>
         Assert.Contains(error, Assert.Throws<ScriptException>(() => state.Run(text)).Text);
 
     [Fact]
@@ -69,7 +69,7 @@ public sealed class ScriptStateTests : IDisposable
             state.Run("local names = {} for name in pairs(package.loaded) do table.insert(names, name) end table.sort(names) return table.concat(names, ' ')"));
 
     [Fact]
-    public void Modules_come_through_the_loader_with_their_names_unchanged()
+    public void Modules_are_loaded_once_by_their_exact_names()
     {
         List<string> asked = [];
         state.Loader = name =>
@@ -85,7 +85,7 @@ public sealed class ScriptStateTests : IDisposable
     }
 
     [Fact]
-    public void Calls_carry_arguments_and_results()
+    public void Calls_pass_arguments_and_results()
     {
         state.Run("Say = { Join = function(a, b, c) return a .. b, c end }");
         var join = state.Function("Say.Join")!;
@@ -105,7 +105,7 @@ public sealed class ScriptStateTests : IDisposable
     }
 
     [Fact]
-    public void An_object_is_the_same_one_each_time_until_nobody_holds_it()
+    public void An_object_keeps_its_identity_while_scripts_reference_it()
     {
         var list = new List<int> { 4, 5 };
         state.Run("""
@@ -123,7 +123,7 @@ public sealed class ScriptStateTests : IDisposable
     }
 
     [Fact]
-    public void A_counted_hook_stops_an_endless_chunk()
+    public void A_hook_can_stop_an_endless_loop()
     {
         // Run the loop first, so that it is compiled before the hook is set.
         state.Run("function Spin(n) local i = 0 while i ~= n do i = i + 1 end end Spin(1e6)");
@@ -155,7 +155,7 @@ public sealed class ScriptStateTests : IDisposable
     [InlineData("local function f() assert(coroutine.resume(coroutine.create(f))) end f()", "")]
     [InlineData("local function f() coroutine.wrap(function() table.sort({ 1, 2 }, f) end)() end f()", "")]
     [InlineData("local function f() xpcall(error, function() string.gsub('a', 'a', f) end) end f() error('came back')", "came back")]
-    public void Scripts_that_never_end_are_stopped(string text, string error)
+    public void Scripts_that_exceed_their_limits_are_stopped(string text, string error)
     {
         state.SetBudget(TimeSpan.FromMilliseconds(500), 32 << 20);
         Assert.Contains(error, Assert.Throws<ScriptException>(() => state.Run(text)).Text);
@@ -163,7 +163,7 @@ public sealed class ScriptStateTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_that_keep_the_game_busy_are_stopped_too()
+    public void Scripts_that_make_game_functions_run_too_long_are_stopped()
     {
         state.SetBudget(TimeSpan.FromMilliseconds(50), 32 << 20);
         state.Loader = static _ =>
@@ -175,7 +175,7 @@ public sealed class ScriptStateTests : IDisposable
     }
 
     [Fact]
-    public void Tasks_wait_on_the_host()
+    public void Tasks_can_wait_and_be_stopped()
     {
         var host = new StepHost();
         state.Host = host;

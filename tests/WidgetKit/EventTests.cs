@@ -6,19 +6,19 @@ namespace WidgetKitTests;
 
 public class EventTests
 {
-    static readonly List<string> told = [];
+    static readonly List<string> events = [];
 
-    public EventTests() => told.Clear();
+    public EventTests() => events.Clear();
 
     /// <summary>Records all events that its object receives.</summary>
-    sealed class Witness : Component
+    sealed class EventRecorder : Component
     {
-        public void OnPress(bool down) => told.Add($"{Name} press {down} {KitCamera.Current != null}");
-        public void OnClick() => told.Add($"{Name} click");
-        public void OnDoubleClick() => told.Add($"{Name} double");
-        public void OnDragStart() => told.Add($"{Name} drag start");
-        public void OnDragEnd() => told.Add($"{Name} drag end {KitCamera.Current != null}");
-        public void OnDrop(SceneObject what) => told.Add($"{Name} takes {what.Name}");
+        public void OnPress(bool down) => events.Add($"{Name} press {down} {KitCamera.Current != null}");
+        public void OnClick() => events.Add($"{Name} click");
+        public void OnDoubleClick() => events.Add($"{Name} double");
+        public void OnDragStart() => events.Add($"{Name} drag start");
+        public void OnDragEnd() => events.Add($"{Name} drag end {KitCamera.Current != null}");
+        public void OnDrop(SceneObject what) => events.Add($"{Name} takes {what.Name}");
     }
 
     static SceneObject Target(KitStage stage, string name, float x = 0f, int depth = 0, SceneObject? parent = null)
@@ -28,33 +28,33 @@ public class EventTests
         block.Object.Add<BoxCollider>();
         block.Enabled = false;
         block.Enabled = true;
-        block.Object.Add<Witness>();
+        block.Object.Add<EventRecorder>();
         return block.Object;
     }
 
     [Fact]
-    public void EverybodyHearsAClickInOrder()
+    public void All_receivers_are_notified_of_a_click_in_order()
     {
         using var stage = new KitStage();
         var target = Target(stage, "A");
         var button = target.Add<Button>();
-        button.onClick.Add(() => told.Add("bound"));
-        target.Add<Witness>();
-        KitCamera.OnPress = (o, down) => told.Add($"all press {o.Name} {down}");
-        KitCamera.OnClick += o => told.Add($"all click {o.Name}");
-        KitCamera.OnClick += _ => told.Add("all click too");
+        button.onClick.Add(() => events.Add("bound"));
+        target.Add<EventRecorder>();
+        KitCamera.OnPress = (o, down) => events.Add($"all press {o.Name} {down}");
+        KitCamera.OnClick += o => events.Add($"all click {o.Name}");
+        KitCamera.OnClick += _ => events.Add("all click too");
         stage.Tap(target);
         Assert.Equal(["all press A True", "A press True True", "A press True True", "all press A False", "A press False True", "A press False True",
-            "all click A", "all click too", "A click", "A click", "bound"], told);
+            "all click A", "all click too", "A click", "A click", "bound"], events);
         Assert.Null(KitCamera.Current);
 
-        told.Clear();
+        events.Clear();
         stage.Tap(target);
-        Assert.Equal(["A click", "A click", "bound", "A double", "A double"], told[^5..]);
+        Assert.Equal(["A click", "A click", "bound", "A double", "A double"], events[^5..]);
     }
 
     [Fact]
-    public void ADoubleClickNeedsNoQuickFrames()
+    public void Double_clicks_work_at_low_frame_rates()
     {
         using var stage = new KitStage();
         var target = Target(stage, "A");
@@ -63,7 +63,7 @@ public class EventTests
             act(KitStage.At(target));
             stage.Run.Step(0.3f);
         }
-        Assert.Equal("A double", told[^1]);
+        Assert.Equal("A double", events[^1]);
     }
 
     /// <summary>The distance from the first click in pixels, the seconds after it, and whether the new button reacts.</summary>
@@ -72,7 +72,7 @@ public class EventTests
     [InlineData(0f, 0.4f, false)]
     [InlineData(0f, 0.6f, true)]
     [InlineData(100f, 0.1f, true)]
-    public void ASecondClickDoesntMeanWhatTheFirstHasPutThere(float beside, float after, bool answers)
+    public void Buttons_can_ignore_a_second_click_right_after_another(float beside, float after, bool answers)
     {
         using var stage = new KitStage();
         SceneObject first = Target(stage, "first"), next = Target(stage, "next", beside, depth: 1);
@@ -83,15 +83,15 @@ public class EventTests
         // Further clicks are also ignored if they follow quickly.
         for (var press = 0; press < (answers ? 1 : 3); press++)
         {
-            told.Clear();
+            events.Clear();
             stage.Run.Step((int)(after * 30f));
             stage.Tap(next);
-            Assert.Equal(answers, told.Contains("next click"));
+            Assert.Equal(answers, events.Contains("next click"));
         }
     }
 
     [Fact]
-    public void TheTopmostWidgetThatMayAnswerIsHit()
+    public void The_topmost_widget_that_can_react_is_hit()
     {
         using var stage = new KitStage();
         SceneObject low = Target(stage, "low"), high = Target(stage, "high", depth: 3), other = stage.Add<Panel>().Object, above = Target(stage, "above", parent: other);
@@ -123,24 +123,24 @@ public class EventTests
     }
 
     [Fact]
-    public void TouchesOnNoWidgetFallThrough()
+    public void Touches_outside_widgets_go_to_the_game_world()
     {
         using var stage = new KitStage();
         var world = new SceneObject("world");
-        world.Add<Witness>();
+        world.Add<EventRecorder>();
         KitCamera.FallThrough = world;
-        KitCamera.OnClick = o => told.Add($"all click {o.Name}");
+        KitCamera.OnClick = o => events.Add($"all click {o.Name}");
         stage.Run.Tap(new Vector2(5f, 5f));
-        Assert.Equal(["world press True True", "world press False True", "all click world", "world click"], told);
+        Assert.Equal(["world press True True", "world press False True", "all click world", "world click"], events);
         Assert.True(KitCamera.Selected == null);
 
-        told.Clear();
+        events.Clear();
         stage.Run.Drag(new Vector2(5f, 5f), new Vector2(5f, 90f));
-        Assert.DoesNotContain("world click", told);
+        Assert.DoesNotContain("world click", events);
     }
 
     [Fact]
-    public void AThingCanBeCarriedFromOnePanelToAnother()
+    public void An_item_can_be_dragged_to_another_panel()
     {
         using var stage = new KitStage();
         SceneObject from = stage.Add<Panel>(x: -200f).Object, to = stage.Add<Panel>(x: 200f).Object,
@@ -154,7 +154,7 @@ public class EventTests
             return true;
         };
         stage.Run.Drag(At(thing), At(place));
-        Assert.Equal(["thing drag start", "place takes thing", "thing drag end True"], told.Where(static t => t.Contains("drag") || t.Contains("takes")));
+        Assert.Equal(["thing drag start", "place takes thing", "thing drag end True"], events.Where(static t => t.Contains("drag") || t.Contains("takes")));
         stage.Run.Step();
         Assert.Equal(to.Get<Panel>(), thing.Get<Widget>()!.Panel);
         Assert.DoesNotContain(thing.Get<Widget>()!, from.Get<Panel>()!.Widgets);
@@ -167,7 +167,7 @@ public class EventTests
     }
 
     [Fact]
-    public void ObjectsMayDieInTheirOwnEvents()
+    public void Objects_can_be_destroyed_in_their_own_events()
     {
         using var stage = new KitStage();
         foreach (var now in (bool[])[true, false])

@@ -11,7 +11,7 @@ public class GalleryTests
     [InlineData(1280, 720)]
     [InlineData(1920, 1080)]
     [InlineData(960, 540)]
-    public void Shows(int width, int height)
+    public void All_controls_can_be_drawn(int width, int height)
     {
         using var stage = new KitStage(width, height, visible: true);
         stage.Gallery();
@@ -20,7 +20,7 @@ public class GalleryTests
     }
 
     [Fact]
-    public void FirstScreenNeedsNoBundle()
+    public void The_loading_screen_needs_no_bundle()
     {
         using var stage = new KitStage(1440, 720, visible: true);
         var screen = SceneObject.Copy(BuiltIn.Load<Template>("Parts/LoadingScreen"), stage.Root.Transform)!;
@@ -34,7 +34,7 @@ public class GalleryTests
     }
 
     [Fact]
-    public void ButtonsTellTheirWindow()
+    public void Buttons_call_their_window()
     {
         using var stage = new KitStage();
         var gallery = stage.Gallery();
@@ -64,7 +64,7 @@ public class GalleryTests
     }
 
     [Fact]
-    public void FieldsTakeWhatIsTyped()
+    public void Text_fields_accept_typed_text()
     {
         using var stage = new KitStage();
         var gallery = stage.Gallery();
@@ -101,7 +101,7 @@ public class GalleryTests
     }
 
     [Fact]
-    public void WritersGoOnWhereTheyWereWhenTheySeeTheFieldAgain()
+    public void Typing_continues_when_a_covered_field_is_visible_again()
     {
         using var stage = new KitStage();
         var name = Find(stage.Gallery(), "Name").Get<InputField>()!;
@@ -136,7 +136,7 @@ public class GalleryTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AFieldThatIsGoneGivesTheKeysBack(bool isCovered)
+    public void A_field_that_is_closed_releases_the_keyboard(bool isCovered)
     {
         foreach (var leave in (Action<KitStage, InputField>[])[
             static (_, field) => field.Enabled = false, static (_, field) => field.Object.Active = false,
@@ -153,7 +153,7 @@ public class GalleryTests
     }
 
     [Fact]
-    public void SlowFramesKeepTheOrderOfWhatIsTyped()
+    public void Keystrokes_keep_their_order_at_low_frame_rates()
     {
         using var stage = new KitStage();
         var gallery = stage.Gallery();
@@ -185,7 +185,7 @@ public class GalleryTests
     }
 
     [Fact]
-    public void TogglesOfAGroupTakeTurns()
+    public void Only_one_toggle_of_a_group_is_on()
     {
         using var stage = new KitStage();
         var gallery = stage.Gallery();
@@ -200,7 +200,7 @@ public class GalleryTests
     }
 
     [Fact]
-    public void SliderFollowsTheFinger()
+    public void A_slider_follows_the_finger()
     {
         using var stage = new KitStage();
         var gallery = stage.Gallery();
@@ -214,7 +214,7 @@ public class GalleryTests
     }
 
     [Fact]
-    public void PopupOffersItsEntriesAndClosesElsewhere()
+    public void A_drop_down_list_closes_on_a_touch_elsewhere()
     {
         using var stage = new KitStage(visible: true);
         var gallery = stage.Gallery();
@@ -239,7 +239,7 @@ public class GalleryTests
     }
 
     [Fact]
-    public void ListScrollsRunsOnAndComesBack()
+    public void A_list_scrolls_with_momentum_and_returns_to_its_limits()
     {
         using var stage = new KitStage();
         var gallery = stage.Gallery();
@@ -265,7 +265,7 @@ public class GalleryTests
     }
 
     [Fact]
-    public void CopiesOfLivingPartsWorkOnTheirOwn()
+    public void Copies_of_active_controls_work_independently()
     {
         using var stage = new KitStage();
         var gallery = stage.Gallery();
@@ -294,7 +294,7 @@ public class GalleryTests
     }
 
     [Fact]
-    public void WindowMayDieInItsOwnClick()
+    public void A_window_can_be_destroyed_by_its_own_button()
     {
         using var stage = new KitStage();
         var gallery = stage.Gallery();

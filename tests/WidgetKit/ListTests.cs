@@ -23,7 +23,7 @@ public class ListTests
     static void DestroyNow(EngineObject? o) => EngineObject.DestroyNow(o);
 
     [Fact]
-    public void TenThousandRowsNeedEightObjectsAndNoMemory()
+    public void Ten_thousand_rows_need_eight_objects_and_allocate_no_memory()
     {
         var texts = Enumerable.Range(0, 10_000).Select(static i => $"第{i}行").ToArray();
         using var stage = new KitStage();
@@ -59,7 +59,7 @@ public class ListTests
     [InlineData(-5, 0, 264f, new[] { -5, -1, -2, -3, -4 })]
     [InlineData(-5, 0, -264f, new[] { 0, -1, -2, -3, -4 })]
     [InlineData(0, 0, 264f, new[] { 0, -1, -2, -3, -4 })]
-    public void RowsWrapWithinTheirLimits(int? lowest, int? highest, float scrolled, int[] expected)
+    public void Rows_are_reused_within_the_limits(int? lowest, int? highest, float scrolled, int[] expected)
     {
         using var stage = new KitStage();
         var reported = new List<int>();
@@ -79,7 +79,7 @@ public class ListTests
     [Theory]
     [InlineData(false, new[] { -5, -6, -7, -3, -4 })]
     [InlineData(true, new[] { -5, -1, -2, -3, -4 })]
-    public void ACopiedListKeepsItsLimitsAndIsEndlessWithoutThem(bool limited, int[] expected)
+    public void A_copied_list_keeps_its_limits(bool limited, int[] expected)
     {
         using var stage = new KitStage();
         var (original, _) = MakeList(stage, 5, l =>
@@ -99,7 +99,7 @@ public class ListTests
     [InlineData(Pivot.TopLeft, Arrangement.Vertical, 2, "0,0 0,-50 100,0 100,-50 200,0")]
     [InlineData(Pivot.Centre, Arrangement.Horizontal, 0, "-200,0 -100,0 0,0 100,0 200,0")]
     [InlineData(Pivot.BottomRight, Arrangement.Horizontal, 3, "-200,50 -100,50 0,50 -200,0 -100,0")]
-    public void GridsFillTheirLines(Pivot pivot, Arrangement arrangement, int perLine, string expected)
+    public void A_grid_fills_one_line_after_another(Pivot pivot, Arrangement arrangement, int perLine, string expected)
     {
         using var stage = new KitStage();
         var grid = stage.Add<GridLayout>();
@@ -111,7 +111,7 @@ public class ListTests
     }
 
     [Fact]
-    public void TablesStackByNameWhateverTheHeight()
+    public void Tables_sort_rows_by_name_and_support_different_heights()
     {
         using var stage = new KitStage();
         var table = stage.Add<TableLayout>();
@@ -127,7 +127,7 @@ public class ListTests
     }
 
     [Fact]
-    public void ADragSettlesOnOneChild()
+    public void A_dragged_area_stops_with_one_child_in_the_centre()
     {
         using var stage = new KitStage();
         var view = stage.Add<Panel>();
@@ -151,7 +151,7 @@ public class ListTests
     }
 
     [Fact]
-    public void TheWheelMovesAListFromItsGapsToo()
+    public void The_mouse_wheel_also_works_between_the_rows_of_a_list()
     {
         using var stage = new KitStage();
         var list = stage.Part("List");

@@ -10,7 +10,7 @@ public class PanelTests
     [InlineData(1280, 720, 640, 0.8889f)]
     [InlineData(1024, 768, 720, 0.9375f)]
     [InlineData(2436, 1125, 640, 0.5689f)]
-    public void TheViewHasAFixedHeight(int width, int height, int units, float perPixel)
+    public void The_view_has_a_fixed_height_in_units(int width, int height, int units, float perPixel)
     {
         using var stage = new KitStage(width, height);
         var root = stage.Root.Get<KitRoot>()!;
@@ -33,7 +33,7 @@ public class PanelTests
     [InlineData(0f, 0f, 0f, -100f, -300f, 100f, 40f, 0f, 60f)]
     [InlineData(0f, 0f, 0f, -100f, -40f, 100f, 300f, 0f, -60f)]
     [InlineData(0f, 0f, 0f, -100f, -300f, 100f, 300f, 0f, 0f)]
-    public void ContentIsPushedIntoTheRegion(float offsetX, float offsetY, float soft, float x0, float y0, float x1, float y1, float pushX, float pushY)
+    public void Content_is_moved_into_the_clip_region(float offsetX, float offsetY, float soft, float x0, float y0, float x1, float y1, float pushX, float pushY)
     {
         using var stage = new KitStage();
         var panel = stage.Add<Panel>();
@@ -44,21 +44,21 @@ public class PanelTests
     }
 
     [Fact]
-    public void EveryMoveOfTheRegionIsTold()
+    public void Each_change_of_the_clip_region_is_reported_once()
     {
         using var stage = new KitStage();
         var panel = stage.Add<Panel>();
-        var told = 0;
-        panel.OnClipMove = _ => told++;
+        var changes = 0;
+        panel.OnClipMove = _ => changes++;
         panel.Clipping = Clipping.Clip;
         panel.ClipOffset = new Vector2(0f, 5f);
         panel.ClipOffset = new Vector2(0f, 5f);
         panel.BaseClip = new Vector4(0f, 0f, 50f, 50f);
-        Assert.Equal(3, told);
+        Assert.Equal(3, changes);
     }
 
     [Fact]
-    public void EdgesFollowTheirAnchors()
+    public void Edges_follow_their_anchors()
     {
         using var stage = new KitStage();
         var frame = stage.Add<Sprite>(x: 30f);
@@ -75,7 +75,7 @@ public class PanelTests
     }
 
     [Fact]
-    public void A_rectangle_updated_before_its_parent_still_ends_in_the_right_place()
+    public void A_rectangle_updated_before_its_parent_still_ends_up_in_the_right_place()
     {
         using var stage = new KitStage();
         var frame = stage.Add<Sprite>();
@@ -96,7 +96,7 @@ public class PanelTests
     [InlineData(Pivot.TopRight, 1280, 720, 569f, 320f)]
     [InlineData(Pivot.Left, 1280, 720, -569f, 0f)]
     [InlineData(Pivot.Bottom, 960, 720, 0f, -320f)]
-    public void SidesOfTheScreenHoldWhatIsAnchoredThere(Pivot side, int width, int height, float x, float y)
+    public void Anchored_objects_stay_at_their_side_of_the_screen(Pivot side, int width, int height, float x, float y)
     {
         using var stage = new KitStage(width, height);
         var anchor = stage.Add<ScreenAnchor>();
@@ -107,7 +107,7 @@ public class PanelTests
     }
 
     [Fact]
-    public void APanelAddedByCodeTakesOverAndDepthDecides()
+    public void A_new_panel_takes_over_the_widgets_below_and_draws_them_by_depth()
     {
         using var stage = new KitStage();
         Block low = stage.Add<Block>(), high = stage.Add<Block>(low.Object);
@@ -126,7 +126,7 @@ public class PanelTests
     }
 
     [Fact]
-    public void AWidgetMadeOutsideIsDrawnOnceItIsPutIntoAPanel()
+    public void A_widget_created_outside_a_panel_is_drawn_once_it_is_added_to_one()
     {
         using var stage = new KitStage();
         var block = new SceneObject("row") { Layer = Layer }.Add<Block>();
@@ -138,7 +138,7 @@ public class PanelTests
     }
 
     [Fact]
-    public void WhoeverWritesIntoAMaterialChangesOneWidgetOnly()
+    public void Changing_the_material_of_a_widget_does_not_affect_others()
     {
         using var stage = new KitStage();
         Block plain = stage.Add<Block>(), special = stage.Add<Block>(), after = stage.Add<Block>();
@@ -150,7 +150,7 @@ public class PanelTests
     }
 
     [Fact]
-    public void APanelBelowADoomedObjectIsNotDrawn()
+    public void Widgets_that_are_about_to_be_destroyed_are_not_drawn()
     {
         using var stage = new KitStage();
         var block = stage.Add<Block>();
@@ -163,7 +163,7 @@ public class PanelTests
     }
 
     [Fact]
-    public void PlatesThatMoveAfterTheUpdateDoNotLag()
+    public void Widgets_that_move_after_the_update_are_drawn_in_their_new_position()
     {
         using var stage = new KitStage();
         var mover = stage.Add<LateMover>();

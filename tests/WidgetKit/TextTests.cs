@@ -17,7 +17,7 @@ public class TextTests
     }
 
     [Fact]
-    public void SizesAreRightInTheCallThatSetTheText()
+    public void Sizes_are_updated_as_soon_as_the_text_is_set()
     {
         using var stage = new KitStage();
         var label = Make(stage, Overflow.Free);
@@ -40,7 +40,7 @@ public class TextTests
 
     /// <summary>When a window is scaled up, its labels pass through many font sizes, each with its own characters.</summary>
     [Fact]
-    public void CharactersOfSizesThatNobodyUsesLeaveTheMemory()
+    public void Characters_in_unused_sizes_are_freed()
     {
         using var stage = new KitStage();
         var label = Make(stage, Overflow.Free);
@@ -64,7 +64,7 @@ public class TextTests
     }
 
     [Fact]
-    public void CharactersDrawnAheadNeedNoDrawingWhenTheyShow()
+    public void Prerendered_characters_are_not_drawn_again()
     {
         using var stage = new KitStage();
         var label = Make(stage, Overflow.Free);
@@ -78,7 +78,7 @@ public class TextTests
     }
 
     [Fact]
-    public void CharactersDrawnAheadNeverPushOutWhatIsSeen()
+    public void Prerendering_never_replaces_visible_characters()
     {
         using var stage = new KitStage();
         var label = Make(stage, Overflow.Free);
@@ -92,7 +92,7 @@ public class TextTests
     }
 
     [Fact]
-    public void AlignmentFollowsThePivotAlsoOfATextThatWasMeasured()
+    public void The_alignment_follows_a_pivot_that_changes_after_the_text_was_measured()
     {
         using var stage = new KitStage();
         var label = Make(stage, Overflow.Clamp);
@@ -110,7 +110,7 @@ public class TextTests
     [InlineData("Incomprehensibilities", 100, "Incompreh|ensibilities")]
     [InlineData("灯湖 Lantern 夜泊", 100, "灯湖 |Lantern 夜|泊")]
     [InlineData("a\n\nb", 100, "a||b")]
-    public void LinesBreakWhereReadersExpect(string text, int width, string expected)
+    public void Lines_wrap_where_readers_expect(string text, int width, string expected)
     {
         using var stage = new KitStage();
         var label = Make(stage, Overflow.GrowHeight, width: width);
@@ -131,7 +131,7 @@ public class TextTests
     [InlineData(Overflow.Clamp)]
     [InlineData(Overflow.Ellipsis)]
     [InlineData(Overflow.GrowHeight)]
-    public void TextKeepsToItsArea(Overflow overflow)
+    public void Text_stays_within_its_area(Overflow overflow)
     {
         using var stage = new KitStage();
         var label = Make(stage, overflow, width: 160, height: 50);
@@ -148,7 +148,7 @@ public class TextTests
     [InlineData("The quick", "The quick")]
     [InlineData("[C9A35B]The quick[-]", "The quick")]
     [InlineData("\nThe quick", "")]
-    public void DotsStandForWhatIsLeftOut(string text, string shown)
+    public void Dots_replace_text_that_does_not_fit(string text, string shown)
     {
         using var stage = new KitStage();
         Label label = Make(stage, Overflow.Ellipsis, width: 110), whole = Make(stage, Overflow.Free);
@@ -160,7 +160,7 @@ public class TextTests
     [InlineData(960, 540)]
     [InlineData(1280, 720)]
     [InlineData(1920, 1080)]
-    public void CharactersLieOnPixelsInsideTheirFrame(int width, int height)
+    public void Characters_are_aligned_to_pixels_and_stay_inside_the_label(int width, int height)
     {
         using var stage = new KitStage(width, height);
         var label = Make(stage, Overflow.GrowHeight, width: 301);
@@ -180,7 +180,7 @@ public class TextTests
     }
 
     [Fact]
-    public void TypewriterShowsOneCharacterAfterTheOther()
+    public void A_typewriter_shows_one_character_after_another()
     {
         using var stage = new KitStage();
         var label = Make(stage, Overflow.Free);
@@ -201,7 +201,7 @@ public class TextTests
     [Theory]
     [InlineData("main")]
     [InlineData("title")]
-    public void Fonts_contain_every_letter_that_names_may_use(string name)
+    public void Fonts_contain_every_letter_that_is_allowed_in_names(string name)
     {
         const string typefaces = "/usr/share/fonts/truetype/";
         if (!File.Exists(typefaces + "dejavu/DejaVuSans.ttf") || !Directory.Exists(typefaces + "lxgw-wenkai")) return;

@@ -6,7 +6,7 @@ namespace WidgetKitTests;
 public class TweenTests
 {
     [Fact]
-    public void ATweenGoesFromHereToThereAndTellsOnce()
+    public void A_tween_moves_to_its_end_and_runs_its_handlers_once()
     {
         using var stage = new KitStage();
         var o = stage.Add<Block>(x: 10f).Object;
@@ -33,7 +33,7 @@ public class TweenTests
     [InlineData(5, 0.3636f, 1f)]
     [InlineData(5, 0.5454f, 0.75f)]
     [InlineData(9, 0.5f, 4.5f)]
-    public void EasingsBendTheWay(int easing, float factor, float expected)
+    public void Easing_curves_change_the_progress(int easing, float factor, float expected)
     {
         using var stage = new KitStage();
         Tween.OtherEasings = static (n, f) => n == 0 ? f : n * f;
@@ -45,7 +45,7 @@ public class TweenTests
     }
 
     [Fact]
-    public void APlayerTellsAfterTheLastOfItsGroupAndAtOnceWithoutAny()
+    public void A_tween_player_ends_with_the_last_tween_of_its_group()
     {
         using var stage = new KitStage();
         var player = stage.Add<TweenPlayer>();
@@ -72,7 +72,7 @@ public class TweenTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void NobodyWaitsForATweenThatCannotEnd(bool destroyed)
+    public void A_tween_player_does_not_wait_for_tweens_that_cannot_end(bool destroyed)
     {
         using var stage = new KitStage();
         var player = stage.Add<TweenPlayer>();
@@ -97,7 +97,7 @@ public class TweenTests
     }
 
     [Fact]
-    public void AFadeReachesEverythingBelow()
+    public void Fading_a_panel_affects_everything_below_it()
     {
         using var stage = new KitStage();
         var panel = stage.Add<Panel>();
@@ -113,7 +113,7 @@ public class TweenTests
     }
 
     [Fact]
-    public void TweensEndQuietlyWithTheirObject()
+    public void Destroying_an_object_ends_its_tweens()
     {
         using var stage = new KitStage();
         var o = stage.Add<Block>().Object;
