@@ -164,7 +164,7 @@ public sealed partial class ConnectionLibrary
                         return result;
                 }
                 if (got != kind)
-                    throw new InvalidDataException($"A login got {got} in place of {kind}.");
+                    throw new InvalidDataException($"Expected {kind} during the login, but received {got}.");
                 return LoginResult.Success;
             }
             if (link.State == LinkState.Closed)

@@ -74,7 +74,7 @@ public sealed class RecordBuffer
             return false;
         var length = BinaryPrimitives.ReadInt32LittleEndian(held);
         if (length is < 0 or > MaxRecord)
-            throw new InvalidDataException($"A record of {length} bytes is not possible.");
+            throw new InvalidDataException($"Invalid record length: {length} bytes.");
         if (held.Length - LengthSize < length)
             return false;
         record = held.Slice(LengthSize, length);

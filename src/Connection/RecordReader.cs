@@ -22,7 +22,7 @@ public ref struct RecordReader(ReadOnlySpan<byte> record)
     public ReadOnlySpan<byte> Bytes(int count)
     {
         if (count > rest.Length)
-            throw new InvalidDataException($"A record ends {count - rest.Length} bytes too early.");
+            throw new InvalidDataException($"A record is {count - rest.Length} bytes too short.");
         var bytes = rest[..count];
         rest = rest[count..];
         return bytes;

@@ -53,7 +53,7 @@ public sealed class Session(long id, byte[] key)
         {
             Heard++;
             if (record.IsEmpty)
-                throw new InvalidDataException("A record without a kind came.");
+                throw new InvalidDataException("Received an empty record.");
             switch ((RecordKind)record[0])
             {
                 case RecordKind.Received:
@@ -103,7 +103,7 @@ public sealed class Session(long id, byte[] key)
     void Confirm(long count)
     {
         if (!HasSent(count))
-            throw new InvalidDataException("More records were confirmed than sent.");
+            throw new InvalidDataException("The other side has confirmed more records than were sent.");
         for (; confirmed < count; confirmed++)
             unconfirmed.TryRead(out _);
     }

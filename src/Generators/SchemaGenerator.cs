@@ -15,7 +15,7 @@ namespace Generators;
 public sealed class SchemaGenerator : IIncrementalGenerator
 {
     static readonly DiagnosticDescriptor Faulty = new(
-        "SCHEMA001", "Faulty declaration", "{0}", "Schema", DiagnosticSeverity.Error, isEnabledByDefault: true);
+        "SCHEMA001", "Invalid declaration", "{0}", "Schema", DiagnosticSeverity.Error, isEnabledByDefault: true);
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {

@@ -10,9 +10,9 @@ public sealed class WalkGrid
     public WalkGrid(int width, int depth, ReadOnlySpan<byte> cells)
     {
         if (width is < 1 or > MaxSide || depth is < 1 or > MaxSide)
-            throw new ArgumentOutOfRangeException(nameof(width), $"A walk grid of {width} x {depth} cells is not possible.");
+            throw new ArgumentOutOfRangeException(nameof(width), $"Invalid walk grid size: {width} x {depth} cells. Each side must have 1 to {MaxSide} cells.");
         if (cells.Length < width * depth)
-            throw new ArgumentException($"{cells.Length} cells given for a walk grid of {width} x {depth}.", nameof(cells));
+            throw new ArgumentException($"A walk grid of {width} x {depth} needs {width * depth} cells, but only {cells.Length} were given.", nameof(cells));
 
         Width = width;
         Depth = depth;

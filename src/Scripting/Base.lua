@@ -88,7 +88,7 @@ return function(class, get, set, static_get, static_set, meta, drop, kind, base_
     __newindex = function(_, key, value)
       local write = static_set[key]
       if write then return write(value) end
-      if static_get[key] then error(name .. "." .. key .. " can't be written", 2) end
+      if static_get[key] then error(name .. "." .. key .. " is read-only", 2) end
       rawset(class, key, value)
     end,
     __call = function(_, ...) return class.New(...) end,
@@ -112,7 +112,7 @@ return function(class, get, set, static_get, static_set, meta, drop, kind, base_
     write = static_set[key]
     if write then return write(value) end
     if set_item and type(key) == "number" then return set_item(object, key, value) end
-    error(name .. " has no member '" .. tostring(key) .. "' that can be written", 2)
+    error(name .. " has no writable member '" .. tostring(key) .. "'", 2)
   end
   meta.__gc = drop
   meta.__metatable = false

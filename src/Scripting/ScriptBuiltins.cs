@@ -110,7 +110,7 @@ static unsafe class ScriptBuiltins
         var seconds = kind == ScriptWaitKind.Seconds ? call.Read<float>(2) : 0;
         var wait = new ScriptWait(kind, seconds, kind == ScriptWaitKind.Operation ? call.Read<object>(2) : null);
         var resume = call.Read<ScriptFunction>(3);
-        (state.Host ?? throw new ScriptException("nothing runs script tasks here")).Wait(wait, () => Resume(resume));
+        (state.Host ?? throw new ScriptException("Tasks cannot wait here, because this script state has no host")).Wait(wait, () => Resume(resume));
     }
 
     static void Resume(ScriptFunction step)

@@ -76,7 +76,7 @@ public sealed unsafe partial class ScriptState
     int Begin(int reference)
     {
         if (Environment.CurrentManagedThreadId != owner)
-            throw new InvalidOperationException("scripts run on the thread that opened them");
+            throw new InvalidOperationException("Scripts can only run on the thread that created their state.");
         var handler = Native.gate_begin(gate, Open(), reference);
         if (handler == 0)
             throw new ScriptException("stack overflow");

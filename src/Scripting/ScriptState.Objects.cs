@@ -52,7 +52,7 @@ public sealed unsafe partial class ScriptState
         if (box->Handle != 0)
             return objects[box->Handle];
         var makeObject = ScriptCatalog.At(box->Kind).Box;
-        return makeObject != null ? makeObject(box + 1) : throw new ScriptException("the object was given up");
+        return makeObject != null ? makeObject(box + 1) : throw new ScriptException("the object no longer exists");
     }
 
     /// <summary>Returns the shared instance for a script function used as a callback. Do not dispose of it.</summary>

@@ -59,7 +59,7 @@ public sealed unsafe partial class ScriptState : IDisposable
         if (gate == null)
         {
             states[id] = null;
-            throw new ScriptException("the interpreter can't be opened: no memory");
+            throw new ScriptException("Cannot start the script interpreter: not enough memory");
         }
         current = gate->State;
         StartWatch();
@@ -78,7 +78,7 @@ public sealed unsafe partial class ScriptState : IDisposable
         }
         catch (DllNotFoundException)
         {
-            throw new ScriptException("the script library is missing: src/Scripting/native/build.sh makes it");
+            throw new ScriptException("The script library is missing. Run src/Scripting/native/build.sh to build it");
         }
     }
 
@@ -86,7 +86,7 @@ public sealed unsafe partial class ScriptState : IDisposable
     public void Register()
     {
         if (ScriptCatalog.Count == ScriptCatalog.FirstExported)
-            throw new ScriptException("no bindings are loaded: whoever starts the program loads them first");
+            throw new ScriptException("No script bindings are loaded. Load the assembly that contains them first");
         var bound = new bool[ScriptCatalog.Count];
         for (var kind = ScriptCatalog.FirstExported; kind < bound.Length; kind++)
             BindAfterAncestors(kind, bound);
@@ -191,7 +191,7 @@ public sealed unsafe partial class ScriptState : IDisposable
         ref readonly var entry = ref ScriptCatalog.At(kind);
         var text = new Native.ClassText { Kind = kind, Base = ancestor, Name = entry.Name, Members = entry.Members, Length = entry.Length };
         if (Native.gate_bind(gate, &text, entry.Call == null ? 1 : 0) != 0)
-            throw new ScriptException($"{Marshal.PtrToStringUTF8((nint)entry.Name)} can't be bound: {TakeText()}");
+            throw new ScriptException($"Cannot bind {Marshal.PtrToStringUTF8((nint)entry.Name)}: {TakeText()}");
     }
 
     void RunEmbedded(string name, bool shape = false)

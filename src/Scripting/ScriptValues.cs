@@ -93,7 +93,7 @@ static unsafe class ScriptValues
         if (sort == Native.TypeFunction && typeof(Delegate).IsAssignableFrom(wanted))
             return ScriptCatalog.DelegateMaker(wanted) is { } make
                 ? make(state.SharedFunction(thread, index))
-                : throw new ScriptException($"a script function can't stand for {wanted.Name}");
+                : throw new ScriptException($"a script function cannot be used as {wanted.Name}");
         if (sort == Native.TypeTable && wanted.IsArray)
             return ReadArray(state, thread, index, wanted.GetElementType()!);
         if (sort == Native.TypeTable && IsList(wanted))
@@ -215,7 +215,7 @@ static unsafe class ScriptValues
         }
         var box = Native.gate_peek(thread, index);
         return box != null && box->Kind == ScriptCatalog.Long ? (*(long*)(box + 1)).ToString(CultureInfo.InvariantCulture)
-            : throw Unfit(thread, index, "text");
+            : throw Unfit(thread, index, "string");
     }
 
     internal static byte[] BytesAt(nint thread, int index)
@@ -258,7 +258,7 @@ static unsafe class ScriptValues
             <= Native.TypeNil => "nil",
             Native.TypeBoolean => "boolean",
             Native.TypeNumber => "number",
-            Native.TypeString => "text",
+            Native.TypeString => "string",
             Native.TypeTable => "table",
             Native.TypeFunction => "function",
             _ => "object",

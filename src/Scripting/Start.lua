@@ -49,7 +49,7 @@ end
 function Task.Stop(task) stopped[task] = true end
 
 local function wait(kind, value)
-  if not running() then error("only a task can wait: use Task.Start", 3) end
+  if not running() then error("only tasks can wait. Use Task.Start", 3) end
   yield(kind, value)
 end
 

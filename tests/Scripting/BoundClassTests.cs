@@ -132,9 +132,9 @@ public sealed class BoundClassTests : IDisposable
     [InlineData("lamp:Nothing()", null, "Lamp has no member 'Nothing'")]
     [InlineData("lamp:Secret()", null, "Lamp has no member 'Secret'")]
     [InlineData("lamp:Fail()", null, "InvalidOperationException: the lamp broke")]
-    [InlineData("lamp.Describe()", null, "call methods with ':'")]
-    [InlineData("lamp:Sum({'x'})", null, "number expected, got text")]
-    [InlineData("lamp:Set({})", null, "no variant of Set takes these arguments")]
+    [InlineData("lamp.Describe()", null, "Use ':' to call methods")]
+    [InlineData("lamp:Sum({'x'})", null, "number expected, got string")]
+    [InlineData("lamp:Set({})", null, "no overload of Set accepts these arguments")]
     [InlineData("Point.New(1, 2):Double(3) or lamp.Place.z", null, "Point has no member 'z'")]
     public void An_expression_returns_the_expected_result(string expression, object? result, string? error = null)
     {
@@ -192,7 +192,7 @@ public sealed class BoundClassTests : IDisposable
         var lamp = Lamp.Last!;
         Assert.Equal((2, Lamp.Shade.Bright, 1234567890123456789, new Point(10, 2)), (lamp.Level, lamp.Kind, lamp.Id, lamp.Place));
         Assert.Same(lamp, lamp.Next);
-        Assert.Contains("can be written", Assert.Throws<ScriptException>(() => state.Run("lamp.Nothing = 1")).Text);
+        Assert.Contains("no writable member 'Nothing'", Assert.Throws<ScriptException>(() => state.Run("lamp.Nothing = 1")).Text);
     }
 
     [Fact]

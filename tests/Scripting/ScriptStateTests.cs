@@ -193,7 +193,7 @@ public sealed class ScriptStateTests : IDisposable
         state.Run("Task.Stop(task)");
         host.Next(new ScriptWait(ScriptWaitKind.FrameEnd, 0, null));
         Assert.Equal(["start,frame,seconds"], state.Run("return table.concat(steps, ',')"));
-        Assert.Contains("only a task can wait", Assert.Throws<ScriptException>(() => state.Run("Task.Frame()")).Text);
+        Assert.Contains("only tasks can wait", Assert.Throws<ScriptException>(() => state.Run("Task.Frame()")).Text);
     }
 
     sealed class StepHost : IScriptHost

@@ -36,7 +36,7 @@ sealed class DeclarationSet
     {
         var seen = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
         foreach (var (name, location) in declared)
-            if (!seen.Add(name)) Errors.Add(new DeclarationError(location, $"{name} is declared twice (case doesn't count)"));
+            if (!seen.Add(name)) Errors.Add(new DeclarationError(location, $"{name} is declared more than once (names are not case-sensitive)"));
     }
 
     void CheckSequence(IEnumerable<(string Name, int Number, Location Location)> declared, string what)
@@ -46,8 +46,8 @@ sealed class DeclarationSet
         var expected = 1;
         foreach (var (name, number, location) in declared)
         {
-            if (number < expected) Errors.Add(new DeclarationError(location, $"{name} has {what} {number} like {names[number].First()}; the next free one is {free}"));
-            else if (number > expected) Errors.Add(new DeclarationError(location, $"{name} has {what} {number}, but nothing has {expected}"));
+            if (number < expected) Errors.Add(new DeclarationError(location, $"{name} has the same {what} as {names[number].First()}. The next free {what} is {free}"));
+            else if (number > expected) Errors.Add(new DeclarationError(location, $"{name} has {what} {number}, but {what} {expected} is not used"));
             expected = number + 1;
         }
     }
@@ -57,7 +57,7 @@ sealed class DeclarationSet
         var known = new HashSet<string>(Files.SelectMany(file => file.Messages).Select(message => message.Name));
         foreach (var field in Files.SelectMany(file => file.Messages).SelectMany(message => message.Fields))
             if (field.IsMessage && !known.Contains(field.Type))
-                Errors.Add(new DeclarationError(field.Location, $"there is no message '{field.Type}'; plain types are {string.Join(", ", ProtoReader.ScalarTypes)}"));
+                Errors.Add(new DeclarationError(field.Location, $"unknown type '{field.Type}'. Use the name of a message or one of {string.Join(", ", ProtoReader.ScalarTypes)}"));
     }
 
     void CheckNamedTables()
@@ -65,6 +65,6 @@ sealed class DeclarationSet
         var known = new HashSet<string>(Tables.Select(table => table.Name));
         foreach (var names in Tables.SelectMany(table => table.Columns).Select(column => column.Names))
             if (names != null && !known.Contains(names.Table))
-                Errors.Add(new DeclarationError(names.Location, $"there is no table '{names.Table}'"));
+                Errors.Add(new DeclarationError(names.Location, $"unknown table '{names.Table}'"));
     }
 }

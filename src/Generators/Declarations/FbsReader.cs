@@ -21,7 +21,7 @@ static class FbsReader
                 file.Tables.Add(ReadTable(lexer));
                 break;
             default:
-                throw Lexer.Error(word, $"'table' expected instead of '{word.Text}'");
+                throw Lexer.Error(word, $"expected 'table', found '{word.Text}'");
         }
     }
 
@@ -39,7 +39,7 @@ static class FbsReader
 
         if (table.Columns.Count == 0) throw Lexer.Error(name, $"{name.Text} has no key column");
         if (table.Columns[0] is { IsVector: true } or { Type: "bool" or "float" })
-            throw Lexer.Error(name, $"column 0 of {name.Text} can't be a key: it must hold one whole number");
+            throw Lexer.Error(name, $"the first column of {name.Text} is its key, so it must be a single integer or string");
         return table;
     }
 
@@ -51,7 +51,7 @@ static class FbsReader
         lexer.Expect(":");
         var isVector = lexer.TryTake("[");
         var type = lexer.Name();
-        if (!ColumnTypes.Contains(type.Text)) throw Lexer.Error(type, $"there is no column type '{type.Text}'");
+        if (!ColumnTypes.Contains(type.Text)) throw Lexer.Error(type, $"unknown column type '{type.Text}'");
         if (isVector) lexer.Expect("]");
         var isSecret = false;
         TableReference? names = null;
@@ -68,7 +68,7 @@ static class FbsReader
     static TableReference ReadNames(Lexer lexer, Token type)
     {
         lexer.Expect("names");
-        if (type.Text is not ("int32" or "int16" or "uint8")) throw Lexer.Error(type, "only whole numbers name rows");
+        if (type.Text is not ("int32" or "int16" or "uint8")) throw Lexer.Error(type, "only integer columns can refer to rows");
         lexer.Expect(":");
         var table = lexer.Take();
         return new TableReference(table.Text.Trim('"'), lexer.LocationOf(table));

@@ -33,7 +33,7 @@ sealed class Lexer
     public Token Peek => tokens[next];
     public bool AtEnd => Peek.Text.Length == 0;
 
-    public Token Take() => AtEnd ? throw Error(Peek, "the file ends too early") : tokens[next++];
+    public Token Take() => AtEnd ? throw Error(Peek, "unexpected end of file") : tokens[next++];
 
     public bool TryTake(string text)
     {
@@ -45,19 +45,19 @@ sealed class Lexer
     public Token Expect(string text)
     {
         var token = Take();
-        return token.Text == text ? token : throw Error(token, $"'{text}' expected instead of '{token.Text}'");
+        return token.Text == text ? token : throw Error(token, $"expected '{text}', found '{token.Text}'");
     }
 
     public Token Name()
     {
         var token = Take();
-        return IsWordStart(token.Text[0]) ? token : throw Error(token, $"a name expected instead of '{token.Text}'");
+        return IsWordStart(token.Text[0]) ? token : throw Error(token, $"expected a name, found '{token.Text}'");
     }
 
     public int Number()
     {
         var token = Take();
-        return int.TryParse(token.Text, out var value) ? value : throw Error(token, $"a number expected instead of '{token.Text}'");
+        return int.TryParse(token.Text, out var value) ? value : throw Error(token, $"expected a number, found '{token.Text}'");
     }
 
     public string? NoteAt(Token token) => notes.TryGetValue(token.Line, out var note) ? note : null;
@@ -90,7 +90,7 @@ sealed class Lexer
             {
                 do at++;
                 while (at < text.Length && text[at] != '"' && text[at] != '\n');
-                if (at == text.Length || text[at] == '\n') throw new DeclarationException(new TextSpan(start, 1), "the text has no end");
+                if (at == text.Length || text[at] == '\n') throw new DeclarationException(new TextSpan(start, 1), "the string is not closed");
                 at++;
             }
             else if (IsWordStart(c) || char.IsDigit(c) || c == '-')

@@ -24,7 +24,7 @@ static class ProtoReader
                 file.Messages.Add(ReadMessage(lexer));
                 break;
             default:
-                throw Lexer.Error(word, $"'message' expected instead of '{word.Text}'");
+                throw Lexer.Error(word, $"expected 'message', found '{word.Text}'");
         }
     }
 
@@ -54,7 +54,7 @@ static class ProtoReader
                     message.Fields.Add(ReadField(lexer, FieldLabel.Repeated, message));
                     break;
                 default:
-                    throw Lexer.Error(word, $"a field expected instead of '{word.Text}'");
+                    throw Lexer.Error(word, $"expected a field, found '{word.Text}'");
             }
         }
         return message;
@@ -75,7 +75,7 @@ static class ProtoReader
                 message.PassThrough = lexer.Name().Text == "true";
                 break;
             default:
-                throw Lexer.Error(option, $"there is no option '{option.Text}'");
+                throw Lexer.Error(option, $"unknown option '{option.Text}'");
         }
         lexer.Expect(";");
     }

@@ -24,7 +24,7 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
         foreach (var overload in tried)
             code.Append($"        if ({Condition(overload)})\n        {{\n{WriteCall(overload, "            ")}        }}\n");
         var name = overloads[0].Name.TrimStart('.');
-        return code.Append($"        throw new ScriptException(\"no variant of {name} takes these arguments\");\n").ToString();
+        return code.Append($"        throw new ScriptException(\"no overload of {name} accepts these arguments\");\n").ToString();
     }
 
     /// <summary>Returns the expression that a member is called on: the type, the object, or a reference to the structure in the script's memory.</summary>

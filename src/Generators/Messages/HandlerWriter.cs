@@ -25,7 +25,7 @@ static class HandlerWriter
         foreach (var message in set.Messages)
             code.Line($"[HideFromScripts] public static BareObjectPool<{message.Name}> {message.Name}Pool {{ get; set; }} = null!;");
         code.Line();
-        code.Summary("Makes the pool of every message class and tells the messages of them.");
+        code.Summary("Creates the pools of all message classes and makes the messages use them.");
         code.Line("[HideFromScripts] public static void InitPacketBareObjectPools() => InitPacketBareObjectPools(ObjPool);");
         code.Line();
         code.Begin("[HideFromScripts] public static void InitPacketBareObjectPools(ObjPoolManager registry)");

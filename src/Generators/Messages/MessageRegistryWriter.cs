@@ -8,7 +8,7 @@ static class MessageRegistryWriter
     public static string Write(DeclarationSet set)
     {
         var code = new CodeText();
-        code.Summary("The number of every message on the wire.");
+        code.Summary("The IDs of all messages.");
         code.Begin("public enum MessageID : ushort");
         code.Line("PACKET_NONE = 0,");
         foreach (var message in set.Messages) code.Line($"{MessageClassWriter.MessageIdOf(message)} = {message.Id},");

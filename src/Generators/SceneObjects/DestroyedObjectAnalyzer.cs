@@ -14,8 +14,8 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
 {
     static readonly DiagnosticDescriptor Rule = new(
         "ENGINE001",
-        "Null test that doesn't see destroyed objects",
-        "'{0}' takes a destroyed {1} for a living one: {2}",
+        "Null check that does not recognise destroyed objects",
+        "'{0}' does not recognise a destroyed {1}. Instead, {2}.",
         "Engine",
         DiagnosticSeverity.Error,
         isEnabledByDefault: true);

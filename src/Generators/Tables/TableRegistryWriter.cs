@@ -11,7 +11,7 @@ static class TableRegistryWriter
         code.Begin("namespace GCGame.Table");
         code.Begin("public partial class TableManager");
         foreach (var table in set.Tables) WriteLookups(code, table);
-        code.Line("/// <summary>Every table, in registry order.</summary>");
+        code.Line("/// <summary>All tables, in the order of the registry.</summary>");
         code.Begin("static readonly TableStore[] tables =", "[");
         foreach (var table in set.Tables) code.Line($"{FieldOf(table)},");
         code.End("];");

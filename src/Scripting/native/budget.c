@@ -21,7 +21,7 @@
 enum { GAME_SHARE = 10 }; /* CPU time for game functions called by a script, as a multiple of the script's own limit. */
 
 static const char too_long[] = "the script ran for too long and was stopped";
-static const char too_much[] = "the script took too much memory and was stopped";
+static const char too_much[] = "the script used too much memory and was stopped";
 
 static void *allocate(void *gate, void *block, size_t old_size, size_t size);
 

@@ -20,7 +20,7 @@ static Whole whole(lua_State *L, int index) {
   Box *box = gate_box(L, index);
   if (box && (box->kind == KIND_LONG || box->kind == KIND_ULONG)) return (Whole){*(int64_t *)(box + 1), box->kind};
   double number = luaL_checknumber(L, index);
-  luaL_argcheck(L, number >= -9223372036854775808.0 && number < 9223372036854775808.0, index, "out of the range of 64 bits");
+  luaL_argcheck(L, number >= -9223372036854775808.0 && number < 9223372036854775808.0, index, "out of the 64-bit range");
   return (Whole){(int64_t)number, 0};
 }
 
@@ -91,7 +91,7 @@ static int create(lua_State *L) {
   char *end;
   errno = 0;
   int64_t bits = strtoll(text, &end, 0);
-  if (*end || end == text || errno) return luaL_error(L, "'%s' is no 64-bit number", text);
+  if (*end || end == text || errno) return luaL_error(L, "'%s' is not a 64-bit integer", text);
   return push(L, bits, KIND_LONG);
 }
 

@@ -65,11 +65,11 @@ static uint64_t read_varint(Reader *reader) {
     value |= (uint64_t)(byte & 127) << shift;
     if (byte < 128) return value;
   }
-  return luaL_error(reader->L, "the message is cut off or damaged");
+  return luaL_error(reader->L, "the message is incomplete or damaged");
 }
 
 static const void *take(Reader *reader, uint64_t length) {
-  if (length > (uint64_t)(reader->end - reader->at)) luaL_error(reader->L, "the message is cut off or damaged");
+  if (length > (uint64_t)(reader->end - reader->at)) luaL_error(reader->L, "the message is incomplete or damaged");
   const void *start = reader->at;
   reader->at += length;
   return start;
@@ -147,7 +147,7 @@ static void read_declarations(lua_State *L, Text set, Schema *schema, int *messa
 static int load(lua_State *L) {
   Text set;
   lua_rawgeti(L, lua_upvalueindex(SCHEMA), 1);
-  if (!lua_isnil(L, -1)) return luaL_error(L, "the message declarations are loaded already");
+  if (!lua_isnil(L, -1)) return luaL_error(L, "the message definitions have already been loaded");
   set.start = luaL_checklstring(L, 1, &set.length);
   int messages, fields;
   read_declarations(L, set, NULL, &messages, &fields);
@@ -183,7 +183,7 @@ static const Schema *schema_of(lua_State *L) {
   lua_rawgeti(L, lua_upvalueindex(SCHEMA), 1);
   const Schema *schema = lua_touserdata(L, -1);
   lua_pop(L, 1);
-  return schema ? schema : (luaL_error(L, "no message declarations are loaded"), NULL);
+  return schema ? schema : (luaL_error(L, "no message definitions have been loaded"), NULL);
 }
 
 /* Returns the index of a message, given its name or ID. */
@@ -230,7 +230,7 @@ static void append(lua_State *L, const Field *field) { /* Appends the value on t
 }
 
 static void decode_message(lua_State *L, const Schema *schema, int number, Text text, int depth) {
-  if (depth > MAX_DEPTH) luaL_error(L, "the message is nested too deep");
+  if (depth > MAX_DEPTH) luaL_error(L, "the message is nested too deeply");
   luaL_checkstack(L, 8, NULL);
   const Message *message = &schema->messages[number];
   Reader reader = reader_of(L, text);
@@ -306,7 +306,7 @@ static void write_value(Writer *writer, const Schema *schema, const Field *field
   } else if (field->type == BINARY) {
     size_t length;
     const char *text = lua_tolstring(L, -1, &length);
-    if (!text) luaL_error(L, "a text is expected, got a %s", luaL_typename(L, -1));
+    if (!text) luaL_error(L, "string expected, got %s", luaL_typename(L, -1));
     write_varint(writer, length);
     memcpy(extend(writer, length), text, length);
   } else {
@@ -318,8 +318,8 @@ static void write_value(Writer *writer, const Schema *schema, const Field *field
 static void encode_message(Writer *writer, const Schema *schema, int number, int depth) { /* Writes the table on top of the stack. */
   lua_State *L = writer->L;
   const Message *message = &schema->messages[number];
-  if (depth > MAX_DEPTH) luaL_error(L, "the message is nested too deep");
-  if (!lua_istable(L, -1)) luaL_error(L, "a table is expected, got a %s", luaL_typename(L, -1));
+  if (depth > MAX_DEPTH) luaL_error(L, "the message is nested too deeply");
+  if (!lua_istable(L, -1)) luaL_error(L, "table expected, got %s", luaL_typename(L, -1));
   luaL_checkstack(L, 8, NULL);
   for (const Field *field = schema->fields + message->first, *end = field + message->count; field < end; field++) {
     lua_pushlstring(L, field->name.start, field->name.length);
@@ -328,7 +328,7 @@ static void encode_message(Writer *writer, const Schema *schema, int number, int
       if (field->label == REQUIRED) {
         lua_pushlstring(L, message->name.start, message->name.length);
         lua_pushlstring(L, field->name.start, field->name.length);
-        luaL_error(L, "message %s lacks its field %s", lua_tostring(L, -2), lua_tostring(L, -1));
+        luaL_error(L, "message %s is missing the required field %s", lua_tostring(L, -2), lua_tostring(L, -1));
       }
     } else if (field->label == REPEATED) {
       luaL_checktype(L, lua_gettop(L), LUA_TTABLE);

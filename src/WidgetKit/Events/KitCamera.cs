@@ -30,7 +30,7 @@ public sealed partial class KitCamera : Component
         get
         {
             if (cachedCamera == null) cachedCamera = Get<Camera>();
-            return cachedCamera != null ? cachedCamera : throw new InvalidOperationException($"{Name} has a kit camera but no camera.");
+            return cachedCamera != null ? cachedCamera : throw new InvalidOperationException($"{Name} has a {nameof(KitCamera)} but no {nameof(Camera)}.");
         }
     }
 

@@ -56,7 +56,7 @@ public sealed partial class ScrollArea : Component
         get
         {
             if (panel == null) panel = Get<Panel>();
-            return panel != null ? panel : throw new InvalidOperationException($"The scroll area {Name} needs a panel on its object.");
+            return panel != null ? panel : throw new InvalidOperationException($"The scroll area {Name} has no panel on the same object.");
         }
     }
 

@@ -44,7 +44,7 @@ public sealed partial class Atlas : IPackedAsset<Atlas>
         using var r = new BinaryReader(new MemoryReader(data), Encoding.UTF8);
         var pixelSize = r.ReadSingle();
         int width = r.ReadInt32(), height = r.ReadInt32(), count = r.ReadInt32();
-        if (width is <= 0 or > 8192 || height is <= 0 or > 8192 || count < 0 || count > data.Length) throw new InvalidDataException("its sizes are damaged");
+        if (width is <= 0 or > 8192 || height is <= 0 or > 8192 || count < 0 || count > data.Length) throw new InvalidDataException("the atlas has an invalid size");
         var sprites = new List<AtlasSprite>(count);
         for (var i = 0; i < count; i++)
         {
@@ -55,7 +55,7 @@ public sealed partial class Atlas : IPackedAsset<Atlas>
             });
         }
         var pixels = data.Span[(int)r.BaseStream.Position..];
-        if (pixels.Length < width * height * 4) throw new InvalidDataException("its pixels are cut off");
+        if (pixels.Length < width * height * 4) throw new InvalidDataException("the pixels of the atlas are incomplete");
         var atlas = new Atlas(name, sprites) { PixelSize = pixelSize };
         atlas.SetPixels(width, height, pixels[..(width * height * 4)]);
         return atlas;

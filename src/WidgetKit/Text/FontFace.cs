@@ -20,7 +20,7 @@ public sealed unsafe class FontFace
         file.CopyTo(new Span<byte>(data, file.Length));
         // The typefaces in a collection are listed in a table of their own.
         var offset = StbTrueType.stbtt_GetFontOffsetForIndex(data, index);
-        if (offset < 0 || StbTrueType.stbtt_InitFont(info, data, offset) == 0) throw new InvalidDataException("This is no font file, or it has no such face.");
+        if (offset < 0 || StbTrueType.stbtt_InitFont(info, data, offset) == 0) throw new InvalidDataException("The font file is invalid or does not contain this typeface.");
         emScale = StbTrueType.stbtt_ScaleForMappingEmToPixels(info, 1f);
         int ascent, descent, gap;
         StbTrueType.stbtt_GetFontVMetrics(info, &ascent, &descent, &gap);

@@ -9,7 +9,7 @@ public sealed partial class KitFont : EngineObject
 
     public KitFont(params FontFace[] faces)
     {
-        if (faces.Length == 0) throw new ArgumentException("A font needs a face.");
+        if (faces.Length == 0) throw new ArgumentException("A font needs at least one typeface.");
         this.faces = faces;
     }
 

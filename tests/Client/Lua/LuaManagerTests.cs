@@ -268,7 +268,7 @@ public sealed class LuaManagerTests : IDisposable
             assert(#chat.intData == 2 and chat.strData == nil)
             return chat.chatType .. " " .. chat.intData[1] .. " " .. protocol.name(63)
             """));
-        foreach ((var call, var error) in new[] { ("encode('GC_CHAT', { chatType = 1 })", "lacks its field chatInfo"), ("decode('GC_CHAT', '\\18\\200')", "cut off") })
+        foreach ((var call, var error) in new[] { ("encode('GC_CHAT', { chatType = 1 })", "is missing the required field chatInfo"), ("decode('GC_CHAT', '\\18\\200')", "incomplete") })
             Assert.Contains(error, Assert.Throws<ScriptException>(() => lua.DoString("require('protocol')." + call)).Text);
     }
 }
