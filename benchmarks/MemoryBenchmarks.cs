@@ -15,7 +15,7 @@ public sealed class MemoryBenchmarks : IBenchmark
     public void Run(Figures figures)
     {
         GameBindings.Load();
-        EarlyCompiler.Run(GameBindings.Storeys);
+        EarlyCompiler.Run(GameBindings.Assemblies);
         var console = Console.Error;
         Console.SetError(TextWriter.Null);
         using var world = new LaunchWorld(isDrawn: true);

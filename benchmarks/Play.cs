@@ -28,7 +28,7 @@ sealed class Play : IDisposable
         Console.SetError(TextWriter.Null);
         GameBindings.Load();
         // The program has done so by the time that somebody has logged in.
-        EarlyCompiler.Run(GameBindings.Storeys);
+        EarlyCompiler.Run(GameBindings.Assemblies);
         GameStatics.Forget();
         if (draws) window = DesktopWindow.Open("Benchmark", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = PackedContent.Folder });

@@ -11,6 +11,6 @@ public static class GameBindings
     public static void Load() => RuntimeHelpers.RunModuleConstructor(typeof(GameBindings).Module.ModuleHandle);
 
     /// <summary>Gets the assemblies of the game and everything it is built on.</summary>
-    public static Assembly[] Storeys =>
+    public static Assembly[] Assemblies =>
         [typeof(GameManager).Assembly, typeof(WidgetKit.Widget).Assembly, typeof(Engine.Clock).Assembly, typeof(Scripting.ScriptState).Assembly, typeof(GameBindings).Assembly];
 }

@@ -141,7 +141,7 @@ public sealed partial class ConnectionLibrary
         session.Attach(link, 0);
         (lastAddress, lastPort) = (request.Address, request.Port);
         lastPing = time.GetTimestamp();
-        heardAtPing = -1;
+        receivedAtPing = -1;
         return LoginResult.Success;
     }
 

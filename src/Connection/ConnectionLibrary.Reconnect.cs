@@ -9,7 +9,7 @@ public sealed partial class ConnectionLibrary
     string? lastAddress;
     int lastPort;
     long lastPing;
-    long heardAtPing = -1;
+    long receivedAtPing = -1;
     long brokenSince;
     long lastTry;
 
@@ -45,12 +45,12 @@ public sealed partial class ConnectionLibrary
     void PingOrCut()
     {
         lastPing = time.GetTimestamp();
-        if (session!.Heard == heardAtPing)
+        if (session!.TotalReceived == receivedAtPing)
         {
             session.Link!.Close();
             return;
         }
-        heardAtPing = session.Heard;
+        receivedAtPing = session.TotalReceived;
         session.Ping();
     }
 
@@ -109,7 +109,7 @@ public sealed partial class ConnectionLibrary
             case RecordKind.ResumeResult when reader.Int32() == LoginResult.Success:
                 session!.Attach(renewal!, reader.Int64());
                 renewal = null;
-                heardAtPing = -1;
+                receivedAtPing = -1;
                 lastPing = time.GetTimestamp();
                 status = SlotStatus.Connected;
                 break;

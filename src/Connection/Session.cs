@@ -28,7 +28,7 @@ public sealed class Session(long id, byte[] key)
     public long Received { get; private set; }
 
     /// <summary>Gets the number of records received of any kind. If it stops growing, the connection may have failed.</summary>
-    public long Heard { get; private set; }
+    public long TotalReceived { get; private set; }
 
     public bool IsConnected => Link is { State: LinkState.Open };
     public bool IsOverrun => unconfirmed.Size > MaxUnconfirmed;
@@ -51,7 +51,7 @@ public sealed class Session(long id, byte[] key)
     {
         for (var i = 0; i < LinkRecordsAtOnce && Link != null && Link.TryReceive(out record); i++)
         {
-            Heard++;
+            TotalReceived++;
             if (record.IsEmpty)
                 throw new InvalidDataException("Received an empty record.");
             switch ((RecordKind)record[0])

@@ -175,7 +175,7 @@ public sealed class TcpTransport : ITransport
 {
     /// <summary>Called repeatedly while this thread waits for a response, so that the window keeps responding. Returns false to stop waiting.</summary>
     [field: ThreadStatic]
-    public static Func<bool>? Meanwhile { get; set; }
+    public static Func<bool>? WhileWaiting { get; set; }
 
     public ILink Connect(string address, int port) => new TcpLink(address, port);
 
@@ -191,6 +191,6 @@ public sealed class TcpTransport : ITransport
         {
             Thread.Sleep(time); // The next connection attempt is not due yet.
         }
-        return Meanwhile?.Invoke() ?? true;
+        return WhileWaiting?.Invoke() ?? true;
     }
 }

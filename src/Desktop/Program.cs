@@ -9,7 +9,7 @@ try
     settings = ServerSettings.FromArguments((Environment.GetEnvironmentVariable("LANTERNLAKE_SERVER") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries));
     GameNames.Register();
     GameBindings.Load();
-    EarlyCompiler.Start(GameBindings.Storeys);
+    EarlyCompiler.Start(GameBindings.Assemblies);
     return DesktopRun.Run(options, () => GameStart.Begin(options.Scene, OpenServer, options.Others.Contains("--developer"), options.Others.Contains("--first-night")));
 }
 catch (FormatException e)

@@ -16,7 +16,7 @@ public static class Atb
     public const int MoreDamageShare = 41, MoreMagicDamageShare = 42, LessDamageShare = 43, LessMagicDamageShare = 44;
 
     /// <summary>Returns the attribute that holds the maximum of a consumable attribute such as health, or 0 for all others.</summary>
-    public static int HighestOf(int atb) => atb switch
+    public static int MaximumOf(int atb) => atb switch
     {
         Health => MaxHealth,
         Mana => MaxMana,

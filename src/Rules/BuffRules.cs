@@ -14,7 +14,7 @@ public static class BuffRules
     public const float Endless = -1;
 
     /// <summary>A character with more buffs than this accepts no new ones.</summary>
-    public const int Most = 40;
+    public const int MaxCount = 40;
 
     /// <summary>Returns whether a new buff lasts longer than an existing one of the same kind, which it then replaces.</summary>
     public static bool Outlasts(float seconds, float left) => seconds == Endless || seconds > left;

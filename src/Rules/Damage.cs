@@ -54,7 +54,7 @@ public static class Damage
     }
 
     /// <summary>Returns the effective damage reduction in thousandths, after diminishing returns.</summary>
-    public static int Warded(int ward)
+    public static int EffectiveReduction(int ward)
     {
         if (ward < 1) return 0;
         var sum = 0f;
@@ -75,7 +75,7 @@ public static class Damage
 
     static float Defence(int defence, int ignoredShare, int ignored) => (int)((1000f - ignoredShare) * defence / 1000f) - (float)ignored;
 
-    static float Passing(int ward) => MathF.Max((1000 - Warded(ward)) / 1000f, 0f);
+    static float Passing(int ward) => MathF.Max((1000 - EffectiveReduction(ward)) / 1000f, 0f);
 
     static float Force(float attack, float defence, float damage, float share, float combo) =>
         damage + share / 100f * (1f + combo) * attack * attack / MathF.Max(2f * MathF.Max(defence, 0f) + attack, 1f);

@@ -27,7 +27,7 @@ public static class Melee
     /// <param name="nearest">The distance at which the two bodies touch.</param>
     /// <param name="farthest">The maximum distance from which the monster can hit the target.</param>
     /// <param name="isTaken">Returns whether a position is unavailable.</param>
-    public static Vector2? RoomBy(Vector2 self, Vector2 foe, float nearest, float farthest, Func<Vector2, bool> isTaken)
+    public static Vector2? FindPosition(Vector2 self, Vector2 foe, float nearest, float farthest, Func<Vector2, bool> isTaken)
     {
         var far = Math.Min(Math.Max(Vector2.Distance(self, foe), nearest), farthest);
         var yaw = Heading.Of(self - foe);

@@ -12,7 +12,7 @@ public static class Names
     /// Returns whether a letter is allowed. Allowed are characters that GB 18030 encodes in one or two bytes and the letters of some other scripts,
     /// but no emoji and nothing that the game's fonts lack.
     /// </summary>
-    public static bool Takes(char letter) => char.GetUnicodeCategory(letter) is not (UnicodeCategory.Control or UnicodeCategory.Surrogate or UnicodeCategory.PrivateUse)
+    public static bool IsAllowed(char letter) => char.GetUnicodeCategory(letter) is not (UnicodeCategory.Control or UnicodeCategory.Surrogate or UnicodeCategory.PrivateUse)
         && (code.GetByteCount([letter]) <= 2 || char.IsLetter(letter) && IsInFonts(letter));
 
     /// <summary>

@@ -39,7 +39,7 @@ public sealed partial class Player
         var name = LegacyPackets.Gbk.GetString(nameBytes);
         var result =
             name.Length is 0 or > LongestName || nameBytes.Length >= LegacyPackets.NameSize ? CharacterResult.InvalidName
-            : name.Any(static letter => char.IsWhiteSpace(letter) || !Names.Takes(letter)) ? CharacterResult.InvalidName
+            : name.Any(static letter => char.IsWhiteSpace(letter) || !Names.IsAllowed(letter)) ? CharacterResult.InvalidName
             : name.AsSpan().ContainsAny('[', ']') ? CharacterResult.InvalidName // Brackets are formatting codes in the client's texts.
             : !LegacyPackets.Gbk.GetBytes(name).AsSpan().SequenceEqual(nameBytes) ? CharacterResult.InvalidName // Invalid encoding.
             : model is < 1 or > Professions.Count || icon is < 0 or > ushort.MaxValue ? CharacterResult.InvalidName

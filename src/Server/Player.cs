@@ -101,8 +101,8 @@ public sealed partial class Player(GameServer server, Account account, Session s
         StepDungeon();
 
         // Clients send something every few seconds. After a long silence, the connection is dead even if no error was reported.
-        silence = session.Heard != heard ? 0 : silence + seconds;
-        heard = session.Heard;
+        silence = session.TotalReceived != heard ? 0 : silence + seconds;
+        heard = session.TotalReceived;
         // Players without a selected character get more time, because they may be in the prologue, which the client runs by itself.
         if (silence > (character == null ? LongestKeep : keep) || session.IsOverrun)
             Dismiss();

@@ -19,7 +19,7 @@ public class DamageTests
     [InlineData(150, 140)]
     [InlineData(1000, 600)]
     [InlineData(5000, 600)]
-    public void Damage_reduction_has_diminishing_returns(int ward, int real) => Assert.Equal(real, Damage.Warded(ward));
+    public void Damage_reduction_has_diminishing_returns(int ward, int real) => Assert.Equal(real, Damage.EffectiveReduction(ward));
 
     [Fact]
     public void Defence_reduces_damage_and_can_be_ignored()

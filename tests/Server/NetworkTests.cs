@@ -35,7 +35,7 @@ public sealed class NetworkTests : IDisposable
         using var silent = new TcpListener(IPAddress.Loopback, 0);
         silent.Start();
         var pictures = 0;
-        TcpTransport.Meanwhile = () => ++pictures < 10;
+        TcpTransport.WhileWaiting = () => ++pictures < 10;
         try
         {
             var library = new ConnectionLibrary(new TcpTransport());
@@ -43,7 +43,7 @@ public sealed class NetworkTests : IDisposable
         }
         finally
         {
-            TcpTransport.Meanwhile = null;
+            TcpTransport.WhileWaiting = null;
         }
         Assert.Equal(10, pictures);
     }

@@ -71,9 +71,9 @@ public sealed class RobustnessTests : IDisposable
         var ada = new GameClient(server).Enter(server, "ada");
         for (var i = 0; i < 50_000; i++)
             ada.Transport.Newest!.Send([(byte)kind]);
-        var before = server.Players[0].Session.Heard;
+        var before = server.Players[0].Session.TotalReceived;
         server.Step(0.01);
-        Assert.InRange(server.Players[0].Session.Heard - before, 1, 1100);
+        Assert.InRange(server.Players[0].Session.TotalReceived - before, 1, 1100);
     }
 
     [Fact]

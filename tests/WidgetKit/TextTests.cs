@@ -207,7 +207,7 @@ public class TextTests
         if (!File.Exists(typefaces + "dejavu/DejaVuSans.ttf") || !Directory.Exists(typefaces + "lxgw-wenkai")) return;
         var description = File.ReadAllBytes(Path.Combine(KitStage.SourceTree(), "content/ui/commondata/font.bundle", name + ".font.json"));
         var font = KitFont.Read(name, FontPacker.Pack(name, description));
-        char[] allowed = [.. Enumerable.Range(0, char.MaxValue + 1).Select(static code => (char)code).Where(Names.Takes)];
+        char[] allowed = [.. Enumerable.Range(0, char.MaxValue + 1).Select(static code => (char)code).Where(Names.IsAllowed)];
         Assert.All("aéțəẞЖΩ灯䶮갂", letter => Assert.Contains(letter, allowed));
         Assert.DoesNotContain(allowed, letter => !char.IsWhiteSpace(letter) && font.Resolve(letter).Glyph == 0);
     }

@@ -6,7 +6,7 @@ public static class GameStart
 {
     static GameStart() => GameStatics.EndWithGame(static () =>
     {
-        Connection.TcpTransport.Meanwhile = null;
+        Connection.TcpTransport.WhileWaiting = null;
         IsForDevelopers = BeginsWithFirstNight = false;
     });
 
@@ -31,7 +31,7 @@ public static class GameStart
         ComponentTypes.Offer(typeof(Panel).Assembly);
         ComponentTypes.Offer(typeof(GameManager).Assembly);
         AssetStore.PatchFolder = BundleManager.LocalPathRoot;
-        Connection.TcpTransport.Meanwhile = App.KeepWaiting;
+        Connection.TcpTransport.WhileWaiting = App.KeepWaiting;
         AssetStore.PatchDamaged = UpdateHelper.InstallAgain;
         PhonePlatform.Register();
         Scenes.Load(scene ?? FirstScene);

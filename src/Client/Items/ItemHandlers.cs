@@ -156,6 +156,6 @@ public sealed partial class GC_NOTIFYLACKITEMHandler
 
     partial void Handle(GC_NotifyLackItem packet, ref PACKET_EXE result)
     {
-        if (packet.NItemModelID is Drinks.Health or Drinks.Mana) Scripts.CallModule("FunctionRootLogic", "ShowDynamicButtonForLua", DrinkButton, true);
+        if (packet.NItemModelID is Potions.Health or Potions.Mana) Scripts.CallModule("FunctionRootLogic", "ShowDynamicButtonForLua", DrinkButton, true);
     }
 }

@@ -47,7 +47,7 @@ public partial class SItemUnitClient
     public static string GetItemTipsText(int nItemID)
     {
         if (TableManager.GetItemBaseByID(nItemID, 0) is not { } row) return "";
-        return nItemID is Drinks.Health or Drinks.Mana
+        return nItemID is Potions.Health or Potions.Mana
             ? GCGame.Utils.GetDicByID(row.TextID, ItemTipsManager.GetRecoverHPOrMPValue(nItemID))
             : GCGame.Utils.GetDicByID(row.TextID);
     }

@@ -23,7 +23,7 @@ public sealed class LuaBindingGenerator : IIncrementalGenerator
             var exports = ReadExports(compilation, hidden);
             if (exports.Count == 0) return;
             var delegates = new LuaDelegateWriter();
-            var classes = new LuaClassWriter(exports, new LuaOffer(hidden), delegates);
+            var classes = new LuaClassWriter(exports, new LuaMemberFilter(hidden), delegates);
             var initialiser = new StringBuilder();
             var number = 0;
             foreach (var export in exports)

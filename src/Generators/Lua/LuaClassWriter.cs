@@ -12,7 +12,7 @@ namespace Generators.Lua;
 /// for the type of member: m for a method, g and s for the getter and setter of an instance property, G and S for those of a static property, and o
 /// for an operator.
 /// </summary>
-sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOffer offer, LuaDelegateWriter delegates)
+sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaMemberFilter filter, LuaDelegateWriter delegates)
 {
     static readonly Dictionary<string, string> Operators = new()
     {
@@ -80,14 +80,14 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
             yield return Method((Operators.TryGetValue(name, out var metamethod) ? "o" + metamethod : "m" + name), overloads);
         }
 
-        var indexers = own.OfType<IPropertySymbol>().Where(property => property.IsIndexer && offer.IsOffered(property)).ToList();
-        var reads = indexers.Select(property => property.GetMethod).OfType<IMethodSymbol>().Where(offer.IsCallable).ToList();
-        var writes = indexers.Select(property => property.SetMethod).OfType<IMethodSymbol>().Where(offer.IsCallable).ToList();
+        var indexers = own.OfType<IPropertySymbol>().Where(property => property.IsIndexer && filter.IsAvailable(property)).ToList();
+        var reads = indexers.Select(property => property.GetMethod).OfType<IMethodSymbol>().Where(filter.IsCallable).ToList();
+        var writes = indexers.Select(property => property.SetMethod).OfType<IMethodSymbol>().Where(filter.IsCallable).ToList();
         if (reads.Count > 0) yield return Method("mget_Item", reads);
         if (writes.Count > 0) yield return Method("mset_Item", writes);
 
         if (type.IsAbstract || type.IsStatic || HasRequiredMembers(type)) yield break;
-        var constructors = type.InstanceConstructors.Where(offer.IsCallable).ToList();
+        var constructors = type.InstanceConstructors.Where(filter.IsCallable).ToList();
         if (constructors.Count > 0) yield return Method("mNew", constructors);
 
         Member Method(string name, List<IMethodSymbol> overloads)
@@ -102,12 +102,12 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
     {
         foreach (var member in Lineage(type).SelectMany(ancestor => ancestor.GetMembers()))
         {
-            if (!offer.IsOffered(member) || IsBoundAbove(type, member)) continue;
+            if (!filter.IsAvailable(member) || IsBoundAbove(type, member)) continue;
             var found = member switch
             {
                 IFieldSymbol { AssociatedSymbol: null } field => Value(type, field, field.Type, true, !field.IsConst && !field.IsReadOnly),
                 IPropertySymbol { IsIndexer: false, ReturnsByRefReadonly: false } property => Value(type, property, property.Type,
-                    offer.IsOffered(property.GetMethod), property.ReturnsByRef || property.SetMethod is { IsInitOnly: false } set && offer.IsOffered(set)),
+                    filter.IsAvailable(property.GetMethod), property.ReturnsByRef || property.SetMethod is { IsInitOnly: false } set && filter.IsAvailable(set)),
                 IEventSymbol happening => Event(type, happening),
                 _ => [],
             };
@@ -117,10 +117,10 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
 
     IEnumerable<Member> Value(INamedTypeSymbol owner, ISymbol member, ITypeSymbol type, bool reads, bool writes)
     {
-        if (!LuaOffer.IsUsable(type)) yield break;
+        if (!LuaMemberFilter.IsUsable(type)) yield break;
         delegates.Add(type);
         var place = $"{new LuaCallWriter(owner).Target(member)}.@{member.Name}";
-        var result = LuaOffer.HasAttribute(member, "BytesAsTextAttribute") ? $"c.ReturnBytes({place})" : $"c.Return<{Text(type)}>({place})";
+        var result = LuaMemberFilter.HasAttribute(member, "BytesAsTextAttribute") ? $"c.ReturnBytes({place})" : $"c.Return<{Text(type)}>({place})";
         if (reads) yield return new Member((member.IsStatic ? "G" : "g") + member.Name, $"        return {result};\n");
         if (!writes) yield break;
         var value = $"c.Read<{Text(type)}>({(member.IsStatic ? 1 : 2)})";
@@ -129,7 +129,7 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
 
     IEnumerable<Member> Event(INamedTypeSymbol owner, IEventSymbol happening)
     {
-        if (!LuaOffer.IsUsable(happening.Type)) yield break;
+        if (!LuaMemberFilter.IsUsable(happening.Type)) yield break;
         delegates.Add(happening.Type);
         var place = $"{new LuaCallWriter(owner).Target(happening)}.@{happening.Name}";
         var value = $"c.Read<{Text(happening.Type)}>({(happening.IsStatic ? 1 : 2)})";
@@ -139,7 +139,7 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaOff
 
     bool IsMethod(IMethodSymbol method) =>
         (method.MethodKind == MethodKind.Ordinary || method.MethodKind == MethodKind.UserDefinedOperator && Operators.ContainsKey(method.Name)) &&
-        offer.IsCallable(method);
+        filter.IsCallable(method);
 
     /// <summary>Removes methods that are overridden in a derived class.</summary>
     /// <param name="methods">The methods, starting with the most derived class.</param>

@@ -47,7 +47,7 @@ public sealed partial class Battle
         Unbalance(victim, impact == Impact.Warded ? step.HitPZ * 2 : step.HitPZ);
         if (impact == Impact.Warded)
         {
-            victim.Change(Atb.Rage, Atb.MaxRage, Rage.OfParry);
+            victim.Change(Atb.Rage, Atb.MaxRage, Rage.FromBlock);
             return false;
         }
         monsters.Find(monster => monster.Fighter == victim)?.TurnOn(striker);
@@ -103,7 +103,7 @@ public sealed partial class Battle
 
     static void Hurt(Fighter victim, int damage)
     {
-        victim.Change(Atb.Rage, Atb.MaxRage, Rage.OfPain(victim.Atbs[Atb.Rage], damage, victim.Atbs[Atb.MaxHealth]));
+        victim.Change(Atb.Rage, Atb.MaxRage, Rage.FromDamage(victim.Atbs[Atb.Rage], damage, victim.Atbs[Atb.MaxHealth]));
         victim.Change(Atb.Health, Atb.MaxHealth, -(float)damage);
     }
 

@@ -35,7 +35,7 @@ public sealed partial class Battle
         EndBuffs(bearer, other => found.Row.ExcludBuffIDs.Contains(other.Kind.Id), BuffEnd.Excluded);
     }
 
-    static bool MayCarry(Fighter bearer, BuffKind kind) => bearer.Buffs.Count <= BuffRules.Most
+    static bool MayCarry(Fighter bearer, BuffKind kind) => bearer.Buffs.Count <= BuffRules.MaxCount
         && !bearer.Buffs.Any(buff => buff.Kind.Row.ExcludBuffIDs.Contains(kind.Id))
         && !(kind.IsHarmful && (!bearer.Has(RoleFlag.HaveDebuffs) || bearer.Has(RoleFlag.Safe) || bearer.Has(RoleFlag.GuardAll)));
 
@@ -135,7 +135,7 @@ public sealed partial class Battle
         if (bearer.IsDead)
             return;
         var before = bearer.Atbs[change.ValueType];
-        bearer.Change(change.ValueType, Atb.HighestOf(change.ValueType), (float)BuffRules.Changed(before, change.Value, change.IsCent) - before);
+        bearer.Change(change.ValueType, Atb.MaximumOf(change.ValueType), (float)BuffRules.Changed(before, change.Value, change.IsCent) - before);
         if (buff.Kind.IsHarmful)
             bearer.FoughtAt = Now;
         if (bearer.IsDead)

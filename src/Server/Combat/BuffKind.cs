@@ -24,8 +24,8 @@ public sealed class BuffKind
             .. changes.Where(static change => RoleFlag.Is(change.ValueType) && change.Value != 0 != RoleFlag.IsOnByDefault(change.ValueType))
                 .Select(static change => change.ValueType)
         ];
-        Drains = [.. changes.Where(static change => Atb.HighestOf(change.ValueType) != 0)];
-        Atbs = [.. changes.Where(static change => change.ValueType is > 0 and < Atb.Count && Atb.HighestOf(change.ValueType) == 0)];
+        Drains = [.. changes.Where(static change => Atb.MaximumOf(change.ValueType) != 0)];
+        Atbs = [.. changes.Where(static change => change.ValueType is > 0 and < Atb.Count && Atb.MaximumOf(change.ValueType) == 0)];
         DamageChanges = [.. changes.Where(static change => change.ValueType == DamageRecord)];
         shields = [.. changes.Where(static change => change.ValueType == Shield)];
         FarGuard = changes.Where(static change => change.ValueType == FarGuardRecord).Select(static change => (float)change.Value).DefaultIfEmpty(float.PositiveInfinity).Min();

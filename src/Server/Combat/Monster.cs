@@ -158,7 +158,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         var isOnTheWay = Vector2.Distance(goal, other.Place) <= reach && !IsTaken(self, goal) && (self.Figure.Target != null || route.Count > 0);
         if (isOnTheWay)
             return true;
-        var room = Melee.RoomBy(self.Place, other.Place, self.Radius + other.Radius, reach * 0.8f, place => IsTaken(self, place));
+        var room = Melee.FindPosition(self.Place, other.Place, self.Radius + other.Radius, reach * 0.8f, place => IsTaken(self, place));
         if (isNear && room == null)
             return false;
         if (!GoTo(self, room ?? other.Place) && !GoTo(self, other.Place))

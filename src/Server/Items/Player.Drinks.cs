@@ -17,8 +17,8 @@ public sealed partial class Player
 
     void TellDrinks()
     {
-        Send(Messages.OwnFlag(Drinks.HealthFlag, character!.DrinkHealth));
-        Send(Messages.OwnFlag(Drinks.ManaFlag, character.DrinkMana));
+        Send(Messages.OwnFlag(Potions.HealthFlag, character!.DrinkHealth));
+        Send(Messages.OwnFlag(Potions.ManaFlag, character.DrinkMana));
     }
 
     /// <summary>Drinks a potion whenever needed and possible. In dungeons, the client does this.</summary>
@@ -26,8 +26,8 @@ public sealed partial class Player
     {
         if (Fighter is not { IsDead: false } || Dungeon != null)
             return;
-        DrinkIfDue(Drinks.Health, character!.DrinkHealth, Atb.Health, Atb.MaxHealth);
-        DrinkIfDue(Drinks.Mana, character.DrinkMana, Atb.Mana, Atb.MaxMana);
+        DrinkIfDue(Potions.Health, character!.DrinkHealth, Atb.Health, Atb.MaxHealth);
+        DrinkIfDue(Potions.Mana, character.DrinkMana, Atb.Mana, Atb.MaxMana);
     }
 
     void DrinkIfDue(int drink, int share, int atb, int most)

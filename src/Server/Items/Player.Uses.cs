@@ -16,7 +16,7 @@ public sealed partial class Player
             goods.ChangeDress(item, kind);
         else if (server.Content!.Partners.ContainsKey(kind.Id))
             goods.CallPartner(item);
-        else if (kind.Id is Drinks.Health or Drinks.Mana)
+        else if (kind.Id is Potions.Health or Potions.Mana)
             return Drink(fighter, goods, item, kind, kind.CDTime > 0 ? 1 : count);
         else
             return Outcome.Refused;
@@ -27,7 +27,7 @@ public sealed partial class Player
 
     Outcome Drink(Fighter fighter, Goods goods, Item item, Tab_ItemBase kind, int count)
     {
-        var isMana = kind.Id == Drinks.Mana;
+        var isMana = kind.Id == Potions.Mana;
         var (atb, most) = isMana ? (Atb.Mana, Atb.MaxMana) : (Atb.Health, Atb.MaxHealth);
         var before = fighter.Atbs[atb];
         if (before >= fighter.Atbs[most] || server.Content!.Drinks.GetValueOrDefault(character!.Level) is not { } effect)

@@ -82,7 +82,7 @@ public sealed partial class Player
         try
         {
             var name = strictGbk.GetString(bytes.Span).Trim();
-            return name.Length is >= Guild.MinLetters and <= Guild.MaxLetters && Guild.IsPlain(name) && name.All(Names.Takes) ? name : null;
+            return name.Length is >= Guild.MinLetters and <= Guild.MaxLetters && Guild.IsPlain(name) && name.All(Names.IsAllowed) ? name : null;
         }
         catch (DecoderFallbackException)
         {

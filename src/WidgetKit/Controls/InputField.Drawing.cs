@@ -86,11 +86,11 @@ public partial class InputField
         selectionBlock.Transform.LocalPosition = new Vector3(MathF.Min(at.x, other.x), at.y, 0f);
         selectionBlock.SetSize(Math.Max(1, Maths.Nearest(MathF.Abs(at.x - other.x))), height);
         selectionBlock.Colour = selectionColour;
-        TellInputMethod(at, height);
+        PlaceInputMethod(at, height);
     }
 
     /// <summary>Sets the caret's position on the screen, where input methods open their windows.</summary>
-    void TellInputMethod(Vector2 at, int height)
+    void PlaceInputMethod(Vector2 at, int height)
     {
         var camera = KitCamera.ForLayer(Object.Layer);
         if (camera == null) return;

@@ -32,12 +32,12 @@ public partial class InputField
 
     public void OnSelect(bool on)
     {
-        if (!on) LetGo();
+        if (!on) OnDeselected();
         if (!on || !Enabled) return;
         Begin();
         Focused = this;
         // Discard earlier keystrokes, which were not meant for this field.
-        TakeKeys();
+        ClaimKeys();
         FrameLoop.Hook(FramePhase.Input, FollowSight, BeforeReaders);
         selectedIn = Clock.Frame;
         // Select everything, so that typing replaces the current text.
@@ -48,12 +48,12 @@ public partial class InputField
         Run(onSelect);
     }
 
-    void LetGo()
+    void OnDeselected()
     {
         if (Focused != this) return;
         Focused = null;
         FrameLoop.Unhook(FramePhase.Input, FollowSight);
-        GiveKeysBack();
+        ReleaseKeys();
         unread.Clear();
         eye = null;
         ShowFocus(false);
@@ -61,14 +61,14 @@ public partial class InputField
         Run(onDeselect);
     }
 
-    void TakeKeys()
+    void ClaimKeys()
     {
         InputState.TakeStrokes();
         (hasKeys, InputState.Typing, InputState.Secret) = (true, true, inputType == InputKind.Password);
         if (KitCamera.ForLayer(Object.Layer).Lives(out var camera)) eye = camera;
     }
 
-    static void GiveKeysBack() => hasKeys = InputState.Typing = InputState.Secret = false;
+    static void ReleaseKeys() => hasKeys = InputState.Typing = InputState.Secret = false;
 
     /// <summary>
     /// Gives up the keys while something covers the field, and takes them back when it is visible again. If the field's camera is off, for example
@@ -78,8 +78,8 @@ public partial class InputField
     {
         var isMine = KitCamera.Shows(Object) || eye.Lives(out var camera) && !camera.Camera.ActiveAndEnabled;
         if (isMine == hasKeys) return;
-        if (isMine) TakeKeys();
-        else GiveKeysBack();
+        if (isMine) ClaimKeys();
+        else ReleaseKeys();
     }
 
     public override void OnDisabled() => IsSelected = false;

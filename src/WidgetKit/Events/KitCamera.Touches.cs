@@ -166,7 +166,7 @@ public sealed partial class KitCamera
     static void Press(KitTouch t, bool down)
     {
         if (t.Pressed == null) return;
-        Tell(OnPress, t.Pressed, down);
+        NotifyListener(OnPress, t.Pressed, down);
         if (t.Pressed != null) Notify(t.Pressed, "OnPress", down);
     }
 
@@ -181,7 +181,7 @@ public sealed partial class KitCamera
         if (twice) Notify(o, "OnDoubleClick");
     }
 
-    static void Tell(Action<SceneObject, bool>? listener, SceneObject o, bool down)
+    static void NotifyListener(Action<SceneObject, bool>? listener, SceneObject o, bool down)
     {
         try { listener?.Invoke(o, down); }
         catch (Exception e) { Log.Exception(e); }

@@ -6,7 +6,7 @@ namespace WidgetKit;
 public partial class Widget
 {
     /// <summary>Active widgets that are not below any panel. Many widgets are created before they are added to their window.</summary>
-    static readonly List<Widget> astray = [];
+    static readonly List<Widget> withoutPanel = [];
     static int soughtAt;
 
     Panel? panel;
@@ -51,17 +51,17 @@ public partial class Widget
         LeavePanel();
         panel = found;
         if (found != null) found.Add(this);
-        else astray.Add(this);
+        else withoutPanel.Add(this);
         Changed = true;
     }
 
     /// <summary>Finds panels for the widgets that have none, if any object was moved to another parent.</summary>
     internal static void FindPanels()
     {
-        if (astray.Count == 0 || soughtAt == Transform.Rearrangements) return;
+        if (withoutPanel.Count == 0 || soughtAt == Transform.Rearrangements) return;
         soughtAt = Transform.Rearrangements;
-        for (var i = astray.Count - 1; i >= 0; i--)
-            if (Panel.Find(astray[i].Transform) != null) astray[i].JoinPanel();
+        for (var i = withoutPanel.Count - 1; i >= 0; i--)
+            if (Panel.Find(withoutPanel[i].Transform) != null) withoutPanel[i].JoinPanel();
     }
 
     /// <summary>Returns whether the widget now belongs to another panel, because it or one of its parents was moved.</summary>
@@ -74,7 +74,7 @@ public partial class Widget
     void LeavePanel()
     {
         if (panel != null) panel.Remove(this);
-        else astray.Remove(this);
+        else withoutPanel.Remove(this);
         panel = null;
     }
 

@@ -66,7 +66,7 @@ public class BuffTests
         arena.Enter("ada");
         for (var i = 0; i < 5000; i++)
             arena.Battle.Give(Ada, Beside, Ada);
-        Assert.Equal(BuffRules.Most + 1, Ada.Buffs.Count);
+        Assert.Equal(BuffRules.MaxCount + 1, Ada.Buffs.Count);
     }
 
     /// <summary>Everyone who sees the bearer must have the same list of buffs as the server, no matter when and how they came into view.</summary>

@@ -40,7 +40,7 @@ public partial class ClientCha
     public float HandleAttackerBuffFixDamage(MethodBase? method, float total) =>
         method is not null && method.sourceCha.Lives(out var source) ? BonusOf(source).On(total) : total;
 
-    public int DerateDamageCentDecrease(int damageCent) => Damage.Warded(damageCent);
+    public int DerateDamageCentDecrease(int damageCent) => Damage.EffectiveReduction(damageCent);
 
     /// <summary>A simple damage formula for scripts. Combat does not use it.</summary>
     public static float CaculateDamage(float ap, float dp, float ignoreDP, float bonusCent, float derateCent) =>
@@ -51,7 +51,7 @@ public partial class ClientCha
     {
         if (method is null || method.sourceCha == null) return false;
         var damage = CaculateSkillDamage(method);
-        ChangeRagePoint_Client(Rage.OfPain(ragePoint, damage, (int)maxHitPoint));
+        ChangeRagePoint_Client(Rage.FromDamage(ragePoint, damage, (int)maxHitPoint));
         ChangeHitPoint_Client(-damage);
         currMethod?.OnOwnerGetDamage(method, damage);
         DisplayNum.Display(damage, attackCrit, false, attackBreakDef, bPlayer ? DisplayNum.DisplayType.BEHIT : DisplayNum.DisplayType.HITENEMY, PlaceOfNumbers);

@@ -79,7 +79,7 @@ public partial class ClientCha
         CheckIsNeedShowBlood_Client(source);
         if (attackDef)
         {
-            ChangeRagePoint_Client(Rules.Rage.OfParry);
+            ChangeRagePoint_Client(Rules.Rage.FromBlock);
             return false;
         }
         HandleBeAttackDamage_Client(method);

@@ -39,7 +39,7 @@ public partial class GlobalDefine
     // Skill data sizes.
     public const int TRIGGER_CONDITION_NUM = 5, TRIGGER_BYTEDATA_NUM = 3, TRIGGER_SHORTDATA_NUM = 6, TRIGGER_FLOATDATA_NUM = 12,
         TRIGGER_STRINGDATA_NUM = 2, METHODUNIT_SHORTDATA_NUM = 4, METHODUNIT_FLOATDATA_NUM = 8,
-        METHODUNIT_STRINGDATA_NUM = 2, MAX_TARGET_NUM = 50, MAX_BUFF_NUM = BuffRules.Most, MAX_COOLDOWN_TIMER_NUM = 16,
+        METHODUNIT_STRINGDATA_NUM = 2, MAX_TARGET_NUM = 50, MAX_BUFF_NUM = BuffRules.MaxCount, MAX_COOLDOWN_TIMER_NUM = 16,
         MAX_SKILLNUM = 20, HIT_BUFF_NUM = 3;
 
     // Separator of list values in table text columns.

@@ -75,7 +75,7 @@ public partial class RoleCreateController
             if (i >= TypedCharacters) return NameIsTooLong;
             if (char.IsWhiteSpace(name[i])) return NameIsInvalid;
         }
-        if (!name.All(Rules.Names.Takes)) return NameIsInvalid;
+        if (!name.All(Rules.Names.IsAllowed)) return NameIsInvalid;
         return text.Contains('*') || Utils.GetStrFilter(name, NameFilter) is not null ? NameIsInvalid : NameIsFine;
     }
 

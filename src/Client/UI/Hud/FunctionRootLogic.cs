@@ -79,8 +79,8 @@ public class FunctionRootLogic : Component, INewBieGuide
         // The buttons are kept when the scene changes.
         if (TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0) is { } scene)
             ShowDynamicButton(DynamicButton.EXISTFB, scene.ScnNum > 1 || SceneMng.IsTongScene(scene));
-        ShowDynamicButton(DynamicButton.LACKHPITEM, Lacks(Drinks.Health, Drinks.HealthFlag, static player => (player.hitPoint, player.maxHitPoint)));
-        ShowDynamicButton(DynamicButton.LACKMPITEM, Lacks(Drinks.Mana, Drinks.ManaFlag, static player => (player.manaPoint, player.maxManaPoint)));
+        ShowDynamicButton(DynamicButton.LACKHPITEM, Lacks(Potions.Health, Potions.HealthFlag, static player => (player.hitPoint, player.maxHitPoint)));
+        ShowDynamicButton(DynamicButton.LACKMPITEM, Lacks(Potions.Mana, Potions.ManaFlag, static player => (player.manaPoint, player.maxManaPoint)));
         ShowDynamicButton(DynamicButton.REVIVAL, ClientCI.GetClientCI()?.GetAtb(CharAtb.ChgAtb_Level) is > 0 and < 1000 and var level && level % LevelsOfALife == 0);
     }
 

@@ -30,8 +30,8 @@ public class UITakeMedicine : TabPanel
         changed();
     }
 
-    public static int GetHPSetting() => Setting(Drinks.HealthFlag);
-    public static int GetMPSetting() => Setting(Drinks.ManaFlag);
+    public static int GetHPSetting() => Setting(Potions.HealthFlag);
+    public static int GetMPSetting() => Setting(Potions.ManaFlag);
     static int Setting(int flag) => ObjManager.Instance.PlayerCha != null && ClientCI.GetClientCI() is { } player ? player.GetFlag(flag) : Default;
 
     /// <summary>Converts a slider's value to a percentage. It allows for rounding errors, so that a whole percentage does not change.</summary>

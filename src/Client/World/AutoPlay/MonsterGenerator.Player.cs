@@ -24,7 +24,7 @@ public partial class MonsterGenerator
 
     public void OnMainPlayerReady()
     {
-        if (ClientCI.GetClientCI() is { } data) (_hpSetting, _mpSetting) = (data.GetFlag(Drinks.HealthFlag), data.GetFlag(Drinks.ManaFlag));
+        if (ClientCI.GetClientCI() is { } data) (_hpSetting, _mpSetting) = (data.GetFlag(Potions.HealthFlag), data.GetFlag(Potions.ManaFlag));
     }
 
     /// <summary>Sets the player's initial health, mana and other points when there is no server.</summary>

@@ -47,9 +47,9 @@ static class OpenView
     static Vector3? PlaceBeside(ClientCha monster, ClientCha player, ClientCha enemy, float reach)
     {
         var centre = enemy.Transform.Position;
-        return (RoomBy(mayCrowd: false) ?? RoomBy(mayCrowd: true)) is { } free ? At(free) : null;
+        return (FindPosition(mayCrowd: false) ?? FindPosition(mayCrowd: true)) is { } free ? At(free) : null;
 
-        Flat? RoomBy(bool mayCrowd) => Melee.RoomBy(PlaceOf(monster), PlaceOf(enemy), monster.GetRadius() + enemy.GetRadius(), reach * 0.9f,
+        Flat? FindPosition(bool mayCrowd) => Melee.FindPosition(PlaceOf(monster), PlaceOf(enemy), monster.GetRadius() + enemy.GetRadius(), reach * 0.9f,
             place => Hides(monster, place, player) || !mayCrowd && IsCrowded(monster, place) || !IsOpen(centre, At(place)));
         Vector3 At(Flat place) => new(place.X, centre.y, place.Y);
     }

@@ -30,7 +30,7 @@ static class RoomAmongFriends
         return IsTaken(own) && Room(own) is { } room ? new Vector3(room.X, 0f, room.Y) : null;
 
         bool IsTaken(Ground place) => taken.Exists(other => Ground.Distance(other, place) < Apart * player.GetRadiusWithScale());
-        Ground? Room(Ground from) => Rules.Melee.RoomBy(from, centre, far, far, place => IsTaken(place) || !AutoSearchManager.IsOpen(At(centre), At(place - centre)));
+        Ground? Room(Ground from) => Rules.Melee.FindPosition(from, centre, far, far, place => IsTaken(place) || !AutoSearchManager.IsOpen(At(centre), At(place - centre)));
 
         // Returns where a moving player will stop: as soon as they are in range, or at the free place they have chosen. Null if they are only passing
         // by.

@@ -1,7 +1,7 @@
 namespace Rules;
 
 /// <summary>The item IDs of health and mana potions, and the flags that store at which percentage a hero drinks them automatically.</summary>
-public static class Drinks
+public static class Potions
 {
     public const int Health = 5, Mana = 6, HealthFlag = 543, ManaFlag = 544;
 }

@@ -5,9 +5,9 @@ using Microsoft.CodeAnalysis;
 namespace Generators.Lua;
 
 /// <summary>Decides which members are available to scripts.</summary>
-sealed class LuaOffer(HashSet<ISymbol> hidden)
+sealed class LuaMemberFilter(HashSet<ISymbol> hidden)
 {
-    public bool IsOffered(ISymbol? member) =>
+    public bool IsAvailable(ISymbol? member) =>
         member is { DeclaredAccessibility: Accessibility.Public } && HasUsableName(member) && !hidden.Contains(member) &&
         !HasAttribute(member, "HideFromScriptsAttribute") && !HasAttribute(member, "ObsoleteAttribute");
 
@@ -16,7 +16,7 @@ sealed class LuaOffer(HashSet<ISymbol> hidden)
         member.CanBeReferencedByName || member is IMethodSymbol { MethodKind: not MethodKind.Ordinary } or IPropertySymbol { IsIndexer: true };
 
     public bool IsCallable(IMethodSymbol method) =>
-        IsOffered(method) && !method.IsGenericMethod && !method.ReturnsByRef && !method.ReturnsByRefReadonly &&
+        IsAvailable(method) && !method.IsGenericMethod && !method.ReturnsByRef && !method.ReturnsByRefReadonly &&
         (method.ReturnsVoid || IsUsable(method.ReturnType)) && method.Parameters.All(IsUsable);
 
     static bool IsUsable(IParameterSymbol parameter) =>
