@@ -164,7 +164,6 @@ public class GoldEffectHandler : LogicHandler
     public override void Store() => BuffFactory.GoldEffectHandlerPool.Store(this);
 }
 
-/// <summary>Gives the character another model.</summary>
 public class ChangeModelEffectHandler : LogicHandler
 {
     const int None = -1;

@@ -1,6 +1,5 @@
 using static GlobalDefine;
 
-/// <summary>Creates buffs, and pools them and their handlers.</summary>
 public static class BuffFactory
 {
     public static readonly ObjectPoolWithReset<Buff> BuffPool = new(100, 200);

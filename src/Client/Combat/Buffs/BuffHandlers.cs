@@ -52,7 +52,6 @@ public sealed partial class GC_SERVER_OBJ_REMOVEBUFFHandler
     }
 }
 
-/// <summary>Plays an effect at a position on the ground.</summary>
 public sealed partial class GC_ADDEFFECTHandler
 {
     partial void Handle(GC_AddEffect packet, ref PACKET_EXE result)

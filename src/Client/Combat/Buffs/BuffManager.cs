@@ -76,7 +76,7 @@ public class BuffManager(ClientCha owner)
         if (ownerCha.IsMainPlayer() && buff.buffTable is { ScreenShow: true }) UIBuffState.AddBuff(buff);
     }
 
-    /// <summary>Removes a buff and returns it to the pool. All removals end here.</summary>
+    /// <summary>Removes a buff and returns it to the pool. All other methods use this one to remove buffs.</summary>
     void RemoveBuffInternal(Buff buff)
     {
         // Remove it from the list first, because ending its effects may search or change the list.

@@ -35,7 +35,7 @@ public partial class ClientCha
         {
             // If the model is still loading, it will appear lying down.
             stateBeforeInit = RoleState.STATE_DIE;
-            // Characters that are in the air or knocked down finish that first.
+            // Characters in the air or on the ground die at the end of that state.
             if (GetCurrStateType() is not (RoleState.STATE_FLOAT or RoleState.STATE_HITDOWN)) stateManager?.ChangeState(RoleState.STATE_DIE, 0f, false);
             OnDead();
         }
@@ -99,7 +99,7 @@ public partial class ClientCha
         player.SendTargetChaID(next != null ? next.objID : 0);
     }
 
-    /// <summary>Kills the character when the client decides fights, and removes its body after a while.</summary>
+    /// <summary>Kills the character in scenes where the client controls combat, and removes its body after a while.</summary>
     /// <param name="method">The skill that killed the character, or null.</param>
     /// <param name="destroyType"><see cref="ObjDestroyType.ObjDestroyType_Vanish"/> removes the body at once. All other values have the same effect.</param>
     public void SetDeadWLP(MethodBase? method, ObjDestroyType destroyType)

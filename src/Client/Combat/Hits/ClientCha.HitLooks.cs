@@ -2,7 +2,6 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// Visual effects and sounds of hits.
 public partial class ClientCha
 {
     const float HitEffectSeconds = 0.5f, HitShake = 0.1f, HitShakeSeconds = 0.1f;

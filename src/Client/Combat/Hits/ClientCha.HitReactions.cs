@@ -34,7 +34,7 @@ public partial class ClientCha
         isDef = def;
     }
 
-    /// <summary>Whether the character is blocking towards the attacker's position.</summary>
+    /// <summary>Whether the character is blocking and faces the attacker.</summary>
     public bool CanDefAttackCha(Vector3 attackPosition)
     {
         if (!isDef) return false;
@@ -62,7 +62,7 @@ public partial class ClientCha
         return false;
     }
 
-    /// <summary>Whether a buff blocks hits from this far away.</summary>
+    /// <summary>Whether a buff protects the character from attacks at this distance.</summary>
     bool IsOutOfReachFor(ClientCha? source)
     {
         if (source == null || buffManager is not { } buffs) return false;

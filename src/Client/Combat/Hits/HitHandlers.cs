@@ -3,7 +3,6 @@ using Rules;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Shows a hit: the damage number, the flash and the character's reaction.</summary>
 public sealed partial class GC_ATTACKIMPACTHandler
 {
     partial void Handle(GC_AttackImpact packet, ref PACKET_EXE result)

@@ -2,7 +2,9 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>An action that takes a character some time, such as meditating or mining. The server starts and ends it, and the client shows it.</summary>
+/// <summary>
+/// Manages actions that take a character some time, such as meditating or mining. The server starts and ends them, and the client shows them.
+/// </summary>
 public class CastManager(ClientCha owner)
 {
     const int None = -1;

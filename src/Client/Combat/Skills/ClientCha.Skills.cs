@@ -3,7 +3,7 @@ using GCGame.Table;
 using Rules;
 using static GlobalDefine;
 
-// Using skills: checking whether a character can, requesting it from the server, and starting it.
+// Checks whether the character can use a skill, requests it from the server, and starts it.
 public partial class ClientCha
 {
     const float PrepareSeconds = 0.5f;
@@ -16,7 +16,7 @@ public partial class ClientCha
 
     public bool IsMyMethodGroup(int methodGroupID) => OwnGroups?.Contains(methodGroupID) == true;
 
-    /// <summary>Preloads effects of the main player's learned skills and of monsters. Other players have too many.</summary>
+    /// <summary>Preloads the effects of the main player's skills and of monsters. Other players have too many different skills.</summary>
     void PrepareSkillEffects()
     {
         if (bMainPlayer) ClientCI.GetClientCI()?.SkillManager.PrepareEffects();

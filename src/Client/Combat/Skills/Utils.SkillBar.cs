@@ -30,7 +30,7 @@ public partial class Utils
         if (Save) SaveSkillConfig();
     }
 
-    /// <summary>Saves the skill bar, which is handled by scripts.</summary>
+    /// <summary>Calls the scripts that save the skill bar.</summary>
     public static void SaveSkillConfig()
     {
         Scripts.Call("SkillDataManager.SaveSkill");

@@ -20,7 +20,6 @@ public class IScaner(Vector3 center)
     protected static Flat PlaceOf(ClientCha cha) => new(cha.transCached.Position.x, cha.transCached.Position.z);
 }
 
-/// <summary>A rectangle around its centre.</summary>
 public class Rect_Scaner(Vector3 center, float width, float length, float forwardAngle) : IScaner(center)
 {
     /// <summary>The width, the length, and the direction in degrees.</summary>
@@ -56,7 +55,6 @@ public class Circle_Scaner(Vector3 center, float radius, float minRadius) : ISca
     }
 }
 
-/// <summary>A sector of a circle.</summary>
 public class Sector_Scaner(Vector3 center, float radius, float angle, float forwardAngle) : IScaner(center)
 {
     /// <summary>The radius, the total angle, and the direction of the centre line. Both angles are in degrees.</summary>

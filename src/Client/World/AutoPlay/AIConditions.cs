@@ -5,7 +5,6 @@ using static GlobalDefine;
 
 namespace AIToolkit;
 
-/// <summary>A condition for an AI-controlled character.</summary>
 public abstract class AICondition : TBTPreconditionLeaf
 {
     public sealed override bool IsTrue(TBTWorkingData wData) => Holds(wData.As<AIEntityWorkingData>());
@@ -81,7 +80,7 @@ public class CON_Follow_IsTooCloseToCaptain : FollowCondition
     protected override bool Holds(AIEntityWorkingData wData, GroupFollowData follow) => ToCaptain(wData, follow) < follow.MinNeedStopDis;
 }
 
-/// <summary>Whether the team leader is fighting. The leader's target is adopted.</summary>
+/// <summary>Whether the team leader is fighting. If so, the character gets the same target.</summary>
 public class CON_Follow_HasTarget : FollowCondition
 {
     protected override bool WithoutCaptain(AIEntityWorkingData wData)

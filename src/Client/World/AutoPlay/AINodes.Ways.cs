@@ -101,7 +101,7 @@ public class NOD_MoveToTarget : AINode
         var (round, isFree) = (getUserContexData<Round>(wData), wData.entityCha.IsEnbleFlag(RoleFlagType.MOVE));
         // The character cannot move, so it fights from where it is.
         if (!isFree && wData.entityCha.GetCurrStateType() == RoleState.STATE_IDLE) return false;
-        // Start the time when the character can move again after its last skill.
+        // Only start the timer once the character can move again after its last skill.
         if (Clock.Now >= round.next && isFree) (round.until, round.next) = (Clock.Now + LongestRound, Clock.Now + LongestRound + RestBetween);
         return Clock.Now < round.until || Clock.Now >= round.next;
     }

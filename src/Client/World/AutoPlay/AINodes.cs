@@ -4,7 +4,6 @@ using static AIToolkit.AIEntity;
 
 namespace AIToolkit;
 
-/// <summary>An action of an AI-controlled character.</summary>
 public abstract class AINode : TBTActionLeaf
 {
     protected const int Done = TBTRunningStatus.FINISHED, GoesOn = TBTRunningStatus.EXECUTING;
@@ -51,7 +50,7 @@ public class NOD_SetBlackBoardParam(string paramName, object? param) : AINode
 {
     protected override int Execute(AIEntityWorkingData wData)
     {
-        // Store booleans as such, because they are read with their type.
+        // Store booleans as bool instead of object, because they are read with that type.
         if (param is bool flag) wData.entity.SetBBValue(paramName, flag);
         else wData.entity.SetBBValue(paramName, param);
         return Done;

@@ -149,7 +149,6 @@ public partial class MainCameraControl
         mainCamera.Transform.Rotation = cameraFixedRotation;
     }
 
-    /// <summary>Moves the camera to the target immediately.</summary>
     public void ForceCameraToLookAtTarget()
     {
         if (mainCamera == null) return;

@@ -1,6 +1,5 @@
 using Engine;
 
-// Keyboard input.
 public partial class PlayerControl
 {
     static readonly int[] testKeys = ['j', 'k', 'l', 'u', 'i', 'o', 'p', 'n', 'm', ',', '.', ';', '/', Keys.LeftShift, Keys.Space];

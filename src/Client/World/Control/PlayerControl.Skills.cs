@@ -1,7 +1,6 @@
 using Engine;
 using static GlobalDefine;
 
-// Skill buttons.
 public partial class PlayerControl
 {
     enum Press { None, Slot, NewBie, Test }

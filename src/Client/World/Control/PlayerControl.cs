@@ -104,7 +104,6 @@ public partial class PlayerControl : Component
         return direction.z * forward + direction.x * new Vector3(forward.z, 0f, -forward.x).Normalised;
     }
 
-    /// <summary>Moves the character for one frame.</summary>
     void UpdateMove()
     {
         if (clientCha == null) return;

@@ -3,7 +3,6 @@ using WidgetKit;
 
 namespace GCGame;
 
-// Held keys.
 public partial class Utils
 {
     /// <summary>The keys found by the last call to <see cref="DetectSkillMoveKey"/>, which reuses this list.</summary>

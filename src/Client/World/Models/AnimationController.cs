@@ -1,6 +1,5 @@
 using Engine;
 
-/// <summary>The parameters for playing a clip.</summary>
 public class AnimationParameter
 {
     public string animationName = "";

@@ -2,7 +2,6 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// The model, equipment and animations.
 public partial class FakeModelObj
 {
     /// <summary>Reads the default weapon. Returns false if the character is not in the tables.</summary>

@@ -2,7 +2,6 @@ using Engine;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Changes the visible equipment of a character.</summary>
 public sealed partial class GC_CHANGE_EQUIPHandler
 {
     partial void Handle(GC_Change_Equip packet, ref PACKET_EXE result)

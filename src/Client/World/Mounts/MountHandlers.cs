@@ -2,7 +2,6 @@ using Engine;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Makes a character mount or dismount.</summary>
 public sealed partial class GC_MOUNTHandler
 {
     partial void Handle(GC_Mount packet, ref PACKET_EXE result)
@@ -17,7 +16,6 @@ public sealed partial class GC_MOUNTHandler
     }
 }
 
-/// <summary>Updates the level of the player's mount.</summary>
 public sealed partial class GC_MOUNT_DATAHandler
 {
     partial void Handle(GC_Mount_Data packet, ref PACKET_EXE result) =>

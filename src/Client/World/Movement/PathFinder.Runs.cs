@@ -28,7 +28,7 @@ public partial class PathFinder
         if (!AskForWay(ref dest)) return;
         Begin(MoveStatus.SeekPathStatus);
         if (!clientCha.IsMainPlayer()) return;
-        // This section belongs to a path that has been divided before.
+        // The path to this point is part of one that has already been divided into sections.
         ClientCI.bFindPathClientOnly = true;
         ReportRun(dest);
     }

@@ -34,7 +34,6 @@ public partial class PathFinder
         Begin(MoveStatus.FollowPathStatus);
     }
 
-    /// <summary>Moves one step along the path.</summary>
     public void FollowPathLogic()
     {
         if (m_booArrivedNextBlock)

@@ -1,6 +1,6 @@
 /// <summary>
-/// Limits the number of visible players to the one set by the player. Friends take priority over enemies, and enemies over others. Characters that
-/// enter or leave the view are updated immediately. The others receive a command and follow it on their next update.
+/// Limits how many other players are visible, according to the player's settings. Friends take priority over enemies, and enemies over others.
+/// Characters that enter or leave the view are updated immediately. The others receive a command and follow it on their next update.
 /// </summary>
 public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
 {

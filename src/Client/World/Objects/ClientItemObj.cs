@@ -161,7 +161,9 @@ public class ClientItemObj : ObjWLP
         if (step.Length - way.Length >= -NearEnough) OnReachOwner(true);
     }
 
-    /// <summary>Removes the item and, if it has reached its owner, reports it as picked up. The server gives out other items automatically.</summary>
+    /// <summary>
+    /// Removes the item. If it has reached its owner, it is reported as picked up. Otherwise, the server gives it to the player without a request.
+    /// </summary>
     public void OnReachOwner(bool needSend)
     {
         if (needSend)

@@ -82,7 +82,6 @@ public partial class ObjManager
 
     void AsycCreateItemModelFinish(ModelVisualManager manager, object? arg1, object? arg2, object? arg3) { }
 
-    /// <summary>Creates an object that can be gathered.</summary>
     public void CreateCollectObj(Collect_Init_Data? data)
     {
         if (data == null || !Make(ref CollectItemObjPrefab, "Prefab/Model/CollectItemRoot", data.m_ObjID.ToString(), null).Lives(out var root)) return;

@@ -1,7 +1,6 @@
 using Engine;
 using static GlobalDefine;
 
-// Creates the main player and other players.
 public partial class ObjManager
 {
     EngineObject? OtherPlayerObjPrefab;

@@ -1,7 +1,6 @@
 using Engine;
 using static GlobalDefine;
 
-// Removes objects from the scene.
 public partial class ObjManager
 {
     /// <summary>Characters whose bodies remain for a while, with the time when they are removed.</summary>

@@ -1,6 +1,5 @@
 using Engine;
 
-// Creates 3D models for windows.
 public partial class ObjManager
 {
     const string FakeModelRoot = "Prefab/Model/FakeModelRoot";

@@ -59,7 +59,6 @@ public class MethodManager
     public SkillLearnCost? GetModelPlayerSkillCostByID(int skillLevel) => modelPlayerSkillLearnCostPool.Get(skillLevel);
     public SkillLearn? GetModelPlayerLearnSkillsByID(int profession) => modelPlayerSkillLearnPool.Get(profession);
 
-    /// <summary>Returns the player skill that a group belongs to, or null.</summary>
     public ModelPlayerSkill? GetModelPlayerSkillByMethodGroupID(int groupID) =>
         GetModelMethodGroupByID(groupID) is { } group ? GetModelPlayerSkillByID(group.playerSkillID) : null;
 }

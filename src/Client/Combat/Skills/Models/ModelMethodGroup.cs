@@ -2,7 +2,7 @@ using GCGame.Table;
 using Rules;
 using static GlobalDefine;
 
-/// <summary>A skill as characters use it, with its steps, its costs and the skills it can interrupt.</summary>
+/// <summary>The steps and costs of a skill, and the skills it can interrupt. A player skill has one group for each talent.</summary>
 public partial class ModelMethodGroup(Tab_MethodGroup row, MethodManager methods)
 {
     public readonly int methodGroupID = row.GroupId;

@@ -41,7 +41,6 @@ public class SkillPreviewBar : Component
     }
 }
 
-/// <summary>A button of the <see cref="SkillPreviewBar"/>.</summary>
 public class SkillPreviewButton : Component
 {
     public Sprite? Picture;

@@ -7,7 +7,7 @@ public abstract partial class MethodBase
     /// <summary>The characters that were hit, if the skill needs to know them.</summary>
     public readonly HashSet<ClientCha> beAttackChaSet = [];
 
-    /// <summary>The number of hits, and of those on the target.</summary>
+    /// <summary>The number of all hits, and of those on the target.</summary>
     public int collisionChaNum, collisionTargetChaNum;
 
     /// <summary>The remaining time in seconds for which the last hit pauses the skill.</summary>
@@ -73,7 +73,7 @@ public abstract partial class MethodBase
 
     protected virtual void HoldAfterHit(float seconds) => SetLockFrameTime(seconds);
 
-    /// <summary>Pauses the skill after a hit, together with the effects that were added for this.</summary>
+    /// <summary>Pauses the skill and the effects that belong to it after a hit.</summary>
     public void SetLockFrameTime(float lockTime)
     {
         if (lockTime <= 0f) return;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A clip together with the effects and the clips of other objects that are played with it. Used to preview them in the editor.</summary>
+/// <summary>A clip together with the effects and the clips of other objects that are played with it, for previews.</summary>
 public class AnimationTestData : Component
 {
     public string AnimationName = "";

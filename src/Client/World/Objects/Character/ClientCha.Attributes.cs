@@ -1,7 +1,6 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-// Attributes, flags and names.
 public partial class ClientCha
 {
     const int AttributeCount = (int)CharAtb.ChgAtb_Max;

@@ -1,7 +1,6 @@
 using Engine;
 using static GlobalDefine;
 
-// Updates the character on each frame.
 public partial class ClientCha
 {
     const float SmallestScale = 0.1f;

@@ -113,7 +113,7 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>Adjusts the size for clicks and targeting to the mount.</summary>
+    /// <summary>Adjusts the clickable size of the character to its mount.</summary>
     public void InitClickRadius(int roleModelID)
     {
         if (controller != null && TableManager.GetRoleModelByID(roleModelID, 0) is { } row) FitBody(row, controller);

@@ -2,8 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// Visibility. The models of other players are expensive, so they are only loaded and shown when they are in the camera's view, up to a maximum
-// number.
+// The models of other players are expensive, so they are only loaded and shown when they are in the camera's view, up to a maximum number.
 public partial class ClientCha
 {
     const float Margin = 0.05f, HighestPlate = 10f;

@@ -17,7 +17,7 @@ public partial class ClientCha : ModelObjWLP
     /// <summary>The length of one step of the frame counter in move messages, in milliseconds.</summary>
     public const int FRAME_DELAY = 20;
 
-    // The line of the current scene, which the server sends on entering.
+    // The current line, which is a parallel copy of the scene. The server sends these values when the player enters it.
     public static int CurLine, CurLineUniqueID, LineMax, CurLogicServerID;
 
     /// <summary>The main player's object ID in scenes where the client creates the monsters.</summary>

@@ -24,7 +24,7 @@ public class ClientCha_NPC : Component
     /// <summary>Whether this NPC's close-up currently hides other characters.</summary>
     bool hides;
 
-    /// <summary>Looked up on each access, because the player may be created after the NPCs, or again later.</summary>
+    /// <summary>Looked up on each access, because the player may be created after the NPCs, or be replaced.</summary>
     static ClientCha? MainPlayer => ObjManager.Instance.PlayerCha;
 
     /// <summary>Whether the camera is showing a conversation.</summary>
