@@ -98,7 +98,7 @@ public sealed class BundlePreLoadManagerTests : IDisposable
         Assert.False(Preloads.HasLoadComplete());
         game.Step(20);
         Assert.True(Preloads.HasLoadComplete());
-        Assert.Contains("The body nobody can't be built.", game.TakeErrors());
+        Assert.Contains("Cannot create the model nobody.", game.TakeErrors());
     }
 
     [Fact]

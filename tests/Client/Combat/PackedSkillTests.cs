@@ -53,7 +53,7 @@ public sealed class PackedSkillTests : IDisposable
         Assert.Equal(RoleState.STATE_IDLE, world.Player.GetCurrStateType());
         Assert.True(world.Player.IsEnbleFlag(RoleFlagType.MOVE));
         // Bodies to change into are not in this world.
-        Assert.All(world.Game.TakeErrors(), static fault => Assert.Contains("can't give the shape", fault));
+        Assert.All(world.Game.TakeErrors(), static fault => Assert.Contains("cannot change the model", fault));
         Assert.All(model.methodMainIDs!.SelectMany(UnitsOf), static unit => Assert.Null(SceneObject.Find($"MethodUnit{unit}")));
     }
 

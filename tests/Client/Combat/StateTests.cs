@@ -4,7 +4,7 @@ using static GlobalDefine;
 /// <summary>What characters may do after what, and what they may not do meanwhile.</summary>
 public sealed class StateTests : IDisposable
 {
-    readonly GameFixture game = new() { ExpectedErrors = ["There is no role flag"] };
+    readonly GameFixture game = new() { ExpectedErrors = ["Unknown role flag"] };
     readonly ClientCha cha = new SceneObject("somebody").Add<ClientCha>();
 
     StateManager States => cha.stateManager!;

@@ -97,7 +97,7 @@ public sealed class ModelTests : IDisposable
         figure.SetEquipVisual(new int[6], null, null, null, null);
         game.Step(20);
         Assert.True(figure.visualManager.HasBodyFailed);
-        Assert.Contains("The body late can't be built.", game.TakeErrors());
+        Assert.Contains("Cannot create the model late.", game.TakeErrors());
         PackFigure("late");
         Dress(weapon: 0);
         Assert.True(Part("late skin") != null);
@@ -192,7 +192,7 @@ public sealed class ModelTests : IDisposable
         var wolf = figure.ChangeModel(2);
         var late = figure.ChangeModel(4);
         game.Step(20);
-        Assert.Contains("The body late can't be built.", game.TakeErrors());
+        Assert.Contains("Cannot create the model late.", game.TakeErrors());
         Assert.True(Part("wolf skin") != null);
         figure.ChangeModelBack(wolf);
         figure.ChangeModelBack(late);

@@ -178,7 +178,7 @@ public class ChangeModelEffectHandler : LogicHandler
     {
         changeModelID = cha.ChangeModel(changeModelRoleID);
         if (changeModelID == None && changeModelRoleID != cha.objModelID)
-            DebugLogger.LogWaring("buff {0} can't give the shape {1}", buff.buffType, changeModelRoleID);
+            DebugLogger.LogWaring("Buff {0} cannot change the model to {1}", buff.buffType, changeModelRoleID);
     }
 
     public override void Exit(ClientCha cha, Buff buff) => cha.ChangeModelBack(changeModelID);

@@ -122,7 +122,7 @@ public partial class ClientCha
         if (Models.GetModelMethodMainByID(methodMainID) is not { } blow)
         {
             // Damage from sources other than skills has no step.
-            if (methodMainID != 0) GlobalFunction.ReportOnce($"The server names step {methodMainID} of a skill, which is in no table.");
+            if (methodMainID != 0) GlobalFunction.ReportOnce($"The server sent skill step {methodMainID}, which is not in the tables.");
             return;
         }
         HandleBeAttackEffect(blow, way, source);

@@ -32,7 +32,7 @@ public class CastManager(ClientCha owner)
         if (started || castTypeID <= 0 || castTotalTime <= 0f || castTotalTime <= castCurrTime || !CanCast(ownerCha)) return false;
         (typeID, totalTime, loopCast, currTime, targetID, started) = (castTypeID, castTotalTime, castLoop, castCurrTime, castTargetID, true);
         if (TableManager.GetCastTypeByID(typeID, 0) is { } kind) Begin(kind);
-        else DebugLogger.LogWaring("There is no cast type {0}", typeID);
+        else DebugLogger.LogWaring("Unknown cast type {0}", typeID);
         return true;
     }
 

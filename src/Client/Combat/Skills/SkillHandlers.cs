@@ -19,7 +19,7 @@ public sealed partial class GC_USE_SKILLHandler
             cha.BreakCurMethod();
             return;
         }
-        if (GameManager.gameManager.MethodManager.GetModelMethodGroupByID(group) is null) GlobalFunction.ReportOnce($"The server names skill {group}, which is in no table.");
+        if (GameManager.gameManager.MethodManager.GetModelMethodGroupByID(group) is null) GlobalFunction.ReportOnce($"The server sent skill group {group}, which is not in the tables.");
         cha.UseSkill(group, Quaternion.FromEuler(0f, Heading.FromMessage(packet.NSkillDirection), 0f),
             (int)packet.WSkillTargetID, (int)packet.NMethodMainIndex - 1);
     }

@@ -109,7 +109,7 @@ public class ChaStateFlagManager
     {
         var slot = (int)type - First;
         if (slot is >= 0 and < ChaFlagOperationCount) return AllChaFlagOperation[slot] ??= CreateChaFunction((int)type);
-        if (reported.Add(type)) DebugLogger.LogError($"There is no role flag {(int)type}.");
+        if (reported.Add(type)) DebugLogger.LogError($"Unknown role flag {(int)type}");
         return unknown;
     }
 

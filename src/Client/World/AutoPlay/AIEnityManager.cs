@@ -73,12 +73,12 @@ public static class AIToolkitBootstrap
     {
         TAIToolkit.Init();
         TLogger.instance.AddLogListener(new EngineLogListener());
-        TLogger.INFO("The behaviour trees are ready.");
+        TLogger.INFO("Behaviour trees started.");
     }
 
     public static void Uninit()
     {
-        TLogger.INFO("The behaviour trees end.");
+        TLogger.INFO("Behaviour trees stopped.");
         TAIToolkit.Uninit();
     }
 }

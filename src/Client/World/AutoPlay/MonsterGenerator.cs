@@ -118,7 +118,7 @@ public partial class MonsterGenerator : Component
         else ObjManager.Instance.CreateNPCWlp(record);
         if (!ObjManager.Instance.GetObj(info.MonsterUID).Lives(out var monster))
         {
-            Log.Error($"Monster {info.attrID} can't be made.");
+            Log.Error($"Cannot create monster {info.attrID}. Check its rows in RoleAttr and RoleModel.");
             RemoveFromWave(info);
             return;
         }
@@ -139,7 +139,7 @@ public partial class MonsterGenerator : Component
         float x = info.bornPostion.x, z = info.bornPostion.z;
         Navigation.FindNearestPassablePos(ref x, ref z);
         if (x != info.bornPostion.x || z != info.bornPostion.z)
-            Log.Warning($"Monster {info.attrID} can't stand at ({info.bornPostion.x}, {info.bornPostion.z}), but at ({x}, {z}).");
+            Log.Warning($"Monster {info.attrID} was moved to ({x}, {z}), because its position ({info.bornPostion.x}, {info.bornPostion.z}) is inside an obstacle.");
         return (x, z);
     }
 

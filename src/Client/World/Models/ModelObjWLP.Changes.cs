@@ -16,7 +16,7 @@ public partial class ModelObjWLP
     public List<ChangeModelParameter?> changeModelList
     {
         get;
-        set => field = value ?? throw new ArgumentException("a list of changes expected");
+        set => field = value ?? throw new ArgumentException("The list of model changes must not be null.");
     } = new(MAX_CHANGE_MODEL_NUM);
     ModelVisualManager? changeModelVisualManager;
     int usedChangeIds;

@@ -89,7 +89,7 @@ public class VisualItemArmor(ModelVisualManager manager, EquipVisual slot) : Vis
         var body = template != null ? SceneObject.Copy(template) : null;
         if (body == null)
         {
-            DebugLogger.LogError($"The body {bundleName} can't be built.");
+            DebugLogger.LogError($"Cannot create the model {bundleName}.");
             loadState = ItemLoadState.LOADSTATE_READY_TO_LOAD;
             if (manager.ownerModelObj != null) manager.ownerModelObj.GiveUpChange(manager);
             return false;

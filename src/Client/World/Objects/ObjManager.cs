@@ -56,7 +56,7 @@ public partial class ObjManager : Singleton<ObjManager>
         // Remove the previous object with this ID, because it could not be found afterwards.
         if (kind.TryGetValue(id, out var former) && former != null && !ReferenceEquals(former, obj))
         {
-            DebugLogger.LogWaring($"Object {id} gives way to another one with its id.");
+            DebugLogger.LogWaring($"Object {id} was replaced by another one with the same ID.");
             if (former is ClientCha) RemoveChaInternal(id, 0f);
             else RemoveThing(kind, id);
         }

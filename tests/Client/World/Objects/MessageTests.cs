@@ -324,7 +324,7 @@ public sealed class MessageTests : IDisposable
         world.Game.Step(3);
         var faults = world.Game.TakeErrors();
         Assert.InRange(faults.Length, 4, 100);
-        foreach (var part in (string[])["outside the map", "of kind 12345", "to somebody else", "5000 at most"]) Assert.Contains(faults, fault => fault.Contains(part));
+        foreach (var part in (string[])["outside the map", "of type 12345", "and another character", "is 5000"]) Assert.Contains(faults, fault => fault.Contains(part));
         Assert.InRange(ObjManager.Instance.allClientChaIdInScene.Count, 1000, 5000);
 
         var from = VillageWorld.Self.Transform.Position;

@@ -117,7 +117,7 @@ public class SkillPreviewLogic : Component
         ObjManager.Instance.CreateMainPlayer(record);
         if (!ObjManager.Instance.PlayerCha.Lives(out var player))
         {
-            Log.Error($"The stage has no hero for calling {profession}.");
+            Log.Error($"Cannot create a character for the skill preview of profession {profession}.");
             CleanUp();
             return;
         }

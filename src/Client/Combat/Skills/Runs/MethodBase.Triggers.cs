@@ -31,7 +31,7 @@ public abstract partial class MethodBase
     protected static bool MayStart()
     {
         if (nestedStarts < MaxNestedStarts) return true;
-        if (!toldNesting) DebugLogger.LogError("Skill steps or units start each other without end.");
+        if (!toldNesting) DebugLogger.LogError("Skill steps or units start each other in an endless loop. Check their triggers.");
         toldNesting = true;
         return false;
     }

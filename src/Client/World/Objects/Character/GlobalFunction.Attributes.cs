@@ -45,7 +45,7 @@ public static partial class GlobalFunction
     static int? Profession(string text)
     {
         var number = Number(text);
-        if (number == null) ReportOnce($"\"{text}\" in the table PlayerCombination is no profession");
+        if (number == null) ReportOnce($"\"{text}\" in the table PlayerCombination is not a profession ID.");
         return number;
     }
 }

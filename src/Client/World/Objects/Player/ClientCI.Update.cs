@@ -15,7 +15,7 @@ public partial class ClientCI
 
     public void Update(float deltaTime)
     {
-        if (deltaTime is not (>= 0f and <= LongestUpdate)) throw new ArgumentOutOfRangeException(nameof(deltaTime), deltaTime, "No frame takes so long.");
+        if (deltaTime is not (>= 0f and <= LongestUpdate)) throw new ArgumentOutOfRangeException(nameof(deltaTime), deltaTime, $"The frame time must be from 0 to {LongestUpdate} seconds.");
         UpdateFastUse(deltaTime);
         SkillManager.Update(deltaTime);
         UpdateItemCDLogic(deltaTime);
