@@ -72,7 +72,7 @@ public class BuffManager(ClientCha owner)
     {
         allCurrentBuffSortByTime.Add(buff);
         buff.OnEnter(this);
-        TellOthers(buff);
+        NotifyOthers(buff);
         if (ownerCha.IsMainPlayer() && buff.buffTable is { ScreenShow: true }) UIBuffState.AddBuff(buff);
     }
 
@@ -82,12 +82,12 @@ public class BuffManager(ClientCha owner)
         // Remove it from the list first, because ending its effects may search or change the list.
         if (!allCurrentBuffSortByTime.Remove(buff)) return;
         buff.OnExit(this);
-        TellOthers(buff);
+        NotifyOthers(buff);
         if (ownerCha.IsMainPlayer()) UIBuffState.RemoveBuff(buff);
         buff.Store();
     }
 
-    void TellOthers(Buff buff)
+    void NotifyOthers(Buff buff)
     {
         ownerCha.mountManager?.CheckEscortIcon();
         if (buff.buffType == YouJieBuffID && ownerCha.IsMainPlayer() && GameManager.gameManager.SceneLogic.Lives(out var scene)) scene.PlaySceneMusic();

@@ -54,7 +54,7 @@ public partial class ClientCha
         attackCha = method.sourceCha;
         if (attackCha.Lives(out var source) && source.bMainPlayer && source.targetChaID < 1) source.SendTargetChaID(objID);
         if (HandleBeAttackDef(method)) return false;
-        FeelBlow(trigger);
+        ShowImpact(trigger);
         return true;
     }
 
@@ -87,16 +87,16 @@ public partial class ClientCha
         if (IsNone) return true;
         HandleBeAttackMove_Client(method);
         HandleBeAttackBuff_Client(method);
-        FeelBlow(trigger);
+        ShowImpact(trigger);
         return true;
     }
 
     /// <summary>Shakes the character and pauses it briefly.</summary>
-    void FeelBlow(SkillTrigger trigger)
+    void ShowImpact(SkillTrigger trigger)
     {
         var facing = attackCha.Lives(out var source) ? YawOf(source.chaRotation) : Quaternion.Identity;
-        SetCollisionShake(facing * trigger.VictimShake, trigger.VictimShakeTime);
-        if (!bIsBoss) SetLockFrameTime(trigger.VictimHold);
+        SetCollisionShake(facing * trigger.TargetShake, trigger.TargetShakeTime);
+        if (!bIsBoss) SetLockFrameTime(trigger.TargetPause);
         castManager?.OnEvent(EventType.EVENT_TYPE_BEHIT);
     }
 

@@ -64,7 +64,7 @@ public partial class ClientCha
     /// <summary>Uses a skill. Online, this sends a request, and the skill starts when the server replies.</summary>
     public virtual bool SendSkill(int methodGroupID, Vector3 direction, int targetId, int methodIndex)
     {
-        if (!CanUseSkill(methodGroupID, false) || IsLeftAlone) return false;
+        if (!CanUseSkill(methodGroupID, false) || IsExcludedFromCombat) return false;
         direction.y = 0f;
         var yaw = direction == Vector3.Zero ? chaRotation.Euler.y : Quaternion.Look(direction).Euler.y;
         if (!IsOnline) return UseSkill(methodGroupID, Quaternion.FromEuler(0f, yaw, 0f), GetEnemyTargetChaID(), methodIndex);

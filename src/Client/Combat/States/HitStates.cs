@@ -23,7 +23,7 @@ public abstract class ReelingState(RoleState type, int level, bool synchronised)
 public class BeHit_State() : ReelingState(RoleState.STATE_BEHIT, 0, false)
 {
     public override bool OnCanChangeState(StateManager manager, float stateTime) =>
-        manager.currState is null || !IsSparedFromFights(manager.ownerCha) && !manager.ownerCha.IsOnMount();
+        manager.currState is null || !IsExcludedFromCombat(manager.ownerCha) && !manager.ownerCha.IsOnMount();
 
     public override void OnEnterState(StateManager manager)
     {
@@ -34,7 +34,7 @@ public class BeHit_State() : ReelingState(RoleState.STATE_BEHIT, 0, false)
 
 public class Def_BeHit_State() : State(RoleState.STATE_DEF_BEHIT, 0)
 {
-    public override bool OnCanChangeState(StateManager manager, float stateTime) => !IsSparedFromFights(manager.ownerCha) && !IsAny(manager, RoleState.STATE_RUN);
+    public override bool OnCanChangeState(StateManager manager, float stateTime) => !IsExcludedFromCombat(manager.ownerCha) && !IsAny(manager, RoleState.STATE_RUN);
 
     public override void OnEnterState(StateManager manager)
     {
@@ -48,7 +48,7 @@ public class Def_BeHit_State() : State(RoleState.STATE_DEF_BEHIT, 0)
 public class True_BeHit_State() : ReelingState(RoleState.STATE_TRUE_BEHIT, 6, true)
 {
     protected override RoleFlagType[] Held => Helpless.Held;
-    public override bool OnCanChangeState(StateManager manager, float stateTime) => !IsSparedFromFights(manager.ownerCha);
+    public override bool OnCanChangeState(StateManager manager, float stateTime) => !IsExcludedFromCombat(manager.ownerCha);
 
     public override void OnEnterState(StateManager manager)
     {
@@ -100,7 +100,7 @@ public class Float_State() : State(RoleState.STATE_FLOAT, 6, true)
     static readonly RoleFlagType[] held = [.. Helpless.Held, RoleFlagType.CHANGE_PZ_POINT];
     protected override RoleFlagType[] Held => held;
 
-    public override bool OnCanChangeState(StateManager manager, float stateTime) => !IsSparedFromFights(manager.ownerCha);
+    public override bool OnCanChangeState(StateManager manager, float stateTime) => !IsExcludedFromCombat(manager.ownerCha);
 
     public override void OnEnterState(StateManager manager)
     {

@@ -7,7 +7,7 @@ public class Skill_State() : State(RoleState.STATE_SKILL, 3, true)
     static readonly RoleFlagType[] held = [RoleFlagType.ROTATION, RoleFlagType.MOUNT];
     protected override RoleFlagType[] Held => held;
 
-    public override bool OnCanChangeState(StateManager manager, float stateTime) => manager.currState is null || !IsSparedFromFights(manager.ownerCha);
+    public override bool OnCanChangeState(StateManager manager, float stateTime) => manager.currState is null || !IsExcludedFromCombat(manager.ownerCha);
 }
 
 /// <summary>The state while waiting for the server to confirm a skill.</summary>
@@ -16,7 +16,7 @@ public class Prepare_Skill_State() : State(RoleState.STATE_PREPARE_SKILL, 2)
     static readonly RoleFlagType[] held = [RoleFlagType.MOVE, RoleFlagType.ROTATION];
     protected override RoleFlagType[] Held => held;
 
-    public override bool OnCanChangeState(StateManager manager, float stateTime) => !IsSparedFromFights(manager.ownerCha);
+    public override bool OnCanChangeState(StateManager manager, float stateTime) => !IsExcludedFromCombat(manager.ownerCha);
 
     public override void OnEnterState(StateManager manager)
     {
@@ -43,7 +43,7 @@ public abstract class FlightState(RoleState type) : State(type, 3)
 
 public class QingGongBegin_State() : FlightState(RoleState.STATE_QINGGONG_BEGIN)
 {
-    public override bool OnCanChangeState(StateManager manager, float stateTime) => manager.currState is null || !IsSparedFromFights(manager.ownerCha);
+    public override bool OnCanChangeState(StateManager manager, float stateTime) => manager.currState is null || !IsExcludedFromCombat(manager.ownerCha);
 
     public override void OnEnterState(StateManager manager)
     {

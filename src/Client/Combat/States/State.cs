@@ -43,7 +43,7 @@ public abstract class State(RoleState type, int level, bool synchronised = false
     protected static bool IsAny(StateManager manager, params ReadOnlySpan<RoleState> states) => states.Contains(manager.GetCurrStateType());
 
     /// <summary>Whether the character cannot fight or be hit, because of an escort or a wedding procession.</summary>
-    protected static bool IsSparedFromFights(ClientCha cha) => cha.IsEnbleFlag(RoleFlagType.ESCORT) || cha.IsEnbleFlag(RoleFlagType.YOUJIE);
+    protected static bool IsExcludedFromCombat(ClientCha cha) => cha.IsEnbleFlag(RoleFlagType.ESCORT) || cha.IsEnbleFlag(RoleFlagType.YOUJIE);
 
     protected static Tab_RoleModel? ModelOf(ClientCha cha) => TableManager.GetRoleModelByID(cha.GetObjModelIDIncludeChangeModel(), 0);
 

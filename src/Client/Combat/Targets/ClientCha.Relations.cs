@@ -16,12 +16,12 @@ public partial class ClientCha
     /// <summary>Whether two characters are enemies. All other checks use this method.</summary>
     public static bool IsEnemy(ClientCha? source, ClientCha? target)
     {
-        if (source == null || target == null || source.IsLeftAlone || target.IsLeftAlone) return false;
+        if (source == null || target == null || source.IsExcludedFromCombat || target.IsExcludedFromCombat) return false;
         if (source.bPlayer && target.bPlayer) return source.IsClientEnemy(target);
         return Hostility.AreEnemies(source.m_iGroup, target.m_iGroup);
     }
 
-    bool IsLeftAlone => IsEnbleFlag(RoleFlagType.ESCORT) || IsEnbleFlag(RoleFlagType.YOUJIE);
+    bool IsExcludedFromCombat => IsEnbleFlag(RoleFlagType.ESCORT) || IsEnbleFlag(RoleFlagType.YOUJIE);
 
     public bool IsMyEnemy(ClientCha? target) => IsEnemy(this, target);
 

@@ -7,7 +7,7 @@ using static GlobalDefine;
 public partial class MonsterGenerator
 {
     public static float HideWayPointerDistance = 10f;
-    const float ArrowEvery = 0.8f, ArrowDistance = 150f, ArrowSpeed = 3f, DrinkEvery = 10f;
+    const float ArrowInterval = 0.8f, ArrowDistance = 150f, ArrowSpeed = 3f, PotionInterval = 10f;
 
     bool bNeedShowWayPointer = true, mIsShow;
     int ActiveHeap, _hpSetting = 80, _mpSetting = 80;
@@ -52,7 +52,7 @@ public partial class MonsterGenerator
         UpdateTakeMedicine(player);
         if (Clock.Now >= nextUpdateTime)
         {
-            nextUpdateTime += ArrowEvery;
+            nextUpdateTime += ArrowInterval;
             Aim(player);
         }
         if (!Arrow.Active) return;
@@ -103,7 +103,7 @@ public partial class MonsterGenerator
     void UpdateTakeMedicine(ClientCha player)
     {
         if (Clock.Now <= autoTakeMedicineCD || player.isDie) return;
-        autoTakeMedicineCD = Clock.Now + DrinkEvery;
+        autoTakeMedicineCD = Clock.Now + PotionInterval;
         if (TableManager.GetDrugsByID(player.chaLevel, 0) is not { } drinks) return;
         if (IsLow(player.hitPoint, player.maxHitPoint, _hpSetting)) TakeHPMedicine(drinks.Blood);
         if (IsLow(player.manaPoint, player.maxManaPoint, _mpSetting)) TakeMPMedicine(drinks.Magic);

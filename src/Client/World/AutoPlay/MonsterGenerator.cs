@@ -61,7 +61,7 @@ public partial class MonsterGenerator : Component
 
     public void Init(int RunningSceneID)
     {
-        nextUpdateTime = Clock.Now + ArrowEvery;
+        nextUpdateTime = Clock.Now + ArrowInterval;
         if (TableManager.GetClientMonsterGeneratorByID(RunningSceneID) is not { Count: > 0 } rows) return;
         var sorted = rows.OrderBy(static row => row.Priority).ToList();
         (bAutoGenerateMonster, bAutoExitCopyScene) = (sorted[0].GenerateType == WavesFollow, sorted[0].AutoExitCopyScene != 0);

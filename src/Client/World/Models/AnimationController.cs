@@ -48,7 +48,7 @@ public partial class AnimationController : Component
         if (modelVisualManager == null) modelVisualManager = Get<ModelVisualManager>();
     }
 
-    public override void OnDestroyed() => LeaveBundle();
+    public override void OnDestroyed() => ReleaseBundle();
 
     /// <summary>Sets the bundle that clips are loaded from. Returns false if there is no model.</summary>
     public bool InitAnimation(string? path)
@@ -63,7 +63,7 @@ public partial class AnimationController : Component
         if (path == former) return true;
         foreach (var clip in addedAnimationClipNames) modelAnimation.Remove(clip);
         addedAnimationClipNames.Clear();
-        LeaveBundle();
+        ReleaseBundle();
         modelAnimationPath = path;
         modelAnimation.Stop();
         // Clear the state, so that the new model starts its idle animation.
@@ -79,7 +79,7 @@ public partial class AnimationController : Component
         isAnimationLoadFinish = true;
     }
 
-    void LeaveBundle()
+    void ReleaseBundle()
     {
         if (isAnimationLoadFinish && modelAnimationPath.Length > 0) BundleManager.DecreaseBundleAssetsRef(modelAnimationPath);
         isAnimationLoadFinish = false;

@@ -68,7 +68,7 @@ public partial class ModelObjWLP
     }
 
     /// <summary>Cancels a change whose model cannot be loaded, so that the object does not stay invisible.</summary>
-    internal void GiveUpChange(ModelVisualManager manager)
+    internal void CancelChange(ModelVisualManager manager)
     {
         if (!ReferenceEquals(manager, changeModelVisualManager)) return;
         changeModelList.RemoveAll(change => change == null || change.changeModelRoleID == manager.defaultRoleModelID);
@@ -97,7 +97,7 @@ public partial class ModelObjWLP
     }
 
     /// <summary>Resets model changes and colours before the object is reused.</summary>
-    protected void ForgetLooks()
+    protected void ResetAppearance()
     {
         if (IsModelChanged() || changeModelVisualManager != null)
         {

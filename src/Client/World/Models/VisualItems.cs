@@ -91,7 +91,7 @@ public class VisualItemArmor(ModelVisualManager manager, EquipVisual slot) : Vis
         {
             DebugLogger.LogError($"Cannot create the model {bundleName}.");
             loadState = ItemLoadState.LOADSTATE_READY_TO_LOAD;
-            if (manager.ownerModelObj != null) manager.ownerModelObj.GiveUpChange(manager);
+            if (manager.ownerModelObj != null) manager.ownerModelObj.CancelChange(manager);
             return false;
         }
         BundleManager.IncreaseBundleAssetsRef(bundleName);

@@ -163,18 +163,18 @@ public class AutoSearchManager : Component
         }
         if (!Utils.IsSceneCanChange(targetScnID))
         {
-            TellClosed();
+            ShowSceneClosed();
             return false;
         }
-        return AskForScene(data);
+        return RequestScene(data);
     }
 
-    static void TellClosed() => MessageBoxLogic.OpenOKBox(GCGame.Table.StrDictionary.GetClientDictionaryString("#{7743}"));
+    static void ShowSceneClosed() => MessageBoxLogic.OpenOKBox(GCGame.Table.StrDictionary.GetClientDictionaryString("#{7743}"));
 
-    bool AskForScene(ClientCI data)
+    bool RequestScene(ClientCI data)
     {
         if (++asks <= MaxRequests) return data.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, targetScnID, targetLineID, -1, false);
-        TellClosed();
+        ShowSceneClosed();
         return false;
     }
 
@@ -217,7 +217,7 @@ public class AutoSearchManager : Component
             (targetPos, apart) = (OwnSide(player, targetPos, apart, needSearchEachFrame && Math.Max(targetObjID, targetAttrID) > AnyAttr), 0f);
             MainPlayerRunToPos(targetPos);
         }
-        else if (player.castManager?.IsCasting() != true && ClientCI.GetClientCI() is { } data && !AskForScene(data)) StopSearch();
+        else if (player.castManager?.IsCasting() != true && ClientCI.GetClientCI() is { } data && !RequestScene(data)) StopSearch();
     }
 
     public void OnMainPlayerReady()

@@ -57,7 +57,7 @@ public class KRQingGongPoint : Component
         if (portalData is not { } row) return;
         (m_bValid, m_fLastInvaildTime) = (false, Clock.Now);
         if (GameManager.gameManager.ClientNetType == ClientNetConnectType.Client_Local) player.BeginQingGong(row.Id);
-        else if (MayLeap(player)) AskToLeap(player, row.Id);
+        else if (MayLeap(player)) RequestLeap(player, row.Id);
     }
 
     static bool MayLeap(ClientCha player) =>
@@ -65,7 +65,7 @@ public class KRQingGongPoint : Component
         && player.animationController != null && player.stateManager?.CanChangeState(RoleState.STATE_QINGGONG_BEGIN) == true;
 
     /// <summary>Requests a leap from the server. The player waits until it replies.</summary>
-    static void AskToLeap(ClientCha player, int point)
+    static void RequestLeap(ClientCha player, int point)
     {
         player.stateManager!.ChangeState(RoleState.STATE_PREPARE_SKILL, AnswerTime, false);
         var here = player.transCached.Position;

@@ -10,7 +10,7 @@ public partial class PathFinder
     /// <summary>Runs to a position. A short run is reported to the server immediately, a long one in sections once the path has been calculated.</summary>
     public void SetDestination(Vector3 dest)
     {
-        if (!AskForWay(ref dest)) return;
+        if (!RequestPath(ref dest)) return;
         if (clientCha.IsMainPlayer()) clientCha.clientCI?.OnLongPathEnd();
         Begin(MoveStatus.SeekPathStatus);
         if (!clientCha.IsMainPlayer())
@@ -25,7 +25,7 @@ public partial class PathFinder
     /// <summary>Continues with the next section of a long run.</summary>
     public void FindPathForLongPath(Vector3 dest)
     {
-        if (!AskForWay(ref dest)) return;
+        if (!RequestPath(ref dest)) return;
         Begin(MoveStatus.SeekPathStatus);
         if (!clientCha.IsMainPlayer()) return;
         // The path to this point is part of one that has already been divided into sections.
@@ -34,7 +34,7 @@ public partial class PathFinder
     }
 
     /// <summary>Requests a path from the library. Returns false if the destination has not changed or the character cannot walk.</summary>
-    bool AskForWay(ref Vector3 dest)
+    bool RequestPath(ref Vector3 dest)
     {
         if (IsAutoPath() && GlobalFunction.GetDistance2D(dest, mTargetPostion) < SameTarget) return false;
         int width = Map.MapWidth, depth = Map.MapDepth;
@@ -109,7 +109,7 @@ public partial class PathFinder
         tr.LocalPosition = shadow.pos;
         clientCha.SetChaRotation(new Vector3(0f, shadow.facedir, 0f), false, false);
 
-        if (HeedsWalls(ChaAICharacter.ChaAICharacter_FitDynamicWall) && IsWalled(before, new Vector3(x, oldHeight, z)))
+        if (StopsAtBarriers(ChaAICharacter.ChaAICharacter_FitDynamicWall) && IsBlockedByBarrier(before, new Vector3(x, oldHeight, z)))
         {
             tr.LocalPosition = before;
             if (clientCha.IsMainPlayer() && AutoSearchManager.instance.Lives(out var search) && search.isAutoSearching) search.StopSearch();
@@ -126,10 +126,10 @@ public partial class PathFinder
         if (clientCha.IsMainPlayer() && AutoSearchManager.instance.Lives(out var search)) search.OnSearchFinish();
     }
 
-    bool HeedsWalls(ChaAICharacter also = ChaAICharacter.ChaAICharacter_Nothing) =>
+    bool StopsAtBarriers(ChaAICharacter also = ChaAICharacter.ChaAICharacter_Nothing) =>
         clientCha.IsPlayer() || clientCha.IsAICharacter(ChaAICharacter.ChaAICharacter_MoveLine | also);
 
-    static bool IsWalled(Vector3 from, Vector3 to)
+    static bool IsBlockedByBarrier(Vector3 from, Vector3 to)
     {
         GetWalkablePos(from, to, out _, out _, out var walled);
         return walled;

@@ -63,11 +63,11 @@ public partial class PathFinder
     {
         if (clientCha.IsForceMoving()) return false;
         var from = tr.LocalPosition;
-        if (!WayToShadow(from, out var way)) return true;
+        if (!DirectionToShadow(from, out var way)) return true;
         var next = from + way * (clientCha.GetSpeed() * Clock.Delta);
         clientCha.SetChaRotation(Quaternion.Look(way), false, false);
         clientCha.stateManager?.ChangeState(RoleState.STATE_RUN, 0f, false);
-        if (HeedsWalls() && IsWalled(from, next))
+        if (StopsAtBarriers() && IsBlockedByBarrier(from, next))
         {
             if (AutoSearchManager.instance.Lives(out var search) && search.isAutoSearching) search.StopSearch();
             else clientCha.StopRun();
@@ -81,7 +81,7 @@ public partial class PathFinder
     {
         if (clientCha.IsForceMoving()) return false;
         var from = tr.LocalPosition;
-        if (!WayToShadow(from, out var way)) return true;
+        if (!DirectionToShadow(from, out var way)) return true;
         var gap = GlobalFunction.GetDistance2D(clientCha.shadow.pos, from);
         if (gap > GameManager.gameManager.StuckResetDistance)
         {
@@ -100,7 +100,7 @@ public partial class PathFinder
     }
 
     /// <summary>Gets the direction to the shadow. Returns false if the character has reached it or has none.</summary>
-    bool WayToShadow(Vector3 from, out Vector3 way)
+    bool DirectionToShadow(Vector3 from, out Vector3 way)
     {
         var shadow = clientCha.shadow.pos;
         way = new Vector3(shadow.x - from.x, 0f, shadow.z - from.z);

@@ -4,7 +4,7 @@ using Engine;
 public class QingGongEditor : Component
 {
     const string Targets = "Monster";
-    const float ButtonWidth = 120f, ButtonHeight = 30f, PaceWithoutHeight = 10f, PointEvery = 0.03f;
+    const float ButtonWidth = 120f, ButtonHeight = 30f, DefaultSpeed = 10f, PointEvery = 0.03f;
 
     public float g = -9.8f, time = 3f, height, maxLength = 500f;
     public Vector3 addSpeed;
@@ -27,7 +27,7 @@ public class QingGongEditor : Component
         pointA = pointB != null ? pointB : pointA;
         pointB = places.Transform.Child(Dice.Range(0, places.Transform.ChildCount));
         if (pointA == null) return;
-        time = height > 0f ? MathF.Sqrt(-2f * height / g) : Vector3.Distance(pointA.Position, pointB.Position) / PaceWithoutHeight;
+        time = height > 0f ? MathF.Sqrt(-2f * height / g) : Vector3.Distance(pointA.Position, pointB.Position) / DefaultSpeed;
         if (!float.IsFinite(time) || time <= 0f) return;
         if (isFlying) pointA.Position = Transform.Position;
         Transform.Position = pointA.Position;

@@ -20,7 +20,7 @@ static class Announcements
     public static bool Allows(int id)
     {
         if (id >= 0 && (Map.iScnMaxObjNum <= 0 || id <= Map.iScnMaxObjNum)) return true;
-        Complain($"The server sent object {id}, but the highest ID in this scene is {Map.iScnMaxObjNum}.");
+        LogFault($"The server sent object {id}, but the highest ID in this scene is {Map.iScnMaxObjNum}.");
         return false;
     }
 
@@ -28,7 +28,7 @@ static class Announcements
     public static void KeepInMap(int id, ref float x, ref float z)
     {
         if (Map.MapWidth < 1 || x >= 0f && z >= 0f && x < Map.MapWidth && z < Map.MapDepth) return;
-        Complain($"The server placed object {id} at ({x}, {z}), which is outside the map.");
+        LogFault($"The server placed object {id} at ({x}, {z}), which is outside the map.");
         x = Maths.Clamp(x, 1f, Map.MapWidth - 1);
         z = Maths.Clamp(z, 1f, Map.MapDepth - 1);
         Navigation.FindNearestPassablePos(ref x, ref z);
@@ -37,13 +37,13 @@ static class Announcements
     /// <summary>Logs an error if an object could not be created.</summary>
     public static void Check(bool made, int id, int kind)
     {
-        if (!made) Complain($"Cannot create object {id} of type {kind} from the server.");
+        if (!made) LogFault($"Cannot create object {id} of type {kind} from the server.");
     }
 
     /// <summary>
     /// Logs an error, up to a maximum number per frame. Logging is slower than creating objects, so a flood of invalid ones would block the game.
     /// </summary>
-    public static void Complain(string fault)
+    public static void LogFault(string fault)
     {
         if (faultFrame != Clock.Frame) (faultFrame, faults) = (Clock.Frame, 0);
         if (++faults <= FaultsPerFrame) DebugLogger.LogError(fault);

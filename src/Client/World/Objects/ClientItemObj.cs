@@ -10,7 +10,7 @@ public class ClientItemObj : ObjWLP
     public static float TotalLayOnGroundTime = 1.3f, RotationSpeed = 500f, FlyAcc = 30f, InitHeigth = 1f, InitFlySpeed = 5f;
     public static Vector3 FallDownGravity = new(0f, -55f, 0f);
 
-    const float ThrowSpeed = 20f, LongestLife = 8f, OwnersBreast = 1.6f, NearEnough = 0.05f, PlateHeight = 1f;
+    const float ThrowSpeed = 20f, LongestLife = 8f, OwnerChestHeight = 1.6f, NearEnough = 0.05f, PlateHeight = 1f;
     const int NameFont = 18;
 
     public ModelVisualManager? visualManager;
@@ -153,7 +153,7 @@ public class ClientItemObj : ObjWLP
 
     public void FlyToOwerObj(float deltaTime)
     {
-        var way = Owner!.Transform.Position + new Vector3(0f, OwnersBreast, 0f) - Transform.Position;
+        var way = Owner!.Transform.Position + new Vector3(0f, OwnerChestHeight, 0f) - Transform.Position;
         FlySpeed += FlyAcc * deltaTime;
         var step = way.Normalised * (FlySpeed * deltaTime);
         if (way != Vector3.Zero) Transform.Rotation = Quaternion.Look(way);

@@ -67,7 +67,7 @@ public sealed partial class GC_CREATE_OBJHandler
         var cha = ObjManager.Instance.GetObj(id);
         Announcements.Check(cha != null, id, record.m_RoleAttrID);
         if (cha == null || cha.IsMainPlayer() == isMainPlayer) return cha;
-        Announcements.Complain($"The server uses object ID {id} for both the main player and another character.");
+        Announcements.LogFault($"The server uses object ID {id} for both the main player and another character.");
         return null;
     }
 

@@ -38,7 +38,7 @@ public partial class ObjManager
         cha.SetIsMainPlayer(false);
         cha.SetIsPlayer(false);
         cha.GetGroup = data.m_Param1;
-        TakeIdentity(cha, data);
+        SetIdentity(cha, data);
         cha.CreateHeadInfo();
         if (!cha.InitObjAttr() || !cha.InitChaRoleModel() || !cha.InitVisualManager(cha.Object))
         {
@@ -51,7 +51,7 @@ public partial class ObjManager
         if (cha.Get<ClientCha_NPC>().Lives(out var talker)) talker.OnDestroyed();
         else talker = cha.Object.Add<ClientCha_NPC>();
         talker.InitClientCha_NPC();
-        if (SceneMng.Instance.bLocalCopyScn) RenewAI(cha);
+        if (SceneMng.Instance.bLocalCopyScn) RecreateAI(cha);
         cha.TriggerSpeech(SpeechBubbleManager.SpeechEvent.SPEECHEVENT_BORN, 0f, 0, 0);
     }
 
@@ -129,7 +129,7 @@ public partial class ObjManager
         cha.clientChaType = type;
     }
 
-    static void TakeIdentity(ClientCha cha, Obj_Init_Data data)
+    static void SetIdentity(ClientCha cha, Obj_Init_Data data)
     {
         cha.objID = data.m_ObjID;
         cha.objAttrID = data.m_RoleAttrID;
@@ -151,7 +151,7 @@ public partial class ObjManager
 
     static Vector3 Facing(float radians) => new(0f, radians * Maths.RadToDeg, 0f);
 
-    static void RenewAI(ClientCha cha)
+    static void RecreateAI(ClientCha cha)
     {
         if (cha.Get<AIEntity>().Lives(out var old)) EngineObject.DestroyNow(old);
         cha.aiEntity = cha.Object.Add<AIEntity>();

@@ -15,7 +15,7 @@ public partial class ObjManager
     public void CreateMainPlayer(Obj_Init_Data? data)
     {
         if (data == null || ReUseMainPlayer(data)) return;
-        DropFallenPlayer();
+        RemoveDeadPlayer();
         if (PlayerCha != null) return;
         var root = ResourceManager.InstantiateResource("Prefab/Model/PlayerRoot", "MainPlayer");
         if (root == null) return;
@@ -31,7 +31,7 @@ public partial class ObjManager
     }
 
     /// <summary>Destroys the player's previous body if it is only waiting to be removed, so that it does not interfere with the new one.</summary>
-    void DropFallenPlayer()
+    void RemoveDeadPlayer()
     {
         if (PlayerCha.Lives(out var former) && GetObj(former.objID) != former) EngineObject.DestroyNow(former.Object);
     }
@@ -68,7 +68,7 @@ public partial class ObjManager
         cha.lineMax_mainPlayer = ClientCha.LineMax;
         cha.SetIsMainPlayer(true);
         cha.SetIsPlayer(true);
-        TakeIdentity(cha, data);
+        SetIdentity(cha, data);
         cha.CreateHeadInfo();
         if (!cha.InitObjAttr() || !cha.InitChaRoleModel() || !cha.InitVisualManager(cha.Object))
         {
@@ -81,7 +81,7 @@ public partial class ObjManager
         cha.SetEquipVisual(data.m_EquipVisual, AsycCreateMainPlayerModelFinish, cha.Object, data, null);
         GameManager.gameManager.PlayerDataPool.currentRoleData?.UpdateChaEquipVisual(data.m_EquipVisual);
         RegisterEnvironment(cha);
-        RenewAI(cha);
+        RecreateAI(cha);
         if (MainUILogic.Instance().Lives(out var hud)) hud.CheckShowedUICollection();
     }
 
@@ -122,7 +122,7 @@ public partial class ObjManager
         cha.SetcharID(data.m_CharID);
         cha.SetIsMainPlayer(false);
         cha.SetIsPlayer(true);
-        TakeIdentity(cha, data);
+        SetIdentity(cha, data);
         var fault = !cha.InitObjAttr() ? $"initobjAttr is error attrid is {cha.objAttrID}"
             : !cha.InitChaRoleModel() ? $"InitChaRoleModel is error modelId is {cha.objModelID}"
             : !cha.InitVisualManager(root) ? "otherPlayerCha.InitVisualManager is error " : null;

@@ -111,7 +111,7 @@ public partial class ObjManager
     public void OnLeaveSceneAndGoLoginScene()
     {
         RemoveAllObj();
-        DropHeldPlayer();
+        RemoveCachedPlayer();
     }
 
     public void OnLeaveSceneAndGoGameScene()
@@ -123,7 +123,7 @@ public partial class ObjManager
     /// <summary>Keeps the main player's character for the next scene.</summary>
     public void CacheMainPlayer()
     {
-        DropFallenPlayer();
+        RemoveDeadPlayer();
         var cha = PlayerCha;
         if (cha == null) return;
         if (cha.clientChaType != ClientChaType.ClientCha_MainPlayer)
@@ -149,7 +149,7 @@ public partial class ObjManager
         PlayerCha = null!;
     }
 
-    void DropHeldPlayer()
+    void RemoveCachedPlayer()
     {
         if (_MainPlayerTemp is { IsDoomed: false } held) EngineObject.Destroy(held.Object);
         _MainPlayerTemp = null;

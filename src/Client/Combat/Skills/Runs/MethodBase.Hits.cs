@@ -59,7 +59,7 @@ public abstract partial class MethodBase
             ? target.SetBeAttack(this, trigger)
             : target.SetBeAttack_Client(this, trigger);
         AddBeAttackCha(target);
-        HoldAfterHit(trigger.StrikerHold);
+        PauseAfterHit(trigger.AttackerPause);
         DebugLogger.Log("SetAttackCalled method = {0},targetCha = {1}", GetMethodID(), target.objID);
         return struck;
     }
@@ -71,7 +71,7 @@ public abstract partial class MethodBase
         if (methodMainModel is { hitOnce: true }) beAttackChaSet.Add(cha);
     }
 
-    protected virtual void HoldAfterHit(float seconds) => SetLockFrameTime(seconds);
+    protected virtual void PauseAfterHit(float seconds) => SetLockFrameTime(seconds);
 
     /// <summary>Pauses the skill and the effects that belong to it after a hit.</summary>
     public void SetLockFrameTime(float lockTime)

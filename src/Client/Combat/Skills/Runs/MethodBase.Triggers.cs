@@ -6,7 +6,7 @@ public abstract partial class MethodBase
     /// <summary>The maximum depth of steps and units that start each other. Triggers at frame 0 fire immediately, and the tables may contain cycles.</summary>
     const int MaxNestedStarts = 10;
     static int nestedStarts;
-    static bool toldNesting;
+    static bool hasReportedNesting;
 
     readonly List<SkillTriggerData>[] methodTriggerData = [[], [], [], [], []];
 
@@ -31,8 +31,8 @@ public abstract partial class MethodBase
     protected static bool MayStart()
     {
         if (nestedStarts < MaxNestedStarts) return true;
-        if (!toldNesting) DebugLogger.LogError("Skill steps or units start each other in an endless loop. Check their triggers.");
-        toldNesting = true;
+        if (!hasReportedNesting) DebugLogger.LogError("Skill steps or units start each other in an endless loop. Check their triggers.");
+        hasReportedNesting = true;
         return false;
     }
 
@@ -46,7 +46,7 @@ public abstract partial class MethodBase
         }
         finally
         {
-            if (--nestedStarts == 0) toldNesting = false;
+            if (--nestedStarts == 0) hasReportedNesting = false;
         }
     }
 
@@ -66,7 +66,7 @@ public abstract partial class MethodBase
     }
 
     /// <summary>Makes the character visible again if the trigger for this was skipped by a long last frame. Other skipped triggers are ignored.</summary>
-    protected void FireLateFades()
+    protected void FireSkippedFadeIns()
     {
         foreach (var data in methodTriggerData[(int)TriggerType.TRIGGER_TYPE_TIME])
             if (data.trigger.MakesSolid && data.trigger.IsDue(data.triggerTimes, methodTotalTime, methodTotalTime)) data.trigger.ImplementTrigger(this, data);

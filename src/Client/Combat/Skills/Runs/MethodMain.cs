@@ -73,7 +73,7 @@ public class MethodMain : MethodBase, IResetable
 
     void RunOut()
     {
-        FireLateFades();
+        FireSkippedFadeIns();
         Fire(TriggerType.TRIGGER_TYPE_NORMALEND);
         Vanish();
         // The triggers may have ended the whole skill or removed the caster.
@@ -89,7 +89,7 @@ public class MethodMain : MethodBase, IResetable
     }
 
     /// <summary>Pauses the whole character after a hit, which includes this step.</summary>
-    protected override void HoldAfterHit(float seconds)
+    protected override void PauseAfterHit(float seconds)
     {
         if (sourceCha.Lives(out var caster)) caster.SetLockFrameTime(seconds);
     }

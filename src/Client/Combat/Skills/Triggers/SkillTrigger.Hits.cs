@@ -22,10 +22,10 @@ public partial class SkillTrigger
     bool IsForTargetOnly => byteData[0] != 0;
 
     // The impact of a hit: how long it pauses the attacker and the target in seconds, and how it shakes the target, relative to the attacker.
-    public float StrikerHold => shortData[1] / ANIM_FPS;
-    public float VictimHold => shortData[2] / ANIM_FPS;
-    public Vector3 VictimShake => new(floatData[7], floatData[8], floatData[9]);
-    public float VictimShakeTime => floatData[10] / 1000f;
+    public float AttackerPause => shortData[1] / ANIM_FPS;
+    public float TargetPause => shortData[2] / ANIM_FPS;
+    public Vector3 TargetShake => new(floatData[7], floatData[8], floatData[9]);
+    public float TargetShakeTime => floatData[10] / 1000f;
 
     void Judge(MethodBase run, ClientCha source)
     {

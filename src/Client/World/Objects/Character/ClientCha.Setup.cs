@@ -200,11 +200,11 @@ public partial class ClientCha
         (controller, clientCI, m_tongInfo, targetNPC) = (null, null, null, null);
         isClickNpc = isFakePlayer = bIsDeadFloat = bIsDeadBreakUp = bIsBoss = false;
         moveDir = lastFramePosition = collisionShakeDirection = collisionShakeOffset = Vector3.Zero;
-        if (!bMainPlayer) BecomeSomebodyElse();
+        if (!bMainPlayer) ResetForNextCharacter();
     }
 
     /// <summary>Resets what the main player keeps between scenes.</summary>
-    void BecomeSomebodyElse()
+    void ResetForNextCharacter()
     {
         (ofSteering, ofSight, listeners) = (new(), new(), new());
         // New ones are created in OnWake.
@@ -213,7 +213,7 @@ public partial class ClientCha
         IsMoving = false;
         lastFace = lastSendDirection = myOwnerOldPostion = Vector3.Zero;
         NetSpeed = shadow.speed = 0f;
-        ForgetLooks();
+        ResetAppearance();
     }
 
     /// <summary>Called when the character is removed from the object manager. Its body may remain visible for a while.</summary>
