@@ -36,7 +36,7 @@ public partial class Buff : IResetable
     public Tab_BuffTable? buffTable;
     public BuffRemoveType removeType;
 
-    /// <summary>A number from the server that scripts can show in the buff's description.</summary>
+    /// <summary>A number from the server that scripts can display.</summary>
     public float buff_runtime_value;
     public readonly List<LogicHandler> needUpdateEffect = [];
 

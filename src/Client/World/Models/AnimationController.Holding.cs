@@ -51,7 +51,7 @@ public partial class AnimationController
         started = false;
     }
 
-    /// <summary>Pauses or resumes the animation. It resumes when each call that paused it has been matched by one that resumes it.</summary>
+    /// <summary>Pauses or resumes the animation. Calls are counted, so each one that pauses it must be matched by one that resumes it.</summary>
     public void EnableAnimation(bool enable)
     {
         animationEnableNum += enable ? -1 : 1;

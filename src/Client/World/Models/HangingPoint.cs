@@ -28,7 +28,7 @@ public class HangingPoint : Component
 
     public void RemoveEffect(EffectControl? effect)
     {
-        // Do not compare the effect with null. Effects call this while they are being destroyed, when they already equal null.
+        // Do not compare the effect with null. Effects call this while they are being destroyed, when they compare equal to null.
         if (effect is not { effectsTab: { } row } || !attachedEffects.TryGetValue(row.EffectID, out var variants)) return;
         foreach (var present in variants) present?.Remove(effect);
     }

@@ -98,7 +98,7 @@ public partial class ModelVisualManager : Component
         else mainBoneLoadFinishCallBackList.Add((delFinish, param1, param2, param3));
     }
 
-    /// <summary>Shows or hides a slot. It is visible again when each call that hid it has been matched by one that shows it.</summary>
+    /// <summary>Shows or hides a slot. Calls are counted, so each one that hides it must be matched by one that shows it.</summary>
     public bool EnableEquipVisual(EquipVisual slot, bool enable)
     {
         if ((int)slot < 0 || (int)slot >= equipVisualItems.Length || equipVisualItems[(int)slot] is not { } item) return false;

@@ -5,7 +5,7 @@ public static class GeoMath
 
     public static bool ISIN(int a, int b, int c) => b <= a && a <= c;
 
-    /// <summary>Rounds to the nearest integer, and halves up.</summary>
+    /// <summary>Rounds to the nearest integer. Halves are rounded up.</summary>
     public static int FloatToInt(float f) => (int)((double)f - Math.Floor(f) >= 0.5 ? Math.Ceiling(f) : Math.Floor(f));
 
     public static int AngleToDir16(float angle) => FloatToInt(angle / PI2Div16) & 15;

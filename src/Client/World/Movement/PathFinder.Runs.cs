@@ -50,7 +50,7 @@ public partial class PathFinder
 
     void ReportRun(Vector3 dest) => clientCha.SendChaMove(dest, clientCha.chaRotation, MoveStatus.AutoFindPath, Vector3.Zero, NoFrame);
 
-    /// <summary>Runs to another character. In local dungeons, it also follows the character if that moves.</summary>
+    /// <summary>Runs to another character. In local dungeons, keeps following it.</summary>
     public void RunToTarget(int id)
     {
         if (!Map.bLocalCopyScn)

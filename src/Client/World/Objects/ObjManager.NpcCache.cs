@@ -79,7 +79,7 @@ public partial class ObjManager
 
     static void DestroyCached(List<ClientCha> kind)
     {
-        // Cached characters equal null, so check whether they have been destroyed instead.
+        // Cached characters compare equal to null, so check whether they have been destroyed instead.
         foreach (var cha in kind)
             if (!cha.IsDoomed) EngineObject.Destroy(cha.Object);
     }

@@ -5,7 +5,7 @@ public enum VisibleListType { Invalid = 0, Normal = 1, StrongFriend = 2, StrongE
 
 /// <summary>
 /// A character in the scene: the main player, another player, an NPC or monster, or an actor in a cutscene. While it is in a pool or kept for the
-/// next scene, it equals null, see <see cref="bIsInUse"/>.
+/// next scene, it compares equal to null, see <see cref="bIsInUse"/>.
 /// </summary>
 public partial class ClientCha : ModelObjWLP
 {
