@@ -49,7 +49,7 @@ public partial class FakeModelObj : ModelObjWLP
     }
 
     /// <summary>Creates a model that is drawn into <see cref="FakeModelObjRT"/>. Returns null if no more models can be added.</summary>
-    /// <param name="quality">The quality level. Each level doubles the size of the texture.</param>
+    /// <param name="quality">The quality level. Each level doubles the width and height of the texture.</param>
     /// <param name="orthographicSize">Half of the height that the camera shows, or 0 for the default.</param>
     public static FakeModelObj? CreateFakeModelRT(int[] equipVisual, int profesion, int roleModelID, int roleAttrID, string objName, uint fashionHairColor,
         uint fashionEquipColor, uint quality, float orthographicSize)
