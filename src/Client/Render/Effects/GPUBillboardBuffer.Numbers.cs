@@ -3,7 +3,7 @@ using Engine;
 // Damage numbers, and the money and experience that the player gains. When all boards are in use, the oldest is replaced.
 public static partial class GPUBillboardBuffer
 {
-    /// <summary>The first cells of the digits for damage taken and for critical hits in the damage texture. Normal hits use the first row.</summary>
+    /// <summary>The index of the first digit for damage taken and for critical hits in the damage texture. Normal hits start at 0.</summary>
     const int TakenRow = 10, CriticalRow = 20;
 
     public static void DisplayNumber(int num, Vector2 size, Vector3 center, Vector2 dir, Colour clr, bool IsCritical, bool IsHuiXin, bool IsBreakDef,
@@ -59,7 +59,7 @@ public static partial class GPUBillboardBuffer
         return board;
     }
 
-    /// <summary>Whether a setting applies to a number. Bit 1 stands for normal numbers, bit 2 for critical ones.</summary>
+    /// <summary>Whether a setting applies to a number. Settings are flags, with 1 for normal numbers and 2 for critical ones.</summary>
     static bool Applies(int choice, bool isCritical) => (choice & (isCritical ? 2 : 1)) != 0;
 
     /// <summary>Scales the visible damage numbers. Returns false if there are none.</summary>

@@ -45,7 +45,7 @@ public static partial class GPUBillboardBuffer
         mDamageActiveTime = mComboActiveTime = 0f;
     }
 
-    /// <summary>Whether floating numbers are enabled and could be set up. Fights work without them.</summary>
+    /// <summary>Whether floating numbers are enabled and their data could be loaded.</summary>
     static bool CanShow => PlayerPreferenceData.BShowNoticeUI && mRenderer != null && mData != null;
 
     /// <summary>Creates the boards in front of the main camera of a new scene.</summary>

@@ -11,7 +11,7 @@ public class RideAndWeaponEffectHandler : Component
     /// <summary>The models of other players are on the CityCha layer, the player's own are on BackLayer.</summary>
     static int cityChaLayer = Unknown, backLayer = Unknown;
 
-    /// <summary>The effects to show or hide. All direct children if the model lists none.</summary>
+    /// <summary>The effects to show or hide. The default is all direct children.</summary>
     public SceneObject?[] allEffect = [];
     SceneObject cachedObject = null!;
 

@@ -41,7 +41,7 @@ public class SceneAnimTrigger : Component, EngineEffect, UpdateEffect
     const float Fade = 0.2f, Inside = 0.0001f, BeyondView = 0.1f;
     const int Idle = 0, Reaction = 1;
 
-    /// <summary>The idle animation first, then the one for when a character comes near.</summary>
+    /// <summary>The idle animation, followed by the one that plays when a character comes near.</summary>
     public List<AnimEffectGroup> AnimEffects = [];
     public CharacterTriggerType characterTriggerType = CharacterTriggerType.EqualPriority;
     public TriggerType triggerType = TriggerType.Trigger;

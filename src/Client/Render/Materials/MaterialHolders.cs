@@ -15,7 +15,7 @@ public sealed class MaterialProerptyHolder(Material material) : IEquatable<Mater
 /// <summary>An effect attached to a model.</summary>
 public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProerptyHolder>
 {
-    /// <summary>A pool, because effects come and go all the time in a fight.</summary>
+    /// <summary>Unused instances. They are pooled, because effects come and go all the time in a fight.</summary>
     static readonly Stack<ParticleSystemProerptyHolder> free = [];
     static readonly int tint = EngineEffectsInterface.ShaderPropertyID_TintColor, colour = EngineEffectsInterface.ShaderPropertyID_Color;
 
@@ -59,7 +59,7 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
         own.Set(id, own.GetColour(id) with { a = id == tint ? orgianlColor.a * alpha : alpha });
     }
 
-    /// <summary>Shows or hides the effect. It does nothing if the effect is in that state, so that finished effects are not played again.</summary>
+    /// <summary>Shows or hides the effect. Does nothing if the state is unchanged, so that finished effects are not played again.</summary>
     public void Show(bool show)
     {
         if (noDisable || renderer == null || isHidden != show) return;
@@ -118,7 +118,7 @@ public class MaterialInstanceHolder : Component
         }
     }
 
-    /// <summary>Creates the shadow. For a renderer with one material, it is a second material. With more materials, it needs a renderer of its own.</summary>
+    /// <summary>Creates the shadow. It is a second material if the renderer has only one. Otherwise it needs a renderer of its own.</summary>
     public void GenFakeShadow(Material shadow)
     {
         if (mats.Length == 0 || RenderComponent is not { IsNone: false } renderer) return;

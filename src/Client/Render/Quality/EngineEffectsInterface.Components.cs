@@ -124,7 +124,7 @@ public static partial class EngineEffectsInterface
 
     public static void RegisterETADirectionalLight(ETA_DirectionalLight? light) => Add(scene.m_ETA_DirectionalLight, light);
 
-    /// <summary>Sets the effect with which lightning changes the colours of the screen.</summary>
+    /// <summary>Sets the colour grading that lightning uses.</summary>
     public static void InitColorGradingEffect(ColourGrading? effect)
     {
         m_ColorGradingEffect = effect;

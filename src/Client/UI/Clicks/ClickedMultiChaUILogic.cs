@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Lets the player choose when there are several characters under a click.</summary>
+/// <summary>Lets the player choose a character when a click hits several of them.</summary>
 public class ClickedMultiChaUILogic : Component
 {
     const int MinNumToShowScrollView = 4, MinNumToShowUI = 1;

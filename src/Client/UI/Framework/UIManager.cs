@@ -11,7 +11,7 @@ public partial class UIManager : Component
     public delegate void OnOpenUIDelegate(bool bSuccess, object? param);
     public delegate void OnLoadUIItemDelegate(EngineObject? resItem, object? param1);
 
-    /// <summary>The callback of the last call that opened a window that is still loading.</summary>
+    /// <summary>The callback of the most recent request for a window that is still loading.</summary>
     public class UIWaitLoadCallBack
     {
         public OnOpenUIDelegate? loadCallBack;
@@ -24,7 +24,7 @@ public partial class UIManager : Component
     readonly UILayer?[] m_UILayers = new UILayer?[(int)UIPathData.UIType.TYPE_MAX];
     /// <summary>Windows that the full-screen layer has hidden and can show again immediately.</summary>
     readonly Dictionary<string, SceneObject?> m_dicCacheUI = [];
-    /// <summary>How many times a window has been opened that is still loading.</summary>
+    /// <summary>The number of requests for each window that is still loading.</summary>
     readonly Dictionary<string, int> m_dicWaitLoad = [];
     readonly Dictionary<string, UIWaitLoadCallBack> m_showUIWaitLoadCallBack = [];
     /// <summary>The names of windows whose templates are loading. A template is never loaded twice at the same time.</summary>

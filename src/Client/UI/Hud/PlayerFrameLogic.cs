@@ -27,8 +27,8 @@ public partial class PlayerFrameLogic : Component
     public Label? PZLabel;
 
     /// <summary>
-    /// Shows the rage level. The names of its images are the levels. One sprite of <see cref="RageLevelPrecentSprite"/> lights up for each full
-    /// level.
+    /// Shows the rage level. Its images are named after the levels. For each full level, one sprite of <see cref="RageLevelPrecentSprite"/> lights
+    /// up.
     /// </summary>
     public Sprite? RageLevel;
     public Sprite?[] RageLevelPrecentSprite = [];

@@ -53,7 +53,7 @@ public sealed class SkillBarKeys : Component
 
     static int Bound(KeyBoardManager.keyIndexEnum key) => KeyBoardManager.Instance().KeyDatas[(int)key];
 
-    /// <summary>The key of a button.</summary>
+    /// <summary>The key shown on a button.</summary>
     sealed class Cap(SceneObject button, int place)
     {
         const int Margin = 12;

@@ -36,7 +36,7 @@ public class JoyStickLogic : Component, INewBieGuide
     Transform Ring => m_BackGround1.Transform;
     static Camera? WindowCamera => UIManager.Instance.Lives(out var windows) && windows.UICamera.Lives(out var kit) ? kit.Camera : null;
 
-    /// <summary>Returns the stick's offset in pixels. Any value except zero moves the player. It is zero while the stick returns to the centre.</summary>
+    /// <summary>Returns the stick's offset in pixels. The player moves unless it is zero. It is also zero while the stick returns to the centre.</summary>
     public Vector2 getPosition() => m_FingerID != NoFinger && m_JoyStickSprite != null ? Stick.LocalPosition : default;
 
     public override void OnWake()

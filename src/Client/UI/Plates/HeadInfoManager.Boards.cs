@@ -11,8 +11,8 @@ public partial class HeadInfoManager
     readonly List<Vector4> boards = [];
 
     /// <summary>
-    /// The areas of speech bubbles, and those of names, titles and guilds. Speech bubbles hide everything on other plates, the other lines only
-    /// icons.
+    /// The areas of speech bubbles, and those of names, titles and guilds. Speech bubbles hide all parts of other plates behind them. Names, titles
+    /// and guilds only hide icons.
     /// </summary>
     readonly List<(UIHeadInfo Owner, Vector4 Area)> speeches = [], lines = [];
 

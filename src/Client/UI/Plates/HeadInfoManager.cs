@@ -139,7 +139,9 @@ public partial class HeadInfoManager : Component
         if (CreateOneHeadInfo(newest.targetTransform, newest.modelVisible).Lives(out var made)) newest.callBack(made);
     }
 
-    /// <summary>Whether to hide a name in photos because its character is not drawn. In a crowd, there are names for such characters too.</summary>
+    /// <summary>
+    /// Whether to hide the name of a character that is not drawn. In a crowd such characters have names, but on a photo these would float in the air.
+    /// </summary>
     static bool IsLeftOutOfPhoto(Transform target) => target.Object.Layer == ModelObjWLP.HideLayer && GameManager.Photographer is { inPose: true };
 
     bool FindCamera([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out Camera? camera)

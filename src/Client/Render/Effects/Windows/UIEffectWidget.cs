@@ -23,7 +23,7 @@ public class UIEffectWidget : Widget
         foreach (var renderer in mRenderers) mMatInstances.AddRange(renderer.OwnMaterials);
     }
 
-    /// <summary>Adds a quad outside the screen. The widget only has a draw call, and thus a place in the drawing order, if it draws something.</summary>
+    /// <summary>Adds a quad outside the screen. A widget that draws nothing has no draw call, and therefore no place in the drawing order.</summary>
     public override void OnFill(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours)
     {
         var first = vertices.Count;

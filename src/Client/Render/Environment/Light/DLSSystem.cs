@@ -89,7 +89,7 @@ public partial class DLSSystem : Component
             (m_cOriginalMainLightColor, m_fOriginalMainLightIntensity, m_qOriginalMainLightRotation) = (mainLight.Colour, mainLight.Intensity, mainLight.Transform.Rotation);
     }
 
-    /// <summary>Sets the ambient light, and changes the brightness of the light from the ground with it.</summary>
+    /// <summary>Sets the ambient light. The light reflected by the ground changes in proportion.</summary>
     void SetAmbient(Colour sky)
     {
         RenderSettings.Ambient = sky;
