@@ -57,7 +57,7 @@ public static partial class GPUBillboardBuffer
         mObject = BuiltIn.Load<Template>(nameof(GPUBillboardBufferData)).Lives(out var look) ? SceneObject.Copy(look) : null;
         if (mObject == null || !mObject.Get<GPUBillboardBufferData>().Lives(out mData))
         {
-            if (!hasWarned) DebugLogger.LogWaring("Without GPUBillboardBufferData no numbers float.");
+            if (!hasWarned) DebugLogger.LogWaring("Cannot show floating numbers: the template GPUBillboardBufferData is missing or has no component of that name.");
             hasWarned = true;
             mObject = new SceneObject();
         }

@@ -98,7 +98,7 @@ public static partial class EngineEffectsInterface
         foreach (var (key, text) in section ?? [])
         {
             if (FindSwitch(key) is { } index && ReadLevels(text) is { } row) Now.mEffectQualityDefaultConfArray[index] = row;
-            else Log.Warning($"{ConfigName}: \"{key} = {text}\" is no switch with a number for each level.");
+            else Log.Warning($"Ignored \"{key} = {text}\" in {ConfigName}: it must be a quality setting with {Levels} whole numbers, separated by commas.");
         }
     }
 

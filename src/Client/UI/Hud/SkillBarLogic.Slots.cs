@@ -128,7 +128,7 @@ public partial class SkillBarLogic
     string PictureFor(Button button, string picture)
     {
         if (button.tweenTarget == null || !button.tweenTarget.Get<Sprite>().Lives(out var icon) || !icon.Atlas.Lives(out var atlas) || atlas.Find(picture) != null) return picture;
-        if (missingPictures.Add(picture)) DebugLogger.LogError($"The skill bar has no picture \"{picture}\".");
+        if (missingPictures.Add(picture)) DebugLogger.LogError($"Cannot show the skill icon \"{picture}\": it is not in the atlas {atlas.Name}.");
         return NoSkill;
     }
 

@@ -119,7 +119,7 @@ public class TopBarItemLogic : Component
             nameof(SetItemContent) => SetItemContent,
             _ => null,
         };
-        if (Setter is null && SetterFunctionName.Length > 0) Log.Error($"TopBarItemLogic: {SetterFunctionName} : there is no such way to show a value");
+        if (Setter is null && SetterFunctionName.Length > 0) Log.Error($"TopBarItemLogic: {SetterFunctionName} : there is no setter of this name");
     }
 
     public void OnClicked(SceneObject obj) => OnComponentClicked?.Invoke(ID);

@@ -37,7 +37,7 @@ public static class CentreNoticeLogic
         }
         catch (FormatException)
         {
-            if (faulty.Add(text)) DebugLogger.LogError("The notice does not fit its arguments: " + text);
+            if (faulty.Add(text)) DebugLogger.LogError($"Cannot fill in the notice \"{text}\": its placeholders do not match the arguments.");
             return text;
         }
     }
@@ -46,7 +46,7 @@ public static class CentreNoticeLogic
     {
         if (string.IsNullOrEmpty(text))
         {
-            DebugLogger.LogError("An empty notice is not shown.");
+            DebugLogger.LogError("Cannot show a notice without text.");
             return;
         }
         if (LuaManager.GetInstance().Lives(out var lua))

@@ -17,7 +17,7 @@ public partial class HeadInfoManager
             plate = made != null ? made.Get<UIHeadInfo>() : null;
             if (plate == null)
             {
-                DebugLogger.LogError("The template of the name plates holds no plate.");
+                DebugLogger.LogError("Cannot create a name plate: its template has no UIHeadInfo component.");
                 if (made != null) Destroy(made);
                 return null;
             }

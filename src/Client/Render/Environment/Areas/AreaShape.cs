@@ -29,7 +29,7 @@ public class AreaShape : Component
 
     public override void OnWake()
     {
-        if (points.Length < 3) DebugLogger.LogWaring($"The area {Name} has only {points.Length} corners.");
+        if (points.Length < 3) DebugLogger.LogWaring($"The area {Name} has only {points.Length} corners, but needs at least 3.");
         m_fGradientDistance = MathF.Max(m_fGradientDistance, MinGradient);
         RecalcConvex();
         if (!useWorldSpace) ToggleUseWorldSpace();

@@ -91,7 +91,7 @@ public partial class AreaTODManager : Component
         }
         else
         {
-            DebugLogger.LogWaring($"The scene {Scenes.Active.Name} has no light called {Sun}: areas and weather leave its light alone.");
+            DebugLogger.LogWaring($"The scene {Scenes.Active.Name} has no light called {Sun}, so areas and weather cannot change its light.");
         }
         m_cLastBlendColor = unknown;
         m_AreaBindings.RemoveAll(static area => area == null || !area.Object.ActiveInTree);

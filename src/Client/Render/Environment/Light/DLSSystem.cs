@@ -48,7 +48,7 @@ public partial class DLSSystem : Component
         int[] lengths = [fogDensitySrc.Length, fogLinearFogStartEndSrc.Length, ambientLightSrc.Length, mainLightColorSrc.Length,
             mainLightIntensitySrc.Length, mainLightDirSrc.Length];
         if (!Array.Exists(lengths, length => length != fogColorSrc.Length) && fogColorSrc.Length >= Math.Max(1, groupSum)) return;
-        DebugLogger.LogError($"The lights of {Name} don't have the same number of entries everywhere.");
+        DebugLogger.LogError($"Disabled the light cycle of {Name}: its lists must all have the same length, with at least one entry for each scenario.");
         (Enabled, m_bDlsDisable) = (false, true);
     }
 
