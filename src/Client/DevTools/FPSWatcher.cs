@@ -14,7 +14,7 @@ public class FPSWatcher : Component
     int currentSamplesTotalCounts;
     bool hasShowFPSLowMessage, isRead;
 
-    readonly UncalledWindow notice = UncalledWindow.Box(static read => MessageBoxLogic.OpenOKBox(SlowText, SlowTitle, read), static () => { });
+    readonly AutomaticWindow notice = AutomaticWindow.Box(static read => MessageBoxLogic.OpenOKBox(SlowText, SlowTitle, read), static () => { });
 
     internal bool HasTold => hasShowFPSLowMessage;
 

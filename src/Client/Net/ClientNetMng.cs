@@ -46,7 +46,7 @@ public partial class ClientNetMng : Component, IMessageSender
     {
         if (m_Instance != this) return;
         if (bLoadingScn) GetSlotStatus(); // Each call keeps the connection alive. Without one, the server would disconnect the player.
-        else MessageBoxLogic.OpenUnasked(hear);
+        else MessageBoxLogic.OpenUnrequested(hear);
         StepLoginQueue();
     }
 

@@ -71,7 +71,7 @@ public sealed partial class Particles : Component
     public float Speed { get; set; } = 1f;
 
     /// <summary>Whether new particles are created while the system plays.</summary>
-    public bool Bears { get; set; } = true;
+    public bool CanEmit { get; set; } = true;
 
     public bool Emitting { get; private set; }
     public bool Paused { get; private set; }
@@ -199,7 +199,7 @@ public sealed partial class Particles : Component
     void EmitFor(float seconds)
     {
         age += seconds;
-        if (age < Delay || !Bears) return;
+        if (age < Delay || !CanEmit) return;
         var round = age - Delay;
         if (round > Duration)
         {

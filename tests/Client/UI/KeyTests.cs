@@ -157,7 +157,7 @@ public sealed class KeyTests : IDisposable
             }, 1),
         })
         {
-            MessageBoxLogic.OpenUnasked(() => MessageBoxLogic.OpenOKCancelBox("Come along?", "", () => answers++, () => answers--));
+            MessageBoxLogic.OpenUnrequested(() => MessageBoxLogic.OpenOKCancelBox("Come along?", "", () => answers++, () => answers--));
             Assert.True(world.Until(static () => MessageBoxLogic.HasKeys));
             answer(MessageBoxLogic.Instance()!.m_MessageBoxOKButton!);
             Assert.Equal((expected, expected == 0), (answers, MessageBoxLogic.Instance() != null));
@@ -224,12 +224,12 @@ public sealed class KeyTests : IDisposable
     {
         Open(UIInfo.ChatInfoRoot);
         var field = Windows.GetUIGameObject(UIInfo.ChatInfoRoot)!.GetInTree<InputField>()!;
-        foreach (var (isUnasked, nextLine, pause, expected) in new[] { (true, "", 20, false), (true, "on the bridge", 20, false), (true, "", 50, true), (false, "", 2, true) })
+        foreach (var (isUnrequested, nextLine, pause, expected) in new[] { (true, "", 20, false), (true, "on the bridge", 20, false), (true, "", 50, true), (false, "", 2, true) })
         {
             field.IsSelected = true;
             var isAnswered = false;
             var ask = () => MessageBoxLogic.OpenOKCancelBox("Come along?", "", () => isAnswered = true);
-            if (isUnasked) MessageBoxLogic.OpenUnasked(ask);
+            if (isUnrequested) MessageBoxLogic.OpenUnrequested(ask);
             else ask();
             Assert.True(world.Until(static () => MessageBoxLogic.HasKeys));
             world.Run.Step(20);

@@ -19,7 +19,7 @@ public sealed partial class GC_WORLDBOSSOPENMESSAGEHandler
             || TableManager.GetActiveValueByID(row.ActivityId, 0) is not { } activity || ClientCI.GetClientCI() is not { } player) return;
         if (player.GetAtb(GlobalDefine.CharAtb.ChgAtb_Level) < activity.InvolveLevel || scene.CityType != City) return;
         // The question may have to wait, for example until a dialogue ends, and another boss may have been announced by then.
-        if (MainUILogic.Instance().Lives(out var screen)) screen.Ask(boss, UncalledWindow.Box(Ask, () => Join(boss)));
+        if (MainUILogic.Instance().Lives(out var screen)) screen.Ask(boss, AutomaticWindow.Box(Ask, () => Join(boss)));
     }
 
     static void Ask(Action join) => MessageBoxLogic.OpenOKCancelBox(StrDictionary.GetClientDictionaryString($"#{{{Question}}}"), "", join);

@@ -23,9 +23,9 @@ public class OccTransparent : Component
     const float Close = 6f;
 
     /// <summary>Further targets at the head and feet, as multiples of <see cref="Height"/>. A treetop may hide one of them but not the chest.</summary>
-    static readonly float[] alsoSeen = [1.7f, 0.2f];
+    static readonly float[] extraTargets = [1.7f, 0.2f];
     /// <summary>The directions of rays that detect objects close to the camera, as offsets to the right and up per metre forward.</summary>
-    static readonly Vector2[] past = [new(-0.22f, -0.12f), new(0.22f, -0.12f), new(-0.22f, 0.12f), new(0.22f, 0.12f)];
+    static readonly Vector2[] closeDirections = [new(-0.22f, -0.12f), new(0.22f, -0.12f), new(-0.22f, 0.12f), new(0.22f, 0.12f)];
 
     readonly int rayCastMask = Layers.Mask("Terrain");
     readonly List<AutoTransparent> occList = [], occCacheList = [], occInterMediaList = [];
@@ -61,8 +61,8 @@ public class OccTransparent : Component
         }
         var feet = m_Hero.Transform.Position;
         LookAt(feet + Height, seesBorders: true);
-        foreach (var part in alsoSeen) LookAt(feet + Height * part, seesBorders: false);
-        foreach (var way in past)
+        foreach (var part in extraTargets) LookAt(feet + Height * part, seesBorders: false);
+        foreach (var way in closeDirections)
         {
             var ray = new Ray(Transform.Position, Transform.Forward + Transform.Right * way.x + Transform.Up * way.y);
             Fade(Physics.RayInto(ray, hits, Close, rayCastMask));

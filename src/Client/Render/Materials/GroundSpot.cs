@@ -10,7 +10,7 @@ public sealed class GroundSpot : Component
     static Material? shade;
 
     /// <summary>The character whose shadow stays on the ground during a jump. Null if the character cannot jump.</summary>
-    public Transform? Leaper;
+    public Transform? Character;
 
     static GroundSpot() => GameStatics.EndWithGame(static () => (disc, shade) = (null, null));
 
@@ -25,8 +25,8 @@ public sealed class GroundSpot : Component
     /// <summary>Runs after all characters have moved, so that the shadow does not lag behind a fast jump.</summary>
     public override void OnFrameEnd()
     {
-        if (Leaper == null) return;
-        var at = Leaper.Position;
+        if (Character == null) return;
+        var at = Character.Position;
         var ground = PathFinder.GetHeight(at.x, at.z);
         if (ground != 0f && at.y - ground > MinLeap) Transform.Position = at with { y = ground };
         else if (Transform.LocalPosition != Vector3.Zero) Transform.LocalPosition = Vector3.Zero;

@@ -11,7 +11,7 @@ public partial class MaterialEffectController
         // Remove objects that were destroyed without being detached.
         MaterialInstanceHolders.RemoveAll(static holder => holder == null);
         foreach (var effects in MaterialHolderParticle) effects.RemoveAll(static effect => effect.renderer == null);
-        if (Take(attached, inactive: true, isAttached: true)) SetQualityLevel(EngineEffectsInterface.GetQualityLevel());
+        if (Register(attached, inactive: true, isAttached: true)) SetQualityLevel(EngineEffectsInterface.GetQualityLevel());
     }
 
     public void NotifyGameObjectDetached(SceneObject detached)
@@ -44,8 +44,8 @@ public partial class MaterialEffectController
         if (at < 0) return;
         var effect = MaterialHolderParticle[category][at];
         MaterialHolderParticle[category].RemoveAt(at);
-        effect.GiveBack();
-        effect.Rest();
+        effect.Restore();
+        effect.ReturnToPool();
     }
 
     /// <summary>A loop instead of a lambda expression avoids allocations, because buffs come and go all the time in a fight.</summary>
@@ -58,7 +58,7 @@ public partial class MaterialEffectController
     }
 
     /// <summary>Registers the renderers below an object. Returns false if its category is invalid.</summary>
-    bool Take(SceneObject root, bool inactive, bool isAttached)
+    bool Register(SceneObject root, bool inactive, bool isAttached)
     {
         if (!FindCategory(root, out var category)) return false;
         ListPool.Instance.Get<Renderer>(out List<Renderer> renderers, DefaultRenderers);
@@ -66,8 +66,8 @@ public partial class MaterialEffectController
         foreach (var renderer in renderers)
         {
             if (renderer == null || renderer.Name is MaterialInstanceHolder.ShadowName or SimpleShadowName) continue;
-            if (IsEffect(renderer)) TakeEffect(renderer, category);
-            else if (renderer is MeshRenderer or SkinnedRenderer) TakeSkin(renderer, category, isAttached);
+            if (IsEffect(renderer)) RegisterEffect(renderer, category);
+            else if (renderer is MeshRenderer or SkinnedRenderer) RegisterSkin(renderer, category, isAttached);
         }
         ListPool.Instance.Remove(renderers);
         return true;
@@ -84,14 +84,14 @@ public partial class MaterialEffectController
     bool IsCategory(int category) => (uint)category < (uint)MaterailCateroryNum;
     static bool IsEffect(Renderer renderer) => renderer is ParticleRenderer || renderer.Object.Tag is EffectTag or LastingEffectTag;
 
-    void TakeEffect(Renderer renderer, int category)
+    void RegisterEffect(Renderer renderer, int category)
     {
         if (renderer is not (ParticleRenderer or MeshRenderer or SkinnedRenderer) || FindEffect(renderer, category) >= 0)
             return;
         MaterialHolderParticle[category].Add(ParticleSystemProerptyHolder.Of(renderer, renderer.Object.Tag == LastingEffectTag));
     }
 
-    void TakeSkin(Renderer renderer, int category, bool isAttached)
+    void RegisterSkin(Renderer renderer, int category, bool isAttached)
     {
         var holder = renderer.Get<MaterialInstanceHolder>().Lives(out var present) ? present : renderer.Object.Add<MaterialInstanceHolder>();
         if (MaterialInstanceHolders.Contains(holder) || holder.RenderComponent == null) return;

@@ -53,7 +53,7 @@ public partial class MaterialEffectController
         SimpleShadowInstance = SceneObject.Copy(template, Owner.Transform, name: SimpleShadowName);
         if (SimpleShadowInstance == null) return;
         SimpleShadowInstance.Layer = Owner.Layer;
-        if (mOwnerClientCha != null && SimpleShadowInstance.Get<GroundSpot>().Lives(out var spot)) spot.Leaper = Owner.Transform;
+        if (mOwnerClientCha != null && SimpleShadowInstance.Get<GroundSpot>().Lives(out var spot)) spot.Character = Owner.Transform;
         if (mOwnerClientCha != null && mOwnerClientCha.GetRadius() > 0f) SimpleShadowInstance.Transform.LocalScale = Vector3.One * (mOwnerClientCha.GetRadius() / DefaultRadius);
         SimpleShadowInstance.Active = false;
     }

@@ -50,7 +50,7 @@ public partial class MaterialEffectController
         PropertyFader = [.. Enumerable.Range(0, materialCategoryNum).Select(static _ => new MaterialPropertyFader())];
         MaterialHolder = [.. Enumerable.Range(0, materialCategoryNum).Select(static _ => new List<MaterialProerptyHolder>())];
         MaterialHolderParticle = [.. Enumerable.Range(0, materialCategoryNum).Select(static _ => new List<ParticleSystemProerptyHolder>())];
-        Take(owner, inactive: false, isAttached: false);
+        Register(owner, inactive: false, isAttached: false);
         MakeSimpleShadow();
         EngineEffectsInterface.RegisterMaterialEffectController(this);
     }
@@ -75,7 +75,7 @@ public partial class MaterialEffectController
             foreach (var effect in MaterialHolderParticle[category])
             {
                 effect.noDisable = false;
-                effect.GiveBack();
+                effect.Restore();
             }
             foreach (var holder in MaterialHolder[category]) (holder.material.Shader, holder.material.Colour) = (holder.orginalShader, holder.orginalColor);
             SetMaterialColorFinalScale(1f, category);
@@ -97,10 +97,10 @@ public partial class MaterialEffectController
         EngineEffectsInterface.HangEffectReleaseOnDispose(this);
         EngineEffectsInterface.UnRegisterMaterialEffectController(this);
         foreach (var effects in MaterialHolderParticle)
-            foreach (var effect in effects) effect.GiveBack();
+            foreach (var effect in effects) effect.Restore();
         for (var i = MaterialInstanceHolders.Count - 1; i >= 0; i--)
         {
-            MaterialInstanceHolders[i].GiveBack();
+            MaterialInstanceHolders[i].Restore();
             EngineObject.DestroyNow(MaterialInstanceHolders[i]);
         }
         MaterialInstanceHolders.Clear();

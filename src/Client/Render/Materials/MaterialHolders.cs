@@ -41,7 +41,7 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
     }
 
     /// <summary>Returns the instance to the pool.</summary>
-    public void Rest()
+    public void ReturnToPool()
     {
         (renderer, ps, sharedmats) = (null!, null, null);
         free.Push(this);
@@ -77,7 +77,7 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
     }
 
     /// <summary>Restores the original state, because the effect may continue elsewhere.</summary>
-    public void GiveBack()
+    public void Restore()
     {
         alphaFactor = 1f;
         if (renderer == null) return;
@@ -167,7 +167,7 @@ public class MaterialInstanceHolder : Component
     /// Gives the renderer its shared materials back. The controller calls this too, because <see cref="OnDestroyed"/> is not called for components
     /// that were never active.
     /// </summary>
-    public void GiveBack()
+    public void Restore()
     {
         CleanFakeShadow();
         foreach (var own in mats) Destroy(own);
@@ -176,5 +176,5 @@ public class MaterialInstanceHolder : Component
         renderComponent = null;
     }
 
-    public override void OnDestroyed() => GiveBack();
+    public override void OnDestroyed() => Restore();
 }

@@ -126,7 +126,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
             m_List.Insert(0, captain);
             RemoveAllGroupMsg();
         }
-        ShowWishes();
+        ShowRequests();
         if (m_List.Count > 0) ShowMembers();
     }
 
@@ -162,14 +162,14 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
     {
         if (FindGroupMsg(nCharID)) return;
         m_GroupMsgList.Add(new SGroupMsgUnit { nCharID = nCharID, szName = szName, nLevel = nLevel, nProfession = nProfession, nStrength = nStrength });
-        ShowWishes();
+        ShowRequests();
     }
 
     public void RemoveAllGroupMsg()
     {
         nCurPage = 1;
         m_GroupMsgList.Clear();
-        ShowWishes();
+        ShowRequests();
     }
 
     /// <param name="nPos">The position on the current page, starting at 1.</param>
@@ -184,7 +184,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
     {
         m_GroupMsgList.RemoveAll(wish => wish.nCharID == nCharID);
         nCurPage = Math.Min(nCurPage, Pages);
-        ShowWishes();
+        ShowRequests();
     }
 
     public int Pages => Math.Max(1, (m_GroupMsgList.Count - 1) / MAX_MSGNUM_IN1PAGE + 1);
@@ -193,7 +193,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
     {
         if (nCurPage * MAX_MSGNUM_IN1PAGE >= m_GroupMsgList.Count) return;
         nCurPage++;
-        ShowWishes();
+        ShowRequests();
     }
 
     /// <param name="nType">0 if the leader summons the team, or 1 if the player has just joined.</param>
@@ -230,9 +230,9 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
         if (MenuGroupLogic.Instance.Lives(out var window)) window.ShowGridItem();
     }
 
-    static void ShowWishes()
+    static void ShowRequests()
     {
-        if (MenuGroupInMainLogic.instance.Lives(out var panel)) panel.ShowWishes();
+        if (MenuGroupInMainLogic.instance.Lives(out var panel)) panel.ShowRequests();
         if (MenuGroupLogic.Instance.Lives(out var window)) window.ShowGroupMsgGridItem();
     }
 

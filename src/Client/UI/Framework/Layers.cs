@@ -24,7 +24,7 @@ public class StoryLayer : UILayer
         var result = base.ShowUI(uiData, window);
         Manager.CloseAllScreenUI();
         if (result == ShowUIResult.ErrorNotShowed) return result;
-        if (HasCome(result)) Manager.PushEventLayerMask(Type.TYPE_STORY);
+        if (HasOpened(result)) Manager.PushEventLayerMask(Type.TYPE_STORY);
         PopLayer.isCanShowUIBase = false;
         Manager.HandleLayerFunction(LayerFunctionType.HideLayer,
             Type.TYPE_BASE, Type.TYPE_POP, Type.TYPE_MENUPOP, Type.TYPE_KITUI, Type.TYPE_TIP, Type.TYPE_MESSAGE);
@@ -34,7 +34,7 @@ public class StoryLayer : UILayer
     public override DestroyUIResult CloseUI(string name)
     {
         var result = TryDestroyUI(name);
-        if (!HasGone(result)) return result;
+        if (!HasClosed(result)) return result;
         Manager.PopEventLayerMask(Type.TYPE_STORY);
         if (!Manager.IsPopUIShow()) PopLayer.isCanShowUIBase = true;
         Manager.HandleLayerFunction(LayerFunctionType.ShowLayer,
@@ -58,7 +58,7 @@ public class MenuPopLayer : UILayer
     {
         if (Manager.IsUIShow(UIInfo.RestartRoot)) return ShowUIResult.ErrorNotShowed;
         var result = base.ShowUI(uiData, window);
-        if (HasCome(result))
+        if (HasOpened(result))
         {
             Manager.HandleLayerFunction(LayerFunctionType.CloseStoryAllUI, Type.TYPE_STORY);
             Manager.PushEventLayerMask(Type.TYPE_MENUPOP);
@@ -73,7 +73,7 @@ public class MenuPopLayer : UILayer
     public override DestroyUIResult CloseUI(string name)
     {
         var result = TryDestroyUI(name);
-        if (HasGone(result)) Manager.PopEventLayerMask(Type.TYPE_MENUPOP);
+        if (HasClosed(result)) Manager.PopEventLayerMask(Type.TYPE_MENUPOP);
         return result;
     }
 }
@@ -109,14 +109,14 @@ public class DeathLayer : UILayer
         // from this window.
         Manager.HandleLayerFunction(LayerFunctionType.CloseAllUI, Type.TYPE_POP, Type.TYPE_MENUPOP, Type.TYPE_TIP, Type.TYPE_MESSAGE, Type.TYPE_STORY);
         Manager.HandleLayerFunction(LayerFunctionType.HideLayer, Type.TYPE_BASE);
-        if (HasCome(result)) Manager.PushEventLayerMask(Type.TYPE_DEATH);
+        if (HasOpened(result)) Manager.PushEventLayerMask(Type.TYPE_DEATH);
         return result;
     }
 
     public override DestroyUIResult CloseUI(string name)
     {
         var result = TryDestroyUI(name);
-        if (!HasGone(result)) return result;
+        if (!HasClosed(result)) return result;
         Manager.PopEventLayerMask(Type.TYPE_DEATH);
         Manager.HandleLayerFunction(LayerFunctionType.ShowLayer, Type.TYPE_MESSAGE, Type.TYPE_BASE);
         return result;

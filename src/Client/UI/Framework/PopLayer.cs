@@ -26,7 +26,7 @@ public class PopLayer : UILayer
     public override DestroyUIResult CloseUI(string name)
     {
         var result = TryDestroyUI(name);
-        if (!HasGone(result)) return result;
+        if (!HasClosed(result)) return result;
         isCanShowUIBase = ActiveUICount() == 0;
         if (isCanShowUIBase)
         {
@@ -53,13 +53,13 @@ public class PopLayer : UILayer
             window.Active = false;
             if (BackGroundLogic.Instance.Lives(out var shared) && shared.background is { ActiveInTree: true })
                 SetBackground(UIPathData.UIType.TYPE_BASE, 0);
-            if (MayGo(name, newName)) doomed.Add(name);
+            if (CanDestroy(name, newName)) doomed.Add(name);
             else Manager.CacheUI(name, window);
         }
         foreach (var name in doomed) TryDestroyUI(name);
     }
 
-    static bool MayGo(string name, string newName) =>
+    static bool CanDestroy(string name, string newName) =>
         !UIManager.moduleStack.GetBottomState(newName) && UIManager.moduleStack.GetModuleDesState(name)
         && UIPathData.GetUIPathDataByPrefabStr(name) is { isDestroyOnUnload: not UIPathData.DestoryAndGCType.DontDestory };
 

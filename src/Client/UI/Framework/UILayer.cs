@@ -126,6 +126,6 @@ public class UILayer
         return DestroyUIResult.SetActiveFromTrue2False;
     }
 
-    protected static bool HasGone(DestroyUIResult result) => result is DestroyUIResult.SetActiveFromTrue2False or DestroyUIResult.DestroyObj;
-    protected static bool HasCome(ShowUIResult result) => result is ShowUIResult.ShowedFromNotExist or ShowUIResult.ShowedFromDeactive;
+    protected static bool HasClosed(DestroyUIResult result) => result is DestroyUIResult.SetActiveFromTrue2False or DestroyUIResult.DestroyObj;
+    protected static bool HasOpened(ShowUIResult result) => result is ShowUIResult.ShowedFromNotExist or ShowUIResult.ShowedFromDeactive;
 }

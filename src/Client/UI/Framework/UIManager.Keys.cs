@@ -6,23 +6,23 @@ using WidgetKit;
 public partial class UIManager
 {
     /// <summary>These are determined before any key is handled, so that a key that opens or closes a window or text field does nothing else.</summary>
-    bool isTyping, isAsked, isTaken, wasFree;
+    bool isTyping, keysAnswerBox, isTaken, wasFree;
 
     /// <summary>The time in seconds after sending a chat line during which keys may be meant for the next line.</summary>
-    const float WritesOn = 1.5f;
+    const float TypingPause = 1.5f;
 
-    float wroteAt = float.NegativeInfinity;
+    float lastTypedAt = float.NegativeInfinity;
 
     /// <summary>The window that asks for a number. The keys of the number pad take precedence over those of the window that opened it.</summary>
     UIPathData? askedForNumber;
 
     static readonly UIPathData[] asksForNumbers = [UIInfo.NumPad, UIInfo.ItemBatchFunc, UIInfo.CountUI];
 
-    void SettleKeys()
+    void UpdateKeyFocus()
     {
         isTyping = InputState.Typing || PopupList.IsOpen;
-        isAsked = !isTyping && MessageBoxLogic.HasKeys;
-        if (isTyping || isAsked && HasJustWritten && IsOtherKeyPressed) wroteAt = Clock.UnscaledNow;
+        keysAnswerBox = !isTyping && MessageBoxLogic.HasKeys;
+        if (isTyping || keysAnswerBox && WasJustTyping && IsOtherKeyPressed) lastTypedAt = Clock.UnscaledNow;
         isTaken = isTyping || IsDeathUIShow() || IsDrawn(UIInfo.MessageBox);
         askedForNumber = isTaken ? null : Find(asksForNumbers, static (windows, window) => windows.IsDrawn(window));
         isTaken |= askedForNumber != null;
@@ -30,19 +30,19 @@ public partial class UIManager
     }
 
     /// <summary>Windows that can be in front of others, topmost first. When the player goes back, they are closed before the window behind them.</summary>
-    internal static readonly UIPathData[] overWindows =
+    internal static readonly UIPathData[] overlayWindows =
         [UIInfo.NumPad, UIInfo.HelpInfoUI, UIInfo.PlayerSelector, UIInfo.ItemBatchFunc, UIInfo.CountUI, UIInfo.ToolTipsUI, UIInfo.ItemTipsCmpUI];
 
     /// <summary>Windows that open automatically when no others are open.</summary>
-    static readonly UIPathData[] uncalled = [UIInfo.MessageBox, UIInfo.HouGongGao, UIInfo.RewardUIRoot];
+    static readonly UIPathData[] automaticWindows = [UIInfo.MessageBox, UIInfo.HouGongGao, UIInfo.RewardUIRoot];
 
     /// <summary>
     /// Whether the player is reading, choosing or typing something. Windows that open automatically wait until this is false. Tooltips don't count,
     /// because they disappear by themselves.
     /// </summary>
     public bool IsPlayerBusy => IsPopUIShow() || IsStoryUIShow() || IsMenuPopUIShow() || IsDeathUIShow() || InputField.Focused != null || PopupList.IsOpen
-        || Find(uncalled, static (windows, window) => windows.IsUILoading(window.name)) != null
-        || IsUIShow(UIInfo.MessageBox) || Find(overWindows, static (windows, window) => windows.IsUIShow(window)) != null;
+        || Find(automaticWindows, static (windows, window) => windows.IsUILoading(window.name)) != null
+        || IsUIShow(UIInfo.MessageBox) || Find(overlayWindows, static (windows, window) => windows.IsUIShow(window)) != null;
 
     /// <summary>Returns the first window that meets a condition. It makes no allocations, because it is called in every frame.</summary>
     UIPathData? Find(UIPathData[] among, Func<UIManager, UIPathData, bool> isIt)
@@ -58,7 +58,7 @@ public partial class UIManager
     internal bool IsMainScreenFree => !IsHideLayer(UIPathData.UIType.TYPE_BASE) && !SubUIShow() && !IsUIShow(UIInfo.MessageBox);
 
     /// <summary>Whether keys answer the message box.</summary>
-    internal static bool IsAsked => m_instance != null && m_instance.isAsked;
+    internal static bool KeysAnswerBox => m_instance != null && m_instance.keysAnswerBox;
 
     /// <summary>
     /// Whether a key is pressed that does not answer the message box. In that case, the player has not noticed the box yet and is still typing the
@@ -67,13 +67,13 @@ public partial class UIManager
     static bool IsOtherKeyPressed => InputState.AnyKeyPressed && !InputState.KeyPressed(Keys.Enter) && !InputState.KeyPressed(Keys.Escape);
 
     /// <summary>Whether the player was typing a moment ago, so that keys may still be meant for a text field.</summary>
-    internal static bool HasJustWritten => m_instance != null && Clock.UnscaledNow < m_instance.wroteAt + WritesOn;
+    internal static bool WasJustTyping => m_instance != null && Clock.UnscaledNow < m_instance.lastTypedAt + TypingPause;
 
     /// <summary>Whether number keys are entered in this window.</summary>
     internal static bool IsAskedForNumber(UIPathData window) => m_instance != null && m_instance.askedForNumber == window;
 
     /// <summary>Whether Escape goes back. Before that, it leaves an active text field or drop-down list, or answers the message box.</summary>
-    internal static bool MayGoBack => m_instance == null || !m_instance.isTyping && !m_instance.isAsked;
+    internal static bool MayGoBack => m_instance == null || !m_instance.isTyping && !m_instance.keysAnswerBox;
 
     /// <summary>Whether a window or control receives keyboard input.</summary>
     public static bool HearsKeys(SceneObject? part) => m_instance != null && !m_instance.isTaken && part != null && KitCamera.Shows(part);

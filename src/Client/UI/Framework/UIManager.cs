@@ -49,7 +49,7 @@ public partial class UIManager : Component
         UIEventDefaultHandler.ConfigUIEventDefaultHandler(Object);
         moduleStack.ClearModule(true);
         if (RunningScene != 0) Object.Survive();
-        FrameLoop.Hook(FramePhase.Input, SettleKeys);
+        FrameLoop.Hook(FramePhase.Input, UpdateKeyFocus);
     }
 
     public override void OnStart()
@@ -63,7 +63,7 @@ public partial class UIManager : Component
 
     public override void OnDestroyed()
     {
-        FrameLoop.Unhook(FramePhase.Input, SettleKeys);
+        FrameLoop.Unhook(FramePhase.Input, UpdateKeyFocus);
         m_dicWaitLoad.Clear();
         m_dicCacheUI.Clear();
         m_showUIWaitLoadCallBack.Clear();
@@ -106,7 +106,7 @@ public partial class UIManager : Component
         var name = pathData.name;
         if (GetLayer(pathData.uiType) is not { } layer) return false;
         m_dicWaitLoad[name] = m_dicWaitLoad.GetValueOrDefault(name) + 1;
-        Unpark(name, layer);
+        RestoreCached(name, layer);
         if (layer.Find(name).Lives(out var window))
         {
             DoAddUI(pathData, window, callBack, param);
@@ -127,11 +127,11 @@ public partial class UIManager : Component
     }
 
     /// <summary>Puts a cached window back into its layer.</summary>
-    void Unpark(string name, UILayer layer)
+    void RestoreCached(string name, UILayer layer)
     {
-        if (!m_dicCacheUI.Remove(name, out var parked)) return;
-        if (parked == null) DebugLogger.LogError("dicCacheUi has pathData.name but obj is null name:" + name);
-        else if (layer.Find(name) == null) layer.addedUIs[name] = parked;
+        if (!m_dicCacheUI.Remove(name, out var cached)) return;
+        if (cached == null) DebugLogger.LogError("dicCacheUi has pathData.name but obj is null name:" + name);
+        else if (layer.Find(name) == null) layer.addedUIs[name] = cached;
     }
 
     /// <summary>Called when the window or its template is available.</summary>

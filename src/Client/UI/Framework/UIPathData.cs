@@ -21,12 +21,12 @@ public class UIPathData
     public static Dictionary<string, UIPathData> m_DicUIName = [];
 
     /// <summary>The names of windows that were defined by scripts.</summary>
-    internal static readonly List<string> ofScripts = [];
+    internal static readonly List<string> definedByScripts = [];
 
     static UIPathData() => GameStatics.EndWithGame(static () =>
     {
-        foreach (var window in ofScripts) m_DicUIName.Remove(window);
-        ofScripts.Clear();
+        foreach (var window in definedByScripts) m_DicUIName.Remove(window);
+        definedByScripts.Clear();
     });
 
     public int uiID;

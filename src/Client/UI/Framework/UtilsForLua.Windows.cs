@@ -9,7 +9,7 @@ public static partial class UtilsForLua
         UIPathData.DestoryAndGCType bDestroyOnUnload)
     {
         var description = new UIPathData(path, uiType, uiID, groupName, bMainAsset, bDestroyOnUnload, true, false);
-        UIPathData.ofScripts.Add(description.name);
+        UIPathData.definedByScripts.Add(description.name);
         return UIPathData.m_DicUIName.ContainsKey(description.name);
     }
 

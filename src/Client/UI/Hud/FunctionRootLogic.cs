@@ -85,12 +85,12 @@ public class FunctionRootLogic : Component, INewBieGuide
     }
 
     /// <summary>Whether the player is low on health or mana and has no potions for it.</summary>
-    static bool Lacks(int drink, int flag, Func<ClientCha, (float Has, float Most)> read)
+    static bool Lacks(int drink, int flag, Func<ClientCha, (float Current, float Max)> read)
     {
         if (!ObjManager.Instance.PlayerCha.Lives(out var player) || ClientCI.GetClientCI() is not { } data || SceneMng.Instance.bLocalCopyScn || data.GetItemNum(drink) > 0)
             return false;
-        var (has, most) = read(player);
-        return most > 0f && has / most < data.GetFlag(flag) / 100f;
+        var (current, max) = read(player);
+        return max > 0f && current / max < data.GetFlag(flag) / 100f;
     }
 
     public void ShowDynamicButton(DynamicButton id, bool show)

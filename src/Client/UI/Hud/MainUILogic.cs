@@ -47,13 +47,13 @@ public class MainUILogic : Component
     /// <summary>Whether the reward window is waiting until the player is not busy.</summary>
     bool NeedTickToCheckShowRewardUI;
 
-    readonly UncalledWindow rewards = new(OfferRewards, AreRewardsOpen, LeaveRewardsToFights);
+    readonly AutomaticWindow rewards = new(OfferRewards, AreRewardsOpen, LeaveRewardsToFights);
 
     /// <summary>The day on which each character was last offered the daily reward. It is offered once a day.</summary>
     static readonly Dictionary<long, DateTime> offeredOn = [];
 
     /// <summary>Questions that open automatically, by subject.</summary>
-    readonly Dictionary<int, UncalledWindow> questions = [];
+    readonly Dictionary<int, AutomaticWindow> questions = [];
 
     public static MainUILogic? Instance() => m_Instance.Lives(out var screen) ? screen : null;
 
@@ -121,7 +121,7 @@ public class MainUILogic : Component
     }
 
     /// <summary>Adds a question that opens automatically, unless there is one on the same subject. It is discarded with the scene.</summary>
-    internal void Ask(int subject, UncalledWindow question) => questions.TryAdd(subject, question);
+    internal void Ask(int subject, AutomaticWindow question) => questions.TryAdd(subject, question);
 
     static long Hero => ClientCI.GetClientCI()?.GetCharID() ?? 0;
 

@@ -108,17 +108,17 @@ public class MenuGroupInMainLogic : Component
     /// <summary>Called once a second. Removes team requests that nobody has answered in time.</summary>
     public void UpdateGroupMsg()
     {
-        var wishes = Members.GroupMsgUnitList;
-        for (var i = wishes.Count - 1; i >= 0; i--)
-            if ((wishes[i].fLifeTime -= 1f) <= 0f) wishes.RemoveAt(i);
-        ShowWishes();
+        var requests = Members.GroupMsgUnitList;
+        for (var i = requests.Count - 1; i >= 0; i--)
+            if ((requests[i].fLifeTime -= 1f) <= 0f) requests.RemoveAt(i);
+        ShowRequests();
     }
 
     /// <summary>Shows a marker while there are unanswered team requests.</summary>
-    internal void ShowWishes()
+    internal void ShowRequests()
     {
-        var isAsked = Members.GroupMsgUnitList.Count > 0;
-        m_GroupMsgMark.SetShown(isAsked);
-        if (MenuGroupLogic.Instance.Lives(out var window)) window.m_GroupMsgMark.SetShown(isAsked);
+        var hasRequests = Members.GroupMsgUnitList.Count > 0;
+        m_GroupMsgMark.SetShown(hasRequests);
+        if (MenuGroupLogic.Instance.Lives(out var window)) window.m_GroupMsgMark.SetShown(hasRequests);
     }
 }

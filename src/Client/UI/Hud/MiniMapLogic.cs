@@ -29,7 +29,7 @@ public class MiniMapLogic : Component
 
     public override void OnDestroyed()
     {
-        LetGo();
+        ReleaseTexture();
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
     }
 
@@ -64,25 +64,25 @@ public class MiniMapLogic : Component
     {
         shownScene = id;
         shownAt = new Vector3(float.MaxValue, 0f, 0f);
-        LetGo();
+        ReleaseTexture();
         if (TableManager.GetSceneInfoByID(id, 0) is not { } scene) return;
         sceneSize = Math.Max(1, scene.SceneMapLogicWidth);
         m_SceneName.SetText(scene.DESC ?? "");
-        TextureManager.LoadTexture(PicturePrefix + scene.FileName, true, Take);
+        TextureManager.LoadTexture(PicturePrefix + scene.FileName, true, OnTextureLoaded);
     }
 
-    void Take(string name, EngineObject? loaded, object? a, object? b, object? c)
+    void OnTextureLoaded(string name, EngineObject? loaded, object? a, object? b, object? c)
     {
         if (this == null || m_Map == null || loaded is not Texture texture || TableManager.GetSceneInfoByID(shownScene, 0) is not { } scene
             || PicturePrefix + scene.FileName != name)
             return;
-        LetGo();
+        ReleaseTexture();
         picture = name;
         TextureManager.IncreaseBundleRef(name);
         m_Map.Texture = texture;
     }
 
-    void LetGo()
+    void ReleaseTexture()
     {
         if (m_Map != null) m_Map.Texture = null;
         if (picture is { } name) TextureManager.DecreaseBundleRef(name);

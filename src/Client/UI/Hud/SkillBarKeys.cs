@@ -17,11 +17,11 @@ public sealed class SkillBarKeys : Component
     public override void OnStart()
     {
         bar = Get<SkillBarLogic>();
-        for (var slot = 0; slot < SkillBarLogic.SlotCount; slot++) AddCap(bar != null ? bar.MySkillBarInfo[slot].buttonInfo : Night?[slot].buttonInfo, slot);
+        for (var slot = 0; slot < SkillBarLogic.SlotCount; slot++) AddCap(bar != null ? bar.MySkillBarInfo[slot].buttonInfo : TutorialSlots?[slot].buttonInfo, slot);
         if (bar != null) AddCap(bar.m_TurnButton, SkillBarLogic.SlotCount);
     }
 
-    static NewBieSkillBarInfo[]? Night => NewBieSkillBarLogic.Instance.Lives(out var night) ? night.MySkillBarInfo : null;
+    static NewBieSkillBarInfo[]? TutorialSlots => NewBieSkillBarLogic.Instance.Lives(out var night) ? night.MySkillBarInfo : null;
 
     void AddCap(SceneObject? button, int place)
     {
@@ -39,7 +39,7 @@ public sealed class SkillBarKeys : Component
         foreach (var cap in caps) cap.Update(KeyOf(cap.Place), listens, shows && HasSkill(cap.Place));
     }
 
-    bool HasSkill(int place) => place == SkillBarLogic.SlotCount || (bar != null ? bar.MySkillBarInfo[place].SkillIndex : Night?[place].SkillIndex) >= 0;
+    bool HasSkill(int place) => place == SkillBarLogic.SlotCount || (bar != null ? bar.MySkillBarInfo[place].SkillIndex : TutorialSlots?[place].SkillIndex) >= 0;
 
     static int KeyOf(int place) => place switch
     {

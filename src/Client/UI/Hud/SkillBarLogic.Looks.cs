@@ -36,9 +36,9 @@ public partial class SkillBarLogic
         if (!m_bFirstUpdate) UpdateSkillBarInfo();
     }
 
-    public void ChangeRage(int rage, int most)
+    public void ChangeRage(int rage, int max)
     {
-        if (m_nuqiSp != null) m_nuqiSp.FillAmount = most <= 0 ? EmptyRing : (float)rage / most * (1f - EmptyRing) + EmptyRing;
+        if (m_nuqiSp != null) m_nuqiSp.FillAmount = max <= 0 ? EmptyRing : (float)rage / max * (1f - EmptyRing) + EmptyRing;
     }
 
     void ShowRage(ClientCha cha, SkillLogicManager book, bool usable)

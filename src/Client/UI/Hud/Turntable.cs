@@ -5,7 +5,7 @@ using static GlobalDefine;
 public class Turntable : Component
 {
     const int Buttons = 8, FirstLevel = 30, TurnSound = 108;
-    const float Step = 45f, Widest = 1.7778f;
+    const float Step = 45f, MaxAspect = 1.7778f;
 
     /// <summary>In degrees per second.</summary>
     public float speed = 1f;
@@ -46,7 +46,7 @@ public class Turntable : Component
     void ResetSkillBarPos()
     {
         if (skillbarlist.Count != Buttons) return;
-        if (isAutoRadius) FitRadius(MathF.Min(Widest, (float)GameWindow.Width / GameWindow.Height));
+        if (isAutoRadius) FitRadius(MathF.Min(MaxAspect, (float)GameWindow.Width / GameWindow.Height));
         var beyond = MathF.Asin(deflectionDistance / radius);
         float first = MathF.PI + beyond, last = MathF.PI / 2f - beyond;
         for (var i = 0; i < Buttons / 2; i++)

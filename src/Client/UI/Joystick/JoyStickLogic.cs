@@ -65,7 +65,7 @@ public class JoyStickLogic : Component, INewBieGuide
         var touches = InputState.Touches;
         if (touches.Count == 0)
         {
-            if (m_FingerID != NoFinger) LetGo();
+            if (m_FingerID != NoFinger) Release();
             return;
         }
         if (m_FingerID == NoFinger) LookForFinger(touches);
@@ -74,11 +74,11 @@ public class JoyStickLogic : Component, INewBieGuide
         {
             if (touches[i].Finger != m_FingerID) continue;
             if (touches[i].Phase == TouchPhase.Moved) JoyStickInMoving(touches[i].Position);
-            else if (touches[i].Phase == TouchPhase.Ended) LetGo();
+            else if (touches[i].Phase == TouchPhase.Ended) Release();
         }
     }
 
-    void LetGo()
+    void Release()
     {
         mbPress = false;
         JoyStickEndMove();

@@ -6,7 +6,7 @@ using WidgetKit;
 /// <summary>The settings for automatic potions: the percentages of health and mana below which the player drinks one.</summary>
 public class UITakeMedicine : TabPanel
 {
-    const int Default = 80, Most = 99;
+    const int Default = 80, MaxPercent = 99;
 
     public Label? LabelHP, LabelMP;
     public Slider? UISliderHP, UISliderMP;
@@ -26,7 +26,7 @@ public class UITakeMedicine : TabPanel
         slider.onChange.Clear();
         slider.onChange.Add(new EventBinding(changed));
         slider.DragFinished = OnHPAndMPDragFinish;
-        slider.Value = setting / (float)Most;
+        slider.Value = setting / (float)MaxPercent;
         changed();
     }
 
@@ -35,7 +35,7 @@ public class UITakeMedicine : TabPanel
     static int Setting(int flag) => ObjManager.Instance.PlayerCha != null && ClientCI.GetClientCI() is { } player ? player.GetFlag(flag) : Default;
 
     /// <summary>Converts a slider's value to a percentage. It allows for rounding errors, so that a whole percentage does not change.</summary>
-    internal static int ToSetting(float value) => Math.Max(1, (int)MathF.Ceiling(value * Most - 0.001f));
+    internal static int ToSetting(float value) => Math.Max(1, (int)MathF.Ceiling(value * MaxPercent - 0.001f));
 
     public void OnHPChange() => Show(LabelHP, UISliderHP);
     public void OnMPChange() => Show(LabelMP, UISliderMP);

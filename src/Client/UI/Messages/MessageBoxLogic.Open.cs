@@ -17,7 +17,7 @@ public partial class MessageBoxLogic
         public float _fCountDown = countDown;
         public PASSWORD _password = password;
         public Action? _delOkClick = ok, _delCancelClick = cancel, _delTimeOut = timeOut ?? cancel;
-        public readonly bool _isUnasked = opensUnasked;
+        public readonly bool _isUnrequested = opensUnrequested;
     }
 
     public class WaitBoxInfo(string? text, float duration, float delay, Action? timeOut, PASSWORD password)
@@ -31,7 +31,7 @@ public partial class MessageBoxLogic
     /// <summary>The boxes to show when the window has loaded, in order.</summary>
     static readonly List<MsgBoxInfo> coming = [];
 
-    static bool opensUnasked;
+    static bool opensUnrequested;
 
     static MessageBoxLogic() => GameStatics.EndWithGame(coming.Clear);
 
@@ -39,12 +39,12 @@ public partial class MessageBoxLogic
     /// Opens boxes that the player did not request, such as those from the server. They ignore input for a moment, so that the player does not answer
     /// them by mistake.
     /// </summary>
-    internal static void OpenUnasked(Action open)
+    internal static void OpenUnrequested(Action open)
     {
-        var outer = opensUnasked;
-        opensUnasked = true;
+        var outer = opensUnrequested;
+        opensUnrequested = true;
         try { open(); }
-        finally { opensUnasked = outer; }
+        finally { opensUnrequested = outer; }
     }
 
     static bool IsComing => UIManager.Instance.Lives(out var windows) && windows.IsUILoading(UIInfo.MessageBox.name);
@@ -129,7 +129,7 @@ public partial class MessageBoxLogic
     /// <summary>Whether the player opened the same question twice. Questions from the server are always shown, because it expects an answer to each.</summary>
     static bool IsRepeated(MsgBoxInfo first, MsgBoxInfo second) =>
         first.onOpenFunc == OnOpenOKCancelBox && second.onOpenFunc == OnOpenOKCancelBox
-        && first.info is OKCancelInfo { _isUnasked: false } one && second.info is OKCancelInfo { _isUnasked: false } other
+        && first.info is OKCancelInfo { _isUnrequested: false } one && second.info is OKCancelInfo { _isUnrequested: false } other
         && (one._title, one._text, one._delOkClick?.Method) == (other._title, other._text, other._delOkClick?.Method);
 
     static void ShowWhatCame(bool bSuccess, object? param)
@@ -146,7 +146,7 @@ public partial class MessageBoxLogic
     {
         if (!bSuccess || !Instance().Lives(out var box) || param is not OKCancelInfo info) return;
         box.CleanData();
-        (box.deleOK, box.isUnasked) = (info._delOkClick, info._isUnasked);
+        (box.deleOK, box.isUnrequested) = (info._delOkClick, info._isUnrequested);
         box.m_ePassword = info._password;
         box.ShowMessageBox(info._title, info._text, MESSAGEBOX_TYPE.TYPE_OK);
     }
@@ -155,7 +155,7 @@ public partial class MessageBoxLogic
     {
         if (!bSuccess || !Instance().Lives(out var box) || param is not OKCancelInfo info) return;
         box.CleanData();
-        (box.deleOK, box.deleCancel, box.deleTimeOut, box.isUnasked) = (info._delOkClick, info._delCancelClick, info._delTimeOut, info._isUnasked);
+        (box.deleOK, box.deleCancel, box.deleTimeOut, box.isUnrequested) = (info._delOkClick, info._delCancelClick, info._delTimeOut, info._isUnrequested);
         box.m_fCountDown = info._fCountDown;
         box.m_ePassword = info._password;
         box.ShowMessageBox(info._title, info._text, MESSAGEBOX_TYPE.TYPE_OKCANCEL);

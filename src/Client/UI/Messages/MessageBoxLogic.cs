@@ -20,7 +20,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
     static readonly Colour transColor = new(1f, 1f, 1f, 0f);
 
     /// <summary>The time in seconds during which an unexpected box ignores input, because the player may have been about to press something else.</summary>
-    const float Surprise = 0.5f;
+    const float ReactionTime = 0.5f;
 
     readonly List<MsgBoxInfo> msgQueue = [];
     Action? deleOK, deleCancel, deleTimeOut, delWaitTimeOut;
@@ -31,7 +31,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
     int shownIn;
 
     /// <summary>Whether the box opened without a request from the player.</summary>
-    bool isUnasked;
+    bool isUnrequested;
     float seenAt;
 
     public PASSWORD EPassword { get => m_ePassword; set => m_ePassword = value; }
@@ -57,7 +57,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
 
     void ReadKeys()
     {
-        if (!UIManager.IsAsked || shownIn == Clock.Frame || IsMeantElsewhere(Clock.UnscaledNow) || isUnasked && UIManager.HasJustWritten) return;
+        if (!UIManager.KeysAnswerBox || shownIn == Clock.Frame || IsMeantElsewhere(Clock.UnscaledNow) || isUnrequested && UIManager.WasJustTyping) return;
         if (InputState.KeyPressed(Keys.Escape) && m_MessageBoxCancelButton is { ActiveInTree: true }) MessageBoxCancel();
         else if (InputState.KeyPressed(Keys.Enter) || InputState.KeyPressed(Keys.Escape)) MessageBoxOK();
     }
@@ -73,7 +73,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
         if (KitCamera.Current is not { } touch || !IsMeantElsewhere(touch.PressTime)) Answer(callback);
     }
 
-    bool IsMeantElsewhere(float pressedAt) => isUnasked && pressedAt < seenAt + Surprise;
+    bool IsMeantElsewhere(float pressedAt) => isUnrequested && pressedAt < seenAt + ReactionTime;
 
     /// <summary>Calls the callback and shows the next box. An error in the callback must not leave the box open.</summary>
     void Answer(Action? callback)

@@ -23,7 +23,7 @@ public partial class HeadInfoManager
         lines.Clear();
         foreach (var plate in _allActiveHeadInfoLogic)
         {
-            if (plate.SpeechBubbleSprite.Lives(out var paper) && IsSeen(paper)) speeches.Add((plate, Area(plate, paper)));
+            if (plate.SpeechBubbleSprite.Lives(out var bubble) && IsSeen(bubble)) speeches.Add((plate, Area(plate, bubble)));
             foreach (var line in plate.Lines)
                 if (IsSeen(line)) lines.Add((plate, Area(plate, line)));
         }
@@ -82,9 +82,9 @@ public partial class HeadInfoManager
             var isCovered = IsBehindBoard(Area(plate, mark[0], FontScale));
             foreach (var part in mark) Fade(part, isCovered);
         }
-        if (!plate.SpeechBubbleSprite.Lives(out var paper)) return;
-        var isUnheard = IsBehindBoard(Area(plate, paper));
-        Fade(paper, isUnheard, plate.PaperAlpha);
+        if (!plate.SpeechBubbleSprite.Lives(out var bubble)) return;
+        var isUnheard = IsBehindBoard(Area(plate, bubble));
+        Fade(bubble, isUnheard, plate.BubbleAlpha);
         Fade(plate.SpeechBubbleLabel, isUnheard);
     }
 

@@ -1,24 +1,24 @@
 // Shows and hides all name plates with their camera.
 public partial class HeadInfoManager
 {
-    const int NoWish = -1, WishHidden = 1, WishShown = 2;
+    const int NoRequest = -1, HideRequested = 1, ShowRequested = 2;
 
     /// <summary>Whether the names are hidden because the player's camera is so close that they would cover the view.</summary>
     public static bool bForceHideNameBoardForMainCameraReason;
 
     /// <summary>The visibility that was requested while the names were hidden. It is applied when the camera moves away.</summary>
-    public static int bNeedHideWhenClearState = NoWish;
+    public static int bNeedHideWhenClearState = NoRequest;
 
     public static void ShowOrHideNameBoard(bool needShow)
     {
         if (m_instance == null || m_instance.CameraForNameBoard == null) return;
         if (bForceHideNameBoardForMainCameraReason)
         {
-            bNeedHideWhenClearState = needShow ? WishShown : WishHidden;
+            bNeedHideWhenClearState = needShow ? ShowRequested : HideRequested;
             return;
         }
         m_instance.CameraForNameBoard.Enabled = needShow;
-        bNeedHideWhenClearState = NoWish;
+        bNeedHideWhenClearState = NoRequest;
     }
 
     public static void SetForceHideNameBoardForMainCamera()
@@ -32,8 +32,8 @@ public partial class HeadInfoManager
     {
         if (!bForceHideNameBoardForMainCameraReason) return;
         bForceHideNameBoardForMainCameraReason = false;
-        if (m_instance != null && m_instance.CameraForNameBoard != null && bNeedHideWhenClearState != WishHidden) m_instance.CameraForNameBoard.Enabled = true;
-        bNeedHideWhenClearState = NoWish;
+        if (m_instance != null && m_instance.CameraForNameBoard != null && bNeedHideWhenClearState != HideRequested) m_instance.CameraForNameBoard.Enabled = true;
+        bNeedHideWhenClearState = NoRequest;
     }
 
     public static void HideNameBoardPanel()

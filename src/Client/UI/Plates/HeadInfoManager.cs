@@ -10,7 +10,7 @@ public partial class HeadInfoManager : Component
     /// <summary>A request for a name plate.</summary>
     public record CallBackArgs(Transform targetTransform, Action<UIHeadInfo>? callBack, bool modelVisible);
 
-    const float LargestScale = 2f;
+    const float MaxScale = 2f;
     const int DpiSample = 10;
 
     static readonly Vector3 outOfSight = new(2000f, 2000f, 2000f);
@@ -52,7 +52,7 @@ public partial class HeadInfoManager : Component
         HeadInfoPrefab = null;
         (FontScale, DPIPercent, ScaleVector, HalfScreenSize) = (1f, 1f, Vector2.One, Vector3.Zero);
         hasLoadItem = loadFailed = bForceHideNameBoardForMainCameraReason = false;
-        bNeedHideWhenClearState = NoWish;
+        bNeedHideWhenClearState = NoRequest;
     }
 
     public override void OnWake()
@@ -73,7 +73,7 @@ public partial class HeadInfoManager : Component
         GameWindow.Resized -= HandleScreenResize;
         if (ReferenceEquals(m_instance, this)) m_instance = null;
         bForceHideNameBoardForMainCameraReason = false;
-        bNeedHideWhenClearState = NoWish;
+        bNeedHideWhenClearState = NoRequest;
     }
 
     public void HandleScreenResize()
@@ -85,7 +85,7 @@ public partial class HeadInfoManager : Component
     public void UpdateScale()
     {
         if (RunningScene is not { } scene || scene.UIRoot == null || !scene.UIRootComponent.Lives(out var root)) return;
-        var scale = MathF.Min((float)GameWindow.Height / root.manualHeight, LargestScale);
+        var scale = MathF.Min((float)GameWindow.Height / root.manualHeight, MaxScale);
         DPIPercent = KitRoot.AdjustByDpi(DpiSample) / DpiSample;
         if (scale == FontScale) return;
         FontScale = scale;

@@ -13,7 +13,7 @@ public partial class UIHeadInfo
         public TextEffect fontStroke;
     }
 
-    const int LargestFont = 40, SpeechStyle = 39;
+    const int MaxFontSize = 40, SpeechStyle = 39;
 
     public static readonly Dictionary<int, FontStyleArgs> cachedFontStyleArgs = [];
 
@@ -116,7 +116,7 @@ public partial class UIHeadInfo
 
     static float SpeechWidth => HeadInfoManager.FontScale * 150f;
 
-    int NameSize => nameStyle != 0 ? StyleOf(nameStyle).fontSize : Math.Min(LargestFont, (int)(nameSize * HeadInfoManager.FontScale));
+    int NameSize => nameStyle != 0 ? StyleOf(nameStyle).fontSize : Math.Min(MaxFontSize, (int)(nameSize * HeadInfoManager.FontScale));
 
     /// <summary>Adjusts the visible parts to a new size of the window.</summary>
     public void Resize()
@@ -144,7 +144,7 @@ public partial class UIHeadInfo
             effectColor = ColourOf(row.FontStrokeColor),
             topEffectColor = ColourOf(row.TopColor),
             downEffectColor = ColourOf(row.BottomColor),
-            fontSize = scale == 1f ? row.FontSize : Math.Min(LargestFont, (int)(row.FontSize * scale)),
+            fontSize = scale == 1f ? row.FontSize : Math.Min(MaxFontSize, (int)(row.FontSize * scale)),
             fontStroke = row.FontStroke is >= 0 and <= 3 ? (TextEffect)row.FontStroke : TextEffect.None,
         };
     }

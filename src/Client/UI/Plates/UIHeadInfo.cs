@@ -25,7 +25,7 @@ public partial class UIHeadInfo : Component
     public Sprite? SpeechBubbleSprite;
 
     /// <summary>The opacity of the speech bubble's background.</summary>
-    internal float PaperAlpha { get; private set; } = 1f;
+    internal float BubbleAlpha { get; private set; } = 1f;
 
     /// <summary>Name, title and guild.</summary>
     internal Label[] Lines { get; private set; } = [];
@@ -58,7 +58,7 @@ public partial class UIHeadInfo : Component
     {
         CachedTranform = Transform;
         EscortSafe = null;
-        if (SpeechBubbleSprite != null) PaperAlpha = SpeechBubbleSprite.Alpha;
+        if (SpeechBubbleSprite != null) BubbleAlpha = SpeechBubbleSprite.Alpha;
         Lines = [Name, Title, TongAndPost];
         Signs = [.. new Component?[] { Vip, Capation, EscortIcon, TongFlagPreview }.OfType<Component>().Select(static sign => sign.Object.GetAllInTree<Widget>(true))];
         Marks = [OverHeadMarkSprite.Object.GetAllInTree<Widget>(true), BloodRoot.GetAllInTree<Widget>(true)];

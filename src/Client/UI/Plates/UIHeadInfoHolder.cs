@@ -76,12 +76,12 @@ public partial class UIHeadInfoHolder
             return;
         }
         UpdateHeadInfoPosition();
-        MakeUpForKeptCalls();
+        ReplayStoredCalls();
         SetNameBoardVisible(bNameBoardVisible);
     }
 
     /// <summary>Carries out the stored calls. Some are stored again if they are not possible yet, so only the original ones are processed.</summary>
-    void MakeUpForKeptCalls()
+    void ReplayStoredCalls()
     {
         if (headInfoData is not { } record) return;
         for (var left = record.Commands.Count; left > 0; left--) Replay(record.Commands.Dequeue(), record);

@@ -97,7 +97,7 @@ public class RayObject : Component
 /// <summary>Drifts towards a random point that changes every second.</summary>
 public class RandomGo : Component
 {
-    const float Around = 60f, Pace = 0.1f;
+    const float Radius = 60f, Speed = 0.1f;
 
     public Vector3 target;
     float next;
@@ -105,9 +105,9 @@ public class RandomGo : Component
     public override void OnFrame()
     {
         next -= Clock.Delta;
-        if (next <= 0f) (target, next) = (Dice.InSphere() * Around, 1f);
+        if (next <= 0f) (target, next) = (Dice.InSphere() * Radius, 1f);
         target.y = 0f;
-        var share = Maths.Clamp01(Clock.Delta * Pace);
+        var share = Maths.Clamp01(Clock.Delta * Speed);
         Transform.Position += (target - Transform.Position) * share;
         Transform.Rotation = Quaternion.Slerp(Transform.Rotation, Transform.Rotation * Quaternion.FromEuler(new Vector3(0f, 180f, 0f)), share);
     }

@@ -42,7 +42,7 @@ public class UIEffect_ZPositionHandler : Component
     public void UpdateEffectZValue(Transform? effect)
     {
         if (effect == null || panel == null) return;
-        if (!m_UIEffectsData.TryGetValue(effect, out var data)) m_UIEffectsData.Add(effect, data = Remember(effect));
+        if (!m_UIEffectsData.TryGetValue(effect, out var data)) m_UIEffectsData.Add(effect, data = StoreSortingOrders(effect));
         for (var i = 0; i < data.renderer.Length; i++)
         {
             if (!data.renderer[i].Lives(out var renderer)) continue;
@@ -54,7 +54,7 @@ public class UIEffect_ZPositionHandler : Component
     }
 
     /// <summary>Stores the original sorting orders of an effect's renderers.</summary>
-    static RenderOrderData Remember(Transform effect)
+    static RenderOrderData StoreSortingOrders(Transform effect)
     {
         ListPool.Instance.Get(out List<Renderer> found, 20);
         effect.Object.GetAllInTree(inactive: true, found);

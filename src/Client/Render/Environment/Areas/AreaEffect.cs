@@ -48,7 +48,7 @@ public class AreaEffect : Component
         isOutside = outside;
         // Only switch the emission of new particles, so that drops in the air finish falling and effects that are not playing stay stopped.
         foreach (var effect in effects)
-            if (effect != null) effect.Bears = outside;
+            if (effect != null) effect.CanEmit = outside;
     }
 }
 

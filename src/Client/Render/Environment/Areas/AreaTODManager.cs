@@ -136,14 +136,14 @@ public partial class AreaTODManager : Component
         var place = TargetObject.Transform.Position;
         var sum = 0f;
         for (var i = 0; i < m_AreaBindings.Count; i++) sum += m_AreaWeights[i] = m_AreaBindings[i].Lives(out var area) && area.Area.Lives(out var shape) ? shape.Weight(place) : 0f;
-        var most = MathF.Max(sum, 1f);
+        var total = MathF.Max(sum, 1f);
         var left = MathF.Max(1f - sum, 0f);
         m_cCurrentBlendColor = Colour.White * left;
         currentFog = BaseFog * left;
         for (var i = 0; i < m_AreaBindings.Count; i++)
         {
             if (!m_AreaBindings[i].Lives(out var area)) continue;
-            var weight = m_AreaWeights[i] / most;
+            var weight = m_AreaWeights[i] / total;
             area.CustomFunc(weight);
             area.SetEffectWeight(weight);
             m_cCurrentBlendColor += area.BlendColor * weight;

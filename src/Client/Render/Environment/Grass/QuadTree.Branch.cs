@@ -14,7 +14,7 @@ public partial class QuadTree
     public class Branch
     {
         /// <summary>The maximum depth. Without it, leaves at the same position would be divided forever.</summary>
-        const int Deepest = 24;
+        const int MaxDepth = 24;
 
         public QuadTree? Tree;
         public Branch? Parent, Next_Breadth, Next_Depth;
@@ -46,7 +46,7 @@ public partial class QuadTree
             }
             branch.Leaves.Add(leaf);
             leaf.Branch = branch;
-            if (!branch.Split && branch.Leaves.Count >= branch.Tree!.splitCount && branch.Depth < Deepest) branch.Divide();
+            if (!branch.Split && branch.Leaves.Count >= branch.Tree!.splitCount && branch.Depth < MaxDepth) branch.Divide();
         }
 
         void Divide()

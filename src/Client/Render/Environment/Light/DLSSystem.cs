@@ -150,10 +150,10 @@ public partial class DLSSystem : Component
     /// <summary>Returns to the first scenario, which is used at quality levels without a light cycle.</summary>
     public void ShowFirstScenario()
     {
-        if (notifyed && (currentScenario != 0 || inFadingProcess)) Arrive(0);
+        if (notifyed && (currentScenario != 0 || inFadingProcess)) FinishFade(0);
     }
 
-    void Arrive(int scenario)
+    void FinishFade(int scenario)
     {
         (inFadingProcess, currentScenario) = (false, scenario);
         UpdateCurrentLightmap();
@@ -171,7 +171,7 @@ public partial class DLSSystem : Component
             UpdateLerpWeight(currentFadingProcess);
             RefreshRenderSettingAndMainLight();
         }
-        if (inFadingProcess && currentFadingProcess >= 1f) Arrive(nextSceneario);
+        if (inFadingProcess && currentFadingProcess >= 1f) FinishFade(nextSceneario);
         if (Clock.Now <= timeNextSwitch) return;
         timeNextSwitch = Clock.Now + timeInterval;
         FadeToNextScenario(timeFade);

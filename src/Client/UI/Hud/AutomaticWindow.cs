@@ -1,10 +1,10 @@
 /// <summary>A window that opens automatically when the player is not busy. It closes when a fight starts, and opens again afterwards.</summary>
-sealed class UncalledWindow(Action open, Func<bool> isOpen, Action close)
+sealed class AutomaticWindow(Action open, Func<bool> isOpen, Action close)
 {
     bool hasOpened;
 
     /// <summary>Creates one for a message box, which is identified by its callback.</summary>
-    public static UncalledWindow Box(Action<Action> ask, Action answer) =>
+    public static AutomaticWindow Box(Action<Action> ask, Action answer) =>
         new(() => ask(answer), () => MessageBoxLogic.IsOpen(answer), () => MessageBoxLogic.Withdraw(answer));
 
     /// <summary>Called in every frame until it returns true, which means that the player has closed the window.</summary>
@@ -13,7 +13,7 @@ sealed class UncalledWindow(Action open, Func<bool> isOpen, Action close)
         if (!hasOpened)
         {
             if (!MainUILogic.MayInterrupt) return false;
-            MessageBoxLogic.OpenUnasked(open);
+            MessageBoxLogic.OpenUnrequested(open);
             hasOpened = true;
         }
         else if (!isOpen())
