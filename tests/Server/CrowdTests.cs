@@ -61,7 +61,7 @@ public sealed class CrowdTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_that_players_do_fails()
+    public void Random_requests_cause_no_errors()
     {
         for (var i = 0; i < Acts && errors.Count == 0; i++)
         {

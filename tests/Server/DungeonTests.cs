@@ -44,7 +44,7 @@ public sealed class DungeonTests
     void ReportVictory(GameClient client) => Ask(client, new CG_ClientCopyScene { NType = 1 }, MessageID.PACKET_CG_CLIENTCOPYSCENE);
 
     [Fact]
-    public void The_way_home_leads_out_of_it_unless_the_player_walks()
+    public void Returning_home_leaves_the_dungeon_unless_the_player_moves()
     {
         arena["CastType"] = """[{"CastTypeID": 2, "MoveBreak": 1}]""";
         var ada = Enter("ada");
@@ -59,7 +59,7 @@ public sealed class DungeonTests
     }
 
     [Fact]
-    public void Nobody_can_rest_in_it()
+    public void Players_cannot_rest_in_a_dungeon()
     {
         arena["CastType"] = """[{"CastTypeID": 1}]""";
         var ada = Enter("ada");
@@ -69,7 +69,7 @@ public sealed class DungeonTests
     }
 
     [Fact]
-    public void Each_has_it_for_himself_and_comes_back_to_the_gate()
+    public void Each_player_has_a_separate_dungeon_and_returns_to_the_gate()
     {
         GameClient ada = Enter("ada"), bea = Enter("bea");
         Assert.Equal((Dungeon, Dungeon), (SceneOf("ada"), SceneOf("bea")));
@@ -89,7 +89,7 @@ public sealed class DungeonTests
     }
 
     [Fact]
-    public void A_reconnected_player_may_go_on_inside()
+    public void A_player_can_continue_in_a_dungeon_after_reconnecting()
     {
         var ada = Enter("ada");
         ada.Walk(30, 30, type: Server.Net.MoveType.Confirm);
@@ -101,7 +101,7 @@ public sealed class DungeonTests
     [Theory]
     [InlineData(CG_Group.TYPE.GroupFollow)]
     [InlineData(CG_Group.TYPE.TransToCaptain)]
-    public void No_captain_takes_anybody_out_of_it(CG_Group.TYPE wish)
+    public void Joining_the_leader_is_not_possible_in_a_dungeon(CG_Group.TYPE wish)
     {
         arena.Enter("bea");
         var ada = Enter("ada");
@@ -116,7 +116,7 @@ public sealed class DungeonTests
     }
 
     [Fact]
-    public void Whose_captain_goes_into_it_hears_once_that_he_stays_behind()
+    public void Followers_are_told_once_when_their_leader_enters_a_dungeon()
     {
         GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
         new Server.Social.Team(PlayerOf("ada")).Add(PlayerOf("bea"));
@@ -137,7 +137,7 @@ public sealed class DungeonTests
 
     /// <summary>In a dungeon, only the player's own client knows the health. Members who join during a scene change receive it afterwards.</summary>
     [Fact]
-    public void Friends_see_how_he_fares_outside()
+    public void The_team_sees_a_members_health_outside_dungeons()
     {
         GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
         var team = new Server.Social.Team(PlayerOf("ada"));
@@ -161,7 +161,7 @@ public sealed class DungeonTests
     }
 
     [Fact]
-    public void One_in_disorder_ends_and_is_nobody_elses()
+    public void A_dungeon_with_an_error_is_closed()
     {
         Enter("ada");
         ((List<Figure>)PlayerOf("ada").Scene!.Figures).Add(null!);
@@ -170,7 +170,7 @@ public sealed class DungeonTests
     }
 
     [Fact]
-    public void Only_the_gate_leads_in_and_not_everybody()
+    public void A_dungeon_can_only_be_entered_at_its_gate_and_from_a_certain_level()
     {
         var ada = arena.Enter("ada");
         Ask(ada, new CG_ChangeScene { NSceneID = Dungeon }, MessageID.PACKET_CG_CHANGESCENE);
@@ -201,7 +201,7 @@ public sealed class DungeonTests
     }
 
     [Fact]
-    public void Nobody_stays_for_ever()
+    public void Players_have_to_leave_when_the_time_is_up()
     {
         var ada = Enter("ada");
         for (var i = 0; i < 50; i++)

@@ -24,7 +24,7 @@ public sealed class FaultTests : IDisposable
     [InlineData("does")]
     [InlineData("looks like")]
     [InlineData("leaves to be saved")]
-    public void Whatever_is_wrong_with_a_player_concerns_nobody_else(string what)
+    public void An_error_of_one_player_does_not_affect_others(string what)
     {
         arena.Enter("ada");
         arena.Enter("bea");
@@ -54,7 +54,7 @@ public sealed class FaultTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_in_disorder_begins_anew()
+    public void A_scene_with_an_error_is_created_again()
     {
         var ada = arena.Enter("ada");
         ada.Send(new CG_ChangeScene { NSceneID = 2 }, MessageID.PACKET_CG_CHANGESCENE);

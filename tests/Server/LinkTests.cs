@@ -19,7 +19,7 @@ public class LinkTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_cut_link_is_renewed_and_nothing_is_lost(bool cutByClient)
+    public void A_lost_connection_is_restored_without_losing_messages(bool cutByClient)
     {
         Ping(1);
         if (cutByClient)
@@ -40,7 +40,7 @@ public class LinkTests
     }
 
     [Fact]
-    public void The_game_is_entered_even_if_the_link_breaks_on_the_way()
+    public void A_player_can_enter_the_game_even_if_the_connection_breaks()
     {
         client.Library.LeaveGame();
         client.Library.SelectReq(0);
@@ -49,7 +49,7 @@ public class LinkTests
     }
 
     [Fact]
-    public void A_stopped_server_is_given_up_after_a_while()
+    public void A_client_gives_up_on_a_stopped_server_after_a_while()
     {
         server.Players[0].Session.Link!.Close();
         server.Stop();
@@ -73,7 +73,7 @@ public class LinkTests
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void A_server_that_falls_silent_is_tried_again_and_given_up_in_the_end(int stepsBefore)
+    public void A_client_retries_a_silent_server_before_giving_up(int stepsBefore)
     {
         Ping(1);
         client.Transport.Newest!.Close();
@@ -101,7 +101,7 @@ public class LinkTests
     }
 
     [Fact]
-    public void A_slow_server_is_reached_over_the_first_link()
+    public void A_slow_server_is_reached_with_the_first_connection()
     {
         client.Transport.Newest!.Close();
         client.Library.RequestSlotStatus();
@@ -128,14 +128,14 @@ public class LinkTests
     }
 
     [Fact]
-    public void A_server_that_says_goodbye_is_lost_at_once()
+    public void A_server_that_closes_ends_the_session_at_once()
     {
         server.Stop();
         Assert.Equal(SlotStatus.Lost, client.Library.RequestSlotStatus());
     }
 
     [Fact]
-    public void A_link_that_falls_silent_counts_as_broken()
+    public void A_silent_connection_counts_as_broken()
     {
         client.Library.RequestSlotStatus();
         for (var i = 0; i < 3; i++)
@@ -149,7 +149,7 @@ public class LinkTests
     [Theory]
     [InlineData(false, 61)]
     [InlineData(true, 302)]
-    public void A_place_is_kept_for_a_while(bool inBackground, int secondsToLose)
+    public void A_player_stays_in_the_game_for_a_while_after_losing_the_connection(bool inBackground, int secondsToLose)
     {
         if (inBackground)
             client.Library.SetClientToBack(1, 301_000);
@@ -166,7 +166,7 @@ public class LinkTests
     }
 
     [Fact]
-    public void Nobody_else_can_take_up_a_session()
+    public void A_session_can_only_be_resumed_by_its_owner()
     {
         var session = server.Players[0].Session;
         (var thief, var end) = MemoryLink.CreatePair();

@@ -10,7 +10,7 @@ public class LoginTests
     readonly GameServer server = new(Settings, seed: 1);
 
     [Fact]
-    public void A_name_belongs_to_who_used_it_first()
+    public void The_first_login_with_a_name_sets_its_password()
     {
         Assert.Equal(LoginResult.Success, new GameClient(server).Login("ada", "right"));
         Assert.Equal(LoginResult.WrongPassword, new GameClient(server).Login("ada", "wrong"));
@@ -38,7 +38,7 @@ public class LoginTests
     [InlineData(true, 0, "ada", LoginResult.Success)]
     [InlineData(false, 0, "ada", LoginResult.NoNewAccounts)]
     [InlineData(true, 7, "ada", LoginResult.WrongVersion)]
-    public void A_server_can_be_choosy(bool newAccounts, int version, string name, int result)
+    public void A_server_can_refuse_new_accounts_and_other_versions(bool newAccounts, int version, string name, int result)
     {
         var choosy = new GameServer(Settings with { NewAccounts = newAccounts, Version = version }, seed: 1);
         Assert.Equal(result, new GameClient(choosy).Login(name));
@@ -57,7 +57,7 @@ public class LoginTests
     }
 
     [Fact]
-    public void A_full_server_keeps_a_queue()
+    public void A_full_server_has_a_queue()
     {
         var small = new GameServer(Settings with { MaxPlayers = 1 }, seed: 1);
         GameClient inside = new(small), first = new(small), second = new(small), third = new(small);
@@ -79,7 +79,7 @@ public class LoginTests
     }
 
     [Fact]
-    public void A_login_ends_when_nobody_answers()
+    public void A_login_fails_when_the_server_does_not_answer()
     {
         server.Stop();
         Assert.Equal(LoginResult.NetworkError, new GameClient(server).Login("ada"));
@@ -89,7 +89,7 @@ public class LoginTests
     }
 
     [Fact]
-    public void Neither_file_nor_wire_shows_a_password()
+    public void Passwords_are_never_stored_or_sent_in_plain_text()
     {
         var file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
         try
@@ -112,7 +112,7 @@ public class LoginTests
     }
 
     [Fact]
-    public void Characters_are_made_chosen_and_deleted()
+    public void Characters_can_be_created_selected_and_deleted()
     {
         var client = new GameClient(server);
         client.Login("ada");
@@ -152,7 +152,7 @@ public class LoginTests
     }
 
     [Fact]
-    public void Accounts_and_places_outlive_the_server()
+    public void Accounts_and_positions_are_kept_after_a_restart()
     {
         string folder = Directory.CreateTempSubdirectory().FullName, file = Path.Combine(folder, "accounts.db");
         try

@@ -30,7 +30,7 @@ public sealed class NetworkTests : IDisposable
     }
 
     [Fact]
-    public void A_server_that_says_nothing_leaves_the_window_alive()
+    public void The_window_stays_responsive_while_a_server_does_not_answer()
     {
         using var silent = new TcpListener(IPAddress.Loopback, 0);
         silent.Start();
@@ -49,7 +49,7 @@ public sealed class NetworkTests : IDisposable
     }
 
     [Fact]
-    public void A_client_plays_over_tcp()
+    public void A_client_can_play_over_TCP()
     {
         var library = new ConnectionLibrary(new TcpTransport());
         Assert.Equal(LoginResult.Success, library.Login("ada", "secret", "localhost", settings.GamePort, 1, "", 8));
@@ -70,7 +70,7 @@ public sealed class NetworkTests : IDisposable
     }
 
     [Fact]
-    public void A_server_takes_over_from_one_that_closed()
+    public void A_server_continues_with_the_accounts_of_the_previous_one()
     {
         var ports = FreePorts(3);
         var shared = settings with { GamePort = ports[0], LoginPort = ports[1], HttpPort = ports[2], DataFile = Path.Combine(patches, "accounts.db") };
@@ -85,7 +85,7 @@ public sealed class NetworkTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_at_home_is_told_within_seconds()
+    public void A_failed_connection_is_reported_within_seconds()
     {
         var library = new ConnectionLibrary(new TcpTransport());
         Assert.Equal(LoginResult.NetworkError, library.Login("ada", "secret", "127.0.0.1", FreePorts(1)[0], 1, "", 8));
@@ -104,7 +104,7 @@ public sealed class NetworkTests : IDisposable
     }
 
     [Fact]
-    public async Task The_pages_lead_a_client_to_its_server()
+    public async Task The_web_pages_lead_a_client_to_its_server()
     {
         using var http = new HttpClient { BaseAddress = new Uri(host.SiteAddress) };
         using var entry = JsonDocument.Parse(await http.GetStringAsync("/host"));
@@ -129,7 +129,7 @@ public sealed class NetworkTests : IDisposable
     [Theory]
     [InlineData("POST /feed", "Content-Length: 19", """{"action":"\ud800"}""")]
     [InlineData("GET /roles?accountID=x", "User-Agent: UP\r\nx-up-devcap-post-charset: utf-7", "")]
-    public void A_damaged_question_costs_nobody_but_who_asks(string request, string head, string body)
+    public void An_invalid_web_request_does_not_affect_others(string request, string head, string body)
     {
         for (var i = 0; i < 20; i++)
         {
@@ -140,7 +140,7 @@ public sealed class NetworkTests : IDisposable
     }
 
     [Fact]
-    public void A_download_that_breaks_off_leaves_nothing_open()
+    public void A_cancelled_download_leaves_no_socket_open()
     {
         const int downloads = 50;
         File.WriteAllBytes(Path.Combine(patches, "large"), new byte[16 << 20]);

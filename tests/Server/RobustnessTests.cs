@@ -17,7 +17,7 @@ public sealed class RobustnessTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void A_fault_in_handling_one_player_costs_only_that_player()
+    public void An_error_in_a_request_only_disconnects_its_sender()
     {
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
         server.Players[0].Character!.Equipment = null!; // Causes an error in the next request.
@@ -29,7 +29,7 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
-    public void Two_quick_clicks_enter_the_game_once()
+    public void A_double_click_enters_the_game_only_once()
     {
         var kept = new GameServer(Settings with { DataFile = AccountFile }, seed: 1);
         var ada = new GameClient(kept);
@@ -48,7 +48,7 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_taken_from_a_player_after_the_farewell()
+    public void Messages_after_a_logout_are_ignored()
     {
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
         var link = ada.Transport.Newest!;
@@ -66,7 +66,7 @@ public sealed class RobustnessTests : IDisposable
     [Theory]
     [InlineData(RecordKind.Ping)]
     [InlineData(RecordKind.CharacterList)]
-    public void A_flood_waits_on_its_way(RecordKind kind)
+    public void A_flood_of_messages_is_throttled(RecordKind kind)
     {
         var ada = new GameClient(server).Enter(server, "ada");
         for (var i = 0; i < 50_000; i++)
@@ -77,7 +77,7 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
-    public void Links_that_never_log_in_keep_nobody_out()
+    public void Connections_that_never_log_in_do_not_lock_players_out()
     {
         var ada = new GameClient(server).Enter(server, "ada");
         for (var i = 0; i < 1500; i++)
@@ -87,7 +87,7 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
-    public void A_client_that_vanished_without_a_word_leaves_the_world()
+    public void A_silent_client_is_removed_from_the_game()
     {
         new GameClient(server).Enter(server, "ada");
         server.Step(55);
@@ -97,7 +97,7 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
-    public void A_password_gets_one_guess_for_each_login()
+    public void Each_login_allows_only_one_password()
     {
         new GameClient(server).Login("ada", "right");
         (var thief, var end) = MemoryLink.CreatePair();
@@ -120,7 +120,7 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
-    public void A_full_server_has_room_for_who_is_inside_already()
+    public void Players_in_the_game_can_log_in_again_on_a_full_server()
     {
         var small = new GameServer(Settings with { MaxPlayers = 1 }, seed: 1);
         new GameClient(small).Login("ada");
@@ -130,7 +130,7 @@ public sealed class RobustnessTests : IDisposable
 
     /// <summary>The client may be in the prologue, which it runs by itself.</summary>
     [Fact]
-    public void Who_has_yet_to_choose_a_hero_may_take_ten_minutes()
+    public void Players_without_a_selected_character_time_out_after_ten_minutes()
     {
         var patient = new GameServer(Settings, seed: 1);
         new GameClient(patient).Login("ada");
@@ -141,7 +141,7 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
-    public void A_client_that_no_longer_asks_holds_nobody_up()
+    public void A_silent_client_loses_its_place_in_the_queue()
     {
         var small = new GameServer(Settings with { MaxPlayers = 1 }, seed: 1);
         GameClient inside = new(small), silent = new(small), next = new(small);
@@ -157,7 +157,7 @@ public sealed class RobustnessTests : IDisposable
 
     /// <summary>The server is not stopped properly, as in a power failure.</summary>
     [Fact]
-    public void New_accounts_and_characters_are_on_disk_once_their_step_is_over()
+    public void New_accounts_and_characters_are_saved_in_the_same_step()
     {
         var killed = new GameServer(Settings with { DataFile = AccountFile }, seed: 1);
         var client = new GameClient(killed);
@@ -172,7 +172,7 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
-    public void A_character_that_cannot_be_saved_was_not_made()
+    public void A_character_that_cannot_be_saved_is_not_created()
     {
         var full = new GameServer(Settings with { DataFile = AccountFile }, seed: 1);
         var client = new GameClient(full);
@@ -190,7 +190,7 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
-    public void Everybody_hears_once_that_nothing_is_saved_and_once_that_it_works_again()
+    public void Players_are_told_once_when_saving_fails_and_once_when_it_works_again()
     {
         var full = new GameServer(Settings with { DataFile = AccountFile }, seed: 1);
         var ada = new GameClient(full).Enter(full, "ada");
@@ -216,7 +216,7 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_enters_next_hears_of_damaged_accounts()
+    public void The_next_player_is_told_of_damaged_accounts()
     {
         File.WriteAllText(AccountFile, "noise");
         var next = new GameServer(Settings with { DataFile = AccountFile }, seed: 1);
@@ -227,7 +227,7 @@ public sealed class RobustnessTests : IDisposable
 
     /// <summary>Names appear in the server's log and above the characters' heads.</summary>
     [Fact]
-    public void Names_can_not_forge_a_line_or_hide()
+    public void Names_cannot_contain_line_breaks_or_formatting_codes()
     {
         var client = new GameClient(server);
         Assert.Equal(LoginResult.WrongPassword, client.Login("ada\n12:00:00 bea logs in again"));
@@ -239,7 +239,7 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
-    public void Who_reads_nothing_is_dropped_with_what_waits_for_him()
+    public void A_client_that_reads_nothing_is_disconnected()
     {
         var ada = new GameClient(server).Enter(server, "ada");
         for (var i = 0; i < 50_000 && server.Players.Count > 0; i++)

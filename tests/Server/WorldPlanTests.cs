@@ -11,7 +11,7 @@ public class WorldPlanTests
 {
     /// <summary>Otherwise, mistakes would only show when a monster dies or a letter is opened.</summary>
     [Fact]
-    public void Whatever_the_world_names_is_in_the_tables()
+    public void Everything_in_the_world_file_exists_in_the_tables()
     {
         var (world, content) = (WorldPlan.Load(null), DemoTables.Read());
         IEnumerable<PrizePlan> prizes =
@@ -36,7 +36,7 @@ public class WorldPlanTests
 
     /// <summary>Missions repeat the positions of figures. Players are led there, so the positions must match those in the world file.</summary>
     [Fact]
-    public void Missions_lead_to_people_who_are_there()
+    public void Missions_lead_players_to_figures_that_are_there()
     {
         var (world, content) = (WorldPlan.Load(null), DemoTables.Read());
         (int Scene, int Id, float X, float Z, float Radius)[] people =
@@ -66,7 +66,7 @@ public class WorldPlanTests
 
     /// <summary>Skills belong to a body. A monster without skills would only run after players.</summary>
     [Fact]
-    public void Enemies_know_how_to_fight()
+    public void All_monsters_have_skills()
     {
         var content = DemoTables.Read();
         Assert.All(content.Roles.Values.Where(static role => !Hostility.IsNeutral(role.Group)),
@@ -75,7 +75,7 @@ public class WorldPlanTests
 
     /// <summary>Players see gates at the positions in the table.</summary>
     [Fact]
-    public void A_gate_works_where_its_row_puts_it()
+    public void A_gate_is_where_the_table_puts_it()
     {
         var arena = new Arena
         {

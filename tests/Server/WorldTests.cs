@@ -24,7 +24,7 @@ public class WorldTests
     readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, World, seed: 1);
 
     [Fact]
-    public void The_way_into_a_scene_is_told_in_the_order_the_client_needs()
+    public void A_scene_is_entered_in_the_order_that_the_client_needs()
     {
         var client = new GameClient(server);
         client.Login("ada");
@@ -52,7 +52,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void Who_travel_at_once_arrive_beside_each_other()
+    public void Players_who_travel_together_arrive_next_to_each_other()
     {
         GameClient[] both = [new GameClient(server).Enter(server, "ada"), new GameClient(server).Enter(server, "bea")];
         foreach (var client in both)
@@ -66,7 +66,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void Two_players_see_each_other_come_walk_and_leave()
+    public void Two_players_see_each_other_arrive_walk_and_leave()
     {
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
         Assert.Equal(["ada", "bea"], Names(ada));
@@ -101,7 +101,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void Who_walks_out_of_view_is_taken_out_and_comes_back()
+    public void A_player_disappears_out_of_view_and_reappears()
     {
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
         Names(bea);
@@ -118,7 +118,7 @@ public class WorldTests
     [InlineData(150, 30)]
     [InlineData(-3, 30)]
     [InlineData(20, 3000)]
-    public void A_leap_that_cannot_be_is_taken_back(float x, float z)
+    public void A_player_who_moves_impossibly_far_is_sent_back(float x, float z)
     {
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
         ada.Walk(x, z, stands: true);
@@ -143,7 +143,7 @@ public class WorldTests
 
     /// <summary>Other clients expect ten-thousandths of a frame.</summary>
     [Fact]
-    public void Others_see_a_step_along_a_wall_go_on()
+    public void Others_see_a_step_along_a_wall_as_a_movement()
     {
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
         var step = new CG_Client_Obj_Move { MoveType = (uint)MoveType.Step, Posx = 2100, Posz = 3000, FDirRad = 9000, Frame = 1, Dx = 0, Dy = 10_000 };
@@ -153,7 +153,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void Runs_and_steps_together_are_no_faster_than_steps()
+    public void Combining_runs_and_steps_is_no_faster_than_steps_alone()
     {
         var ada = new GameClient(server).Enter(server, "ada");
         var figure = server.Players[0].Figure!;
@@ -169,7 +169,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void A_gate_answers_only_who_stands_there()
+    public void A_gate_only_works_for_players_next_to_it()
     {
         var ada = new GameClient(server).Enter(server, "ada");
         var trigger = new CG_Teleport_Trigger();
@@ -180,7 +180,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void A_teleport_leads_into_the_next_scene_with_its_wanderers()
+    public void A_gate_leads_to_the_next_scene_with_its_villagers()
     {
         var server = new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds }, World, seed: 1, new GameContent(static file =>
             TableWriter.Write(file[..file.IndexOf('.')], file.StartsWith("RoleAttr.") ? """[{"Id": 201, "Name": "Hopper", "Group": 10, "WalkSpeed": 200}]""" : "[]")));
@@ -202,7 +202,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void Damaged_frames_harm_nobody()
+    public void Damaged_packets_are_ignored()
     {
         var ada = new GameClient(server).Enter(server, "ada");
         var random = new Random(5);

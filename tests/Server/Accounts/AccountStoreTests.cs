@@ -25,7 +25,7 @@ public sealed class AccountStoreTests : IDisposable
     [InlineData("accounts.json", "accounts.db")]
     [InlineData("accounts.json", "accounts.json")]
     [InlineData("mine", "mine")]
-    public void Accounts_of_earlier_servers_are_taken_over(string former, string name)
+    public void Accounts_from_earlier_versions_are_converted(string former, string name)
     {
         var text = $$"""{ "NextCharacter": 10008, "Accounts": [{{Ada}}] }""";
         File.WriteAllText(Path.Combine(folder, former), text);
@@ -49,7 +49,7 @@ public sealed class AccountStoreTests : IDisposable
     [InlineData("""{ "Accounts": [{ "Name": null }] }""")]
     [InlineData("""{ "Accounts": [{ "Name": "ada", "Verifier": {} }] }""")]
     [InlineData($$"""{ "Accounts": [{{Ada}}, {{Ada}}] }""")]
-    public void A_damaged_file_is_set_aside_and_a_new_one_begun(string text)
+    public void A_damaged_file_is_kept_and_a_new_one_is_created(string text)
     {
         File.WriteAllText(Database, text);
         using var store = new AccountStore(Database);
@@ -82,7 +82,7 @@ public sealed class AccountStoreTests : IDisposable
     [InlineData(8, false, 35)] // Some of the characters.
     [InlineData(14, true, 35)]
     [InlineData(4, false, 40, 2)] // The boundary between the first two pages of characters.
-    public void A_damaged_page_takes_nobody_else_with_it(int page, bool endsThere, int left, int last = 4096)
+    public void A_damaged_page_only_affects_the_characters_on_it(int page, bool endsThere, int left, int last = 4096)
     {
         Begin(40);
         var damaged = Damage(page, endsThere, last);
@@ -106,7 +106,7 @@ public sealed class AccountStoreTests : IDisposable
     [InlineData("CREATE TABLE accounts", 12)]
     [InlineData("stored_key", 1)]
     [InlineData("\u0002\u0002\0@  ", 1, 3)] // Only later versions of SQLite can write the file.
-    public void A_damaged_first_page_takes_nobody_with_it(string from, int length, byte by = 0)
+    public void A_damaged_first_page_loses_no_characters(string from, int length, byte by = 0)
     {
         Begin(40);
         var damaged = File.ReadAllBytes(Database);
@@ -123,7 +123,7 @@ public sealed class AccountStoreTests : IDisposable
     }
 
     [Fact]
-    public void Two_servers_never_share_a_file()
+    public void Two_servers_cannot_use_the_same_file()
     {
         using (var first = new AccountStore(Database))
         {
@@ -140,7 +140,7 @@ public sealed class AccountStoreTests : IDisposable
     [Theory]
     [InlineData(false, "is running at")]
     [InlineData(true, "the disk is full")]
-    public void On_a_full_disk_a_server_opens_or_says_why_not(bool isDamaged, string answer)
+    public void On_a_full_disk_a_server_starts_or_reports_the_reason(bool isDamaged, string answer)
     {
         if (!OperatingSystem.IsLinux())
             return;
@@ -163,7 +163,7 @@ public sealed class AccountStoreTests : IDisposable
     }
 
     [Fact]
-    public void Who_cannot_be_read_harms_nobody_else_and_is_kept()
+    public void An_unreadable_character_is_kept_and_does_not_affect_others()
     {
         using (var store = new AccountStore(Database))
         {
@@ -202,7 +202,7 @@ public sealed class AccountStoreTests : IDisposable
 
     /// <summary>Otherwise, friend lists could show a stranger.</summary>
     [Fact]
-    public void A_number_is_never_given_to_another_character()
+    public void The_ID_of_a_deleted_character_is_never_reused()
     {
         long last;
         using (var store = new AccountStore(Database))

@@ -50,7 +50,7 @@ public sealed class HonourTests : IDisposable
     }
 
     [Fact]
-    public void A_deed_pays_once_and_others_see_the_title_that_it_earned()
+    public void An_achievement_pays_once_and_others_see_its_title()
     {
         var arena = Open();
         GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
@@ -82,7 +82,7 @@ public sealed class HonourTests : IDisposable
 
     /// <summary>The test passes midnight and the end of the month, with a restart in between.</summary>
     [Fact]
-    public void Each_reward_is_paid_once_on_its_day()
+    public void Each_reward_can_only_be_claimed_once()
     {
         var arena = Open();
         var ada = arena.Enter("ada");
@@ -124,7 +124,7 @@ public sealed class HonourTests : IDisposable
     }
 
     [Fact]
-    public void A_clock_that_was_ahead_holds_one_day_back_at_the_most()
+    public void A_clock_that_was_ahead_costs_at_most_one_daily_reward()
     {
         var rewards = new Rewards();
         DateOnly today = new(2026, 3, 31);
@@ -137,7 +137,7 @@ public sealed class HonourTests : IDisposable
     }
 
     [Fact]
-    public void The_great_beast_comes_by_the_clock_and_takes_those_who_dare()
+    public void A_world_boss_appears_on_schedule_and_players_can_join_the_fight()
     {
         var arena = Open();
         GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");

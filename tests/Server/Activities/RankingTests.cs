@@ -24,7 +24,7 @@ public class RankingTests
     static string Names(GC_RANKINGLIST_PLAYER page) => string.Join(',', page.ranksList.Select(static row => LegacyPackets.Gbk.GetString(row.Name.Span)));
 
     [Fact]
-    public void A_newcomer_stands_on_the_third_page_with_many_to_pass()
+    public void A_new_player_is_on_the_third_page_of_the_ranking()
     {
         var anna = arena.Enter("anna");
         arena.Server.Accounts.Find("anna")!.Characters[0].Level = 2;
@@ -45,7 +45,7 @@ public class RankingTests
     }
 
     [Fact]
-    public void Rankings_go_on_when_the_clock_was_put_back()
+    public void Rankings_are_updated_even_after_the_clock_was_set_back()
     {
         var clock = new DayClock(new DateTimeOffset(2026, 1, 30, 10, 0, 0, TimeSpan.Zero));
         arena.Clock = clock;
@@ -60,7 +60,7 @@ public class RankingTests
 
     /// <summary>Players without money do not appear in the ranking of wealth.</summary>
     [Fact]
-    public void Only_who_has_something_is_ranked()
+    public void Players_without_money_are_not_ranked_by_wealth()
     {
         var anna = arena.Enter("anna");
         Assert.False(Ask(anna, 3)!.Player.HasClientRank);

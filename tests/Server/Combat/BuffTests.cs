@@ -52,7 +52,7 @@ public class BuffTests
     [InlineData(Ice, 5, Haste, 6, new[] { 5 })]       // Ice prevents haste.
     [InlineData(Guard, 5, Poison, 6, new[] { 5 })]
     [InlineData(Poison, 5, 999, 6, new[] { 5 })]
-    public void A_buff_joins_the_others_by_its_rule(int first, float firstTime, int second, float secondTime, int[] left)
+    public void The_buff_table_defines_which_buffs_replace_others(int first, float firstTime, int second, float secondTime, int[] left)
     {
         arena.Enter("ada");
         arena.Battle.Give(Ada, first, Ada, firstTime);
@@ -61,7 +61,7 @@ public class BuffTests
     }
 
     [Fact]
-    public void Nobody_carries_buffs_without_end()
+    public void The_number_of_buffs_is_limited()
     {
         arena.Enter("ada");
         for (var i = 0; i < 5000; i++)
@@ -71,7 +71,7 @@ public class BuffTests
 
     /// <summary>Everyone who sees the bearer must have the same list of buffs as the server, no matter when and how they came into view.</summary>
     [Fact]
-    public void All_who_see_the_bearer_know_the_time_that_is_left()
+    public void Everyone_in_view_knows_the_remaining_time_of_buffs()
     {
         var clock = new HandClock();
         GameClient ada = arena.Enter("ada"), bea = new GameClient(arena.Server, clock).Enter(arena.Server, "bea");
@@ -144,7 +144,7 @@ public class BuffTests
     }
 
     [Fact]
-    public void Ice_holds_whoever_walks_and_lets_him_go()
+    public void Ice_stops_a_walking_player_until_it_ends()
     {
         GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
         Arena.Put(arena.Monster!, 99, 99);
@@ -182,7 +182,7 @@ public class BuffTests
     [InlineData("held")]
     [InlineData("sent back")]
     [InlineData("logged in again")]
-    public void Nobody_is_left_inside_a_wall(string how)
+    public void A_stopped_runner_is_never_left_inside_a_wall(string how)
     {
         var ada = arena.Enter("ada");
         Arena.Put(Ada, 30, 58);
@@ -211,7 +211,7 @@ public class BuffTests
 
     /// <summary>The monster runs towards the player, is held by roots, and continues afterwards.</summary>
     [Fact]
-    public void A_rooted_monster_strikes_only_who_comes_near()
+    public void A_rooted_monster_cannot_approach_players()
     {
         arena.Enter("ada");
         var monster = arena.Monster!;
@@ -228,7 +228,7 @@ public class BuffTests
     [InlineData(0, 450)]
     [InlineData(Shield, 500)]
     [InlineData(Guard, 600)]
-    public void A_blow_meets_shields_first(int buff, int health)
+    public void Shields_absorb_damage_first(int buff, int health)
     {
         arena.Enter("ada");
         if (buff != 0)
@@ -242,7 +242,7 @@ public class BuffTests
 
     /// <summary>The hit does 20 damage, plus half of it and 5.</summary>
     [Fact]
-    public void All_records_of_a_buff_add_to_its_bearers_blows()
+    public void All_damage_bonuses_of_a_buff_are_added()
     {
         var ada = arena.Enter("ada");
         var monster = arena.Monster!;
@@ -258,7 +258,7 @@ public class BuffTests
     }
 
     [Fact]
-    public void Poison_takes_a_share_each_second_and_kills_in_the_end()
+    public void Poison_does_damage_every_second_and_can_kill()
     {
         var ada = arena.Enter("ada");
         var monster = arena.Monster!;
@@ -277,7 +277,7 @@ public class BuffTests
     }
 
     [Fact]
-    public void Whatever_came_and_went_nothing_of_it_stays()
+    public void Ended_buffs_leave_no_trace()
     {
         var ada = arena.Enter("ada");
         arena.Monster!.HelplessUntil = double.PositiveInfinity;

@@ -30,7 +30,7 @@ public class CastTests
     [InlineData("death", true, true)]
     [InlineData("again", true, true)]
     [InlineData("stand", false, false)]
-    public void What_breaks_a_cast_stands_in_its_row(string what, bool breaksFirst, bool breaksSecond)
+    public void The_cast_table_defines_what_interrupts_a_cast(string what, bool breaksFirst, bool breaksSecond)
     {
         var bea = arena.Enter("bea");
         Self.Atbs[Atb.Health] = 300;
@@ -74,7 +74,7 @@ public class CastTests
     }
 
     [Fact]
-    public void Meditation_heals_until_nothing_is_missing_and_late_comers_see_it()
+    public void Meditation_heals_to_full_health_and_newcomers_see_it()
     {
         Self.Atbs[Atb.Health] = 10;
         Self.FoughtAt = arena.Battle.Now + 100;
@@ -92,7 +92,7 @@ public class CastTests
     }
 
     [Fact]
-    public void The_way_home_takes_three_seconds()
+    public void Returning_home_takes_three_seconds()
     {
         Arena.Put(Self, 80, 20);
         Begin(WayHome);
@@ -118,7 +118,7 @@ public class CastTests
     [Theory]
     [InlineData(Meditation)]
     [InlineData(WayHome)]
-    public void Runners_have_to_stop_before_they_rest_or_go_home(int cast)
+    public void Players_have_to_stop_running_before_they_rest_or_return_home(int cast)
     {
         var (x, z) = (Self.Figure.X, Self.Figure.Z);
         ada.Walk(x + 30, z, type: MoveType.RunTo);

@@ -35,7 +35,7 @@ public sealed class DuelTests
     [InlineData(0, Everybody, 600)]
     [InlineData(3, Everybody, 580)]
     [InlineData(3, Peace, 600)]
-    public void The_scene_and_ones_own_mode_decide(int sceneMode, int mode, int health)
+    public void The_scene_and_the_fight_mode_decide_who_can_be_attacked(int sceneMode, int mode, int health)
     {
         Meet(sceneMode);
         Choose(ada, mode);
@@ -50,7 +50,7 @@ public sealed class DuelTests
     [InlineData(Team, "guild", true)]
     [InlineData(Guild, "team", true)]
     [InlineData(Guild, "guild", false)]
-    public void Who_spares_his_own_strikes_all_others(int mode, string together, bool strikes)
+    public void A_fight_mode_can_spare_the_team_or_the_guild(int mode, string together, bool strikes)
     {
         Meet(3);
         Found(ada, "Reed");
@@ -87,7 +87,7 @@ public sealed class DuelTests
     }
 
     [Fact]
-    public void Nobody_travels_out_of_a_fight_and_he_hears_why()
+    public void Players_cannot_travel_during_a_fight_and_are_told_why()
     {
         arena["WorldBoss"] = """[{"Id": 1, "ActivityId": 7, "SceneId": 1, "MonsterId": 201, "Xpos": 90, "Ypos": 90}]""";
         Meet(3);
@@ -103,7 +103,7 @@ public sealed class DuelTests
     }
 
     [Fact]
-    public void Whoever_is_struck_in_peace_may_strike_back_until_the_fight_is_over()
+    public void Players_attacked_in_peaceful_mode_can_strike_back_until_the_fight_ends()
     {
         Meet(3);
         Choose(ada, Everybody);
@@ -120,7 +120,7 @@ public sealed class DuelTests
     }
 
     [Fact]
-    public void Nobody_declares_peace_in_the_middle_of_a_fight()
+    public void Players_cannot_switch_to_peaceful_mode_during_a_fight()
     {
         Meet(3);
         Choose(ada, Everybody);
@@ -140,7 +140,7 @@ public sealed class DuelTests
     }
 
     [Fact]
-    public void A_fight_lasts_until_the_fallen_stand_unharmed()
+    public void A_fight_lasts_until_dead_players_have_revived()
     {
         Meet(3);
         Choose(ada, Everybody);
@@ -164,7 +164,7 @@ public sealed class DuelTests
     [Theory]
     [InlineData(100, 100, 70, 900)]
     [InlineData(0, 600, 100, 0)]
-    public void Wounds_and_rage_go_along_to_the_next_scene(int health, int healthThen, int manaThen, int rageThen)
+    public void Health_mana_and_rage_are_kept_between_scenes(int health, int healthThen, int manaThen, int rageThen)
     {
         Meet(3);
         (Striker[Atb.Health], Striker[Atb.Mana], Striker[Atb.Rage]) = (health, 70, 900);

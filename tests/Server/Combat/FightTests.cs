@@ -8,7 +8,7 @@ public class FightTests
     static readonly WandererPlan Near = new(201, 50, 51.5f, 0);
 
     [Fact]
-    public void A_stroke_lands_on_its_frame_and_both_players_hear_of_it()
+    public void A_hit_lands_on_its_frame_and_is_sent_to_both_players()
     {
         var arena = new Arena(Near);
         GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
@@ -36,7 +36,7 @@ public class FightTests
     }
 
     [Fact]
-    public void A_captain_is_launched_as_by_the_client()
+    public void An_elite_monster_is_thrown_into_the_air_as_on_the_client()
     {
         var arena = new Arena(Near)
         {
@@ -55,7 +55,7 @@ public class FightTests
 
     /// <summary>The monster has 100 health and gives enough experience for one level.</summary>
     [Fact]
-    public void A_monster_fights_back_falls_and_returns()
+    public void A_monster_fights_back_dies_and_returns()
     {
         var arena = new Arena(Near);
         var ada = arena.Enter("ada");
@@ -81,7 +81,7 @@ public class FightTests
     }
 
     [Fact]
-    public void Monsters_leave_each_other_room()
+    public void Monsters_keep_their_distance_from_each_other()
     {
         var arena = new Arena(Near with { Z = 56 }, Near with { Z = 56 }, Near with { Z = 56 });
         arena.Enter("ada");
@@ -98,7 +98,7 @@ public class FightTests
 
     /// <summary>The camera is to the south of the player.</summary>
     [Fact]
-    public void A_monster_does_not_hide_whom_it_fights()
+    public void A_monster_does_not_hide_the_player_it_fights()
     {
         var arena = new Arena(Near with { Z = 43 });
         arena.Enter("ada");
@@ -112,7 +112,7 @@ public class FightTests
     }
 
     [Fact]
-    public void A_crowd_without_room_comes_to_rest()
+    public void A_crowd_of_monsters_without_space_stops_moving()
     {
         var arena = new Arena([.. Enumerable.Repeat(Near with { Z = 56 }, 9)]) { ["RoleMethodGroup"] = "[]" };
         var ada = arena.Enter("ada");
@@ -124,7 +124,7 @@ public class FightTests
     }
 
     [Fact]
-    public void A_fight_is_over_when_nobody_comes_any_more()
+    public void A_fight_ends_when_the_monster_gives_up()
     {
         var arena = new Arena(Near with { Z = 40 });
         var ada = arena.Enter("ada");
@@ -147,7 +147,7 @@ public class FightTests
     [Theory]
     [InlineData(false, 600)]
     [InlineData(true, 580)]
-    public void A_walker_is_struck_where_he_is_by_now(bool stands, int health)
+    public void A_walking_player_is_hit_at_the_current_position(bool stands, int health)
     {
         var arena = new Arena();
         GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
@@ -161,7 +161,7 @@ public class FightTests
     }
 
     [Fact]
-    public void The_fallen_get_up_where_they_want_to()
+    public void Dead_players_choose_where_to_revive()
     {
         var arena = new Arena(Near);
         GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
@@ -202,7 +202,7 @@ public class FightTests
 
     /// <summary>The first refusal is sent to the client, which waits for it. Repeated requests get no answer.</summary>
     [Fact]
-    public void Only_what_is_learned_paid_and_cooled_down_can_be_used()
+    public void A_skill_must_be_learned_affordable_and_off_cooldown()
     {
         var arena = new Arena();
         var ada = arena.Enter("ada", skills: 2);
@@ -229,7 +229,7 @@ public class FightTests
     }
 
     [Fact]
-    public void A_monster_whose_foe_falls_turns_to_the_next_who_struck_it()
+    public void A_monster_turns_to_the_next_attacker_when_its_target_dies()
     {
         var arena = new Arena(Near);
         GameClient[] hunters = [arena.Enter("ada"), arena.Enter("bea")];
@@ -254,7 +254,7 @@ public class FightTests
     }
 
     [Fact]
-    public void A_monster_comes_round_a_wall_and_gives_up_far_from_home()
+    public void A_monster_walks_around_a_wall_and_gives_up_far_from_home()
     {
         var arena = new Arena(Near with { Z = 63 });
         arena.Enter("ada");

@@ -5,7 +5,7 @@ namespace Server.Tests.Combat;
 public class LearningTests
 {
     [Fact]
-    public void What_is_learned_outlives_the_server()
+    public void Skills_are_kept_after_a_restart()
     {
         var file = Path.Combine(Path.GetTempPath(), $"skills-{Guid.NewGuid():N}.json");
         try
@@ -30,7 +30,7 @@ public class LearningTests
     [InlineData(1, 1, "1:1")]
     [InlineData(2, 2, "1:2 2:1")]
     [InlineData(99, 3, "1:2 2:1")]
-    public void Heroes_begin_as_strong_as_the_settings_want_them(int wanted, int level, string skills)
+    public void Characters_have_at_least_the_level_in_the_settings(int wanted, int level, string skills)
     {
         var arena = new Arena { HeroLevel = wanted };
         arena.Enter("ada");
@@ -41,7 +41,7 @@ public class LearningTests
 
     /// <summary>Scripts send these requests and get the answers on a separate route.</summary>
     [Fact]
-    public void Skills_are_learned_raised_and_changed_by_scripts()
+    public void Scripts_can_learn_and_upgrade_skills_and_change_talents()
     {
         var arena = new Arena();
         var ada = arena.Enter("ada");
@@ -83,7 +83,7 @@ public class LearningTests
     [InlineData(9, 3, false)]
     [InlineData(10, 2, false)]
     [InlineData(10, 3, true)]
-    public void Learning_costs_coins_and_things(int coins, int herbs, bool isEnough)
+    public void Learning_costs_money_and_items(int coins, int herbs, bool isEnough)
     {
         var arena = new Arena
         {

@@ -42,7 +42,7 @@ public class RideTests
     static int[] Rides(GameClient seen) => [.. seen.Take<GC_Mount>(MessageID.PACKET_GC_MOUNT).Select(static ride => ride.MountID)];
 
     [Fact]
-    public void All_see_who_rides_and_two_quick_presses_are_one()
+    public void Everyone_sees_a_rider_and_a_double_press_counts_once()
     {
         GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
         var pace = Self.Figure.Speed;
@@ -62,7 +62,7 @@ public class RideTests
     [InlineData("cast")]
     [InlineData("death")]
     [InlineData("leap")]
-    public void What_nobody_does_in_the_saddle_ends_the_ride(string what)
+    public void Actions_that_are_impossible_while_riding_dismount_the_player(string what)
     {
         GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
         Press(ada);
@@ -81,7 +81,7 @@ public class RideTests
     [InlineData("scene")]
     [InlineData("develop")]
     [InlineData("nonsense")]
-    public void Not_everybody_may_mount(string why)
+    public void Some_conditions_prevent_mounting(string why)
     {
         if (why == "scene") arena["SceneInfo"] = Scene.Replace("\"CanMount\": 1", "\"CanMount\": 0", StringComparison.Ordinal);
         var ada = arena.Enter("ada");
@@ -97,7 +97,7 @@ public class RideTests
     [InlineData(35, 2, 1, 1, 10)]
     [InlineData(240, 8, 2, 1, 0)]
     [InlineData(1040, 12, 2, 10, 0)] // A fully grown mount costs nothing more.
-    public void Coins_let_a_mount_grow(int coins, int presses, int stage, int stars, int experience)
+    public void A_mount_grows_when_the_player_pays(int coins, int presses, int stage, int stars, int experience)
     {
         var ada = arena.Enter("ada");
         var hero = arena.Server.Accounts.Find("ada")!.Characters[0];
@@ -126,7 +126,7 @@ public class RideTests
     [Theory]
     [InlineData(1u, 50, 75)]
     [InlineData(3u, 75, 50)]
-    public void A_leap_ends_where_its_chain_does(uint point, float from, float to)
+    public void A_leap_ends_at_the_end_of_its_chain(uint point, float from, float to)
     {
         GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
         Arena.Put(Self, from, 50);
@@ -172,7 +172,7 @@ public class RideTests
     [Theory]
     [InlineData(1u, 50, 75)]
     [InlineData(3u, 75, 50)]
-    public void Whoever_leaves_in_the_air_comes_back_where_the_chain_ends(uint point, float from, float to)
+    public void A_player_who_leaves_during_a_leap_returns_at_its_end(uint point, float from, float to)
     {
         var ada = arena.Enter("ada");
         Arena.Put(Self, from, 50);
@@ -192,7 +192,7 @@ public class RideTests
     [InlineData(5u, 50)] // No other point can be reached.
     [InlineData(99u, 50)]
     [InlineData(1u, 80)] // Too far away.
-    public void Nobody_leaps_without_a_point(uint point, float x)
+    public void A_leap_requires_a_valid_point_nearby(uint point, float x)
     {
         var ada = arena.Enter("ada");
         Arena.Put(Self, x, 50);
@@ -207,7 +207,7 @@ public class RideTests
     [InlineData("", true)]
     [InlineData("roots", false)]
     [InlineData("death", false)]
-    public void Who_follows_leaps_after_his_captain_unless_something_holds_him(string why, bool leaps)
+    public void Followers_leap_after_their_leader_unless_something_prevents_it(string why, bool leaps)
     {
         GameClient bea = arena.Enter("bea"), ada = arena.Enter("ada");
         var ids = arena.Server.Players.Select(static player => player.Character!.Id).ToArray();

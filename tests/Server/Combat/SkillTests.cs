@@ -34,7 +34,7 @@ public sealed class SkillTests
     }
 
     [Fact]
-    public void A_push_ends_at_a_wall_and_everybody_goes_there()
+    public void A_push_ends_at_a_wall_for_every_client()
     {
         Prepare("""  "HitMoveSpeedZ": 20, "HitMoveFrame": 25, "HitAffectPlayer": 1, """, Strike);
         arena.Pass(11);
@@ -49,7 +49,7 @@ public sealed class SkillTests
     [Theory]
     [InlineData(2, 8, 1000)] // Knocked down.
     [InlineData(4, 6, 1000)] // Thrown into the air.
-    public void Whoever_is_taken_off_his_feet_is_helpless_and_then_spared(int hitType, int state, int milliseconds)
+    public void A_knocked_down_fighter_is_helpless_and_cannot_be_hit_on_the_ground(int hitType, int state, int milliseconds)
     {
         Prepare($""" "HitType": {hitType}, """, Strike);
         arena.Pass(11);
@@ -71,7 +71,7 @@ public sealed class SkillTests
     }
 
     [Fact]
-    public void A_dash_stops_before_its_target()
+    public void A_dash_stops_in_front_of_its_target()
     {
         Prepare("", """{"TriggerId": 10, "TriggerType": 1, "TriggerMethod": 3, "ByteData": [0, 2, 1], "FloatData": [0, 10, 25]}""");
         arena.Pass(10);
@@ -84,7 +84,7 @@ public sealed class SkillTests
     [InlineData(52.9f, 530)]
     [InlineData(53.3f, 600)]
     [InlineData(50.9f, 600)]
-    public void An_arrow_strikes_where_it_is(float z, int health)
+    public void An_arrow_only_hits_near_its_current_position(float z, int health)
     {
         arena["MethodUnit"] = """[{"MethodUnitID": 7, "ModelMethodMainID": 2, "TriggerIDList": [11]}]""";
         Prepare("", """{"TriggerId": 10, "TriggerType": 1, "TriggerMethod": 12, "ShortData": [7], "FloatData": [0, 1, 0, 0, 10, 20]}""",
@@ -99,7 +99,7 @@ public sealed class SkillTests
     [Theory]
     [InlineData(180, 600)]
     [InlineData(0, 580)]
-    public void A_guard_wards_off_what_comes_from_the_front(float yaw, int health)
+    public void A_guard_blocks_hits_from_the_front(float yaw, int health)
     {
         arena["PlayerSkill"] = """[{"SkillId": 1, "SkillGroupID": 1, "SkillType": 6, "SkillLevelReq": 1, "SkillLevelNum": 5, "IsAutoLearn": 1}]""";
         Prepare("", Strike);
@@ -110,7 +110,7 @@ public sealed class SkillTests
     }
 
     [Fact]
-    public void A_heavy_blow_breaks_a_guard_and_dazes()
+    public void A_heavy_hit_breaks_a_guard_and_stuns()
     {
         arena["PlayerSkill"] = """[{"SkillId": 1, "SkillGroupID": 1, "SkillType": 6, "SkillLevelReq": 1, "SkillLevelNum": 5, "IsAutoLearn": 1}]""";
         Prepare(""" "BreakDef": 1, """, Strike);
@@ -122,7 +122,7 @@ public sealed class SkillTests
     }
 
     [Fact]
-    public void Whoever_breaks_off_his_own_skill_stands_free_again()
+    public void A_skill_that_interrupts_itself_frees_its_caster()
     {
         Prepare("", """{"TriggerId": 10, "TriggerType": 1, "TriggerCondition": [4, 4], "TriggerMethod": 13}""");
         arena.Pass(3);
@@ -136,7 +136,7 @@ public sealed class SkillTests
     [Theory]
     [InlineData(20, 580)]
     [InlineData(21, 600)]
-    public void A_parry_strikes_back_once_it_has_suffered_enough(int least, int health)
+    public void A_parry_strikes_back_after_enough_damage(int least, int health)
     {
         arena["PlayerSkill"] =
             """[{"SkillId": 1, "SkillGroupID": 1, "SkillLevelReq": 1, "SkillLevelNum": 5, "IsAutoLearn": 1}, {"SkillId": 2, "SkillGroupID": 2, "SkillLevelReq": 1, "SkillLevelNum": 5, "IsAutoLearn": 1}]""";
@@ -149,7 +149,7 @@ public sealed class SkillTests
 
     /// <summary>They fight on the summoner's side and leave after some time without enemies.</summary>
     [Fact]
-    public void What_a_skill_summons_fights_for_its_caller()
+    public void Summoned_monsters_fight_for_their_summoner()
     {
         Prepare("", """{"TriggerId": 10, "TriggerType": 1, "TriggerCondition": [5, 5], "TriggerMethod": 22, "ShortData": [201, 2], "FloatData": [0, 2, 1]}""");
         arena.Pass(6);
@@ -163,7 +163,7 @@ public sealed class SkillTests
     }
 
     [Fact]
-    public void Whoever_leaves_takes_his_arrows_along()
+    public void Arrows_hit_nobody_after_their_shooter_has_left()
     {
         arena["MethodUnit"] = """[{"MethodUnitID": 7, "ModelMethodMainID": 2, "TriggerIDList": [11]}]""";
         Prepare("", """{"TriggerId": 10, "TriggerType": 1, "TriggerMethod": 12, "ShortData": [7], "FloatData": [0, 1, 0, 0, 0, 100]}""",
@@ -177,7 +177,7 @@ public sealed class SkillTests
     }
 
     [Fact]
-    public void Skills_that_lead_back_to_themselves_come_to_an_end()
+    public void Skills_that_start_each_other_endlessly_are_stopped()
     {
         var errors = new List<string>();
         var write = ServerLog.Write;
@@ -199,7 +199,7 @@ public sealed class SkillTests
 
     /// <summary>Sends 300 invalid requests within a second.</summary>
     [Fact]
-    public void Odd_requests_cost_one_line_each_and_the_fight_goes_on()
+    public void Invalid_requests_are_logged_once_and_do_not_disturb_the_fight()
     {
         var lines = new List<string>();
         var write = ServerLog.Write;

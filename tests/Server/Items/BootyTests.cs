@@ -51,7 +51,7 @@ public sealed class BootyTests : IDisposable
     }
 
     [Fact]
-    public void Who_brought_it_down_gets_the_booty_once_and_nobody_else_sees_it()
+    public void Only_the_player_who_killed_a_monster_gets_and_sees_its_loot()
     {
         var thing = FellMonster();
         Assert.Equal((Shell, 1), (thing.NModelID, thing.NNum));
@@ -75,7 +75,7 @@ public sealed class BootyTests : IDisposable
     [InlineData("comes back", 1)]
     [InlineData("comes back too late", 0)]
     [InlineData("comes back as somebody else", 0)]
-    public void Who_struck_it_has_a_share_while_he_is_there(string what, int shells)
+    public void Everyone_who_took_part_gets_loot_if_they_are_still_there(string what, int shells)
     {
         arena.Pass(30);
         Arena.Put(arena.FighterOf("bea"), arena.Monster!.Figure.X, arena.Monster.Figure.Z - 1);
@@ -110,7 +110,7 @@ public sealed class BootyTests : IDisposable
     [InlineData("logs in elsewhere")]
     [InlineData("server stops")]
     [InlineData("server crashes")]
-    public void Nothing_that_fell_is_lost(string what)
+    public void Dropped_items_are_never_lost(string what)
     {
         FellMonster();
         var goods = GoodsOf(arena.Server, "ada");
@@ -144,7 +144,7 @@ public sealed class BootyTests : IDisposable
     }
 
     [Fact]
-    public void What_finds_no_room_waits_until_there_is_some()
+    public void Items_that_do_not_fit_wait_for_space()
     {
         var goods = GoodsOf(arena.Server, "ada");
         Tab_ItemBase shell = arena.Server.Content!.Items[Shell];

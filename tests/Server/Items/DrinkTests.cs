@@ -12,7 +12,7 @@ public class DrinkTests
     [InlineData(310, false, 3)]
     [InlineData(290, false, 2)]
     [InlineData(0, true, 3)]
-    public void A_hurt_hero_drinks_by_himself(int health, bool dies, int left)
+    public void A_wounded_character_drinks_automatically(int health, bool dies, int left)
     {
         var ada = arena.Enter("ada");
         arena.Server.Give("ada", Bazaar.HealthDrink, 3);
@@ -39,7 +39,7 @@ public class DrinkTests
     }
 
     [Fact]
-    public void A_new_hero_wears_what_suits_him()
+    public void A_new_character_gets_suitable_equipment()
     {
         arena.Outfit = [Bazaar.ForeignSword, Bazaar.Sword, Bazaar.MasterSword];
         arena.Enter("ada");

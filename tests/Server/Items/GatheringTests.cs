@@ -43,7 +43,7 @@ public class GatheringTests
     }
 
     [Fact]
-    public void A_herb_is_taken_once_and_grows_again_elsewhere_near_by()
+    public void A_herb_can_be_gathered_once_and_grows_back_nearby()
     {
         var herb = Find(ada, Herb);
         Gather(ada, "ada", herb);
@@ -70,7 +70,7 @@ public class GatheringTests
 
     /// <summary>When the client receives the mission again, it leads the player to the next herb.</summary>
     [Fact]
-    public void Who_is_too_late_for_a_herb_hears_what_his_mission_still_wants()
+    public void Players_who_are_too_late_for_a_herb_receive_their_mission_again()
     {
         GameClient late = arena.Enter("carl"), elsewhere = arena.Enter("dan");
         var leaf = ada.Take<GC_Create_CollectObj>(MessageID.PACKET_GC_CREATE_COLLECTOBJ).First(static thing => thing.NAttrID == Leaf);
@@ -86,7 +86,7 @@ public class GatheringTests
     }
 
     [Fact]
-    public void Some_things_need_a_level_and_all_need_somebody_beside_them()
+    public void Gathering_requires_a_level_and_a_short_distance()
     {
         var ore = Find(ada, Ore);
         Gather(ada, "ada", ore);

@@ -15,7 +15,7 @@ public class GoodsTests
     Tab_ItemBase KindOf(int id) => arena.Server.Content!.Items[id];
 
     [Fact]
-    public void Things_of_a_kind_lie_together_until_the_bag_is_full()
+    public void Items_of_a_kind_are_stacked_until_the_bag_is_full()
     {
         var goods = new Goods();
         Assert.Equal(0, goods.Add(KindOf(Herb), 7));
@@ -34,7 +34,7 @@ public class GoodsTests
 
     /// <summary>A client may still try to sell an item that has just been removed. This must not sell a new one instead.</summary>
     [Fact]
-    public void Numbers_rest_for_long_before_they_are_given_again()
+    public void Item_IDs_are_reused_as_late_as_possible()
     {
         var goods = new Goods();
         goods.Add(KindOf(Stone), 3);
@@ -48,7 +48,7 @@ public class GoodsTests
     }
 
     [Fact]
-    public void The_client_hears_of_each_change_and_of_all_at_the_next_login()
+    public void The_client_receives_each_change_and_all_items_at_the_next_login()
     {
         var ada = arena.Enter("ada");
         var goods = arena.Server.Accounts.Find("ada")!.Characters[0].Goods;
@@ -69,7 +69,7 @@ public class GoodsTests
         client.Take<GC_Item_Changed>(MessageID.PACKET_GC_ITEM_CHANGED).Select(static change => (change.WID, change.NChangeDesc, change.BNewNum));
 
     [Fact]
-    public void Goods_outlive_the_server()
+    public void Items_are_kept_after_a_restart()
     {
         var file = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
         try

@@ -44,7 +44,7 @@ public sealed class HardTimesTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_lost_or_doubled()
+    public void Items_are_never_lost_or_duplicated()
     {
         for (var i = 0; i < Acts; i++)
         {

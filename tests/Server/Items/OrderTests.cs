@@ -26,7 +26,7 @@ public class OrderTests
     }
 
     [Fact]
-    public void What_somebody_wears_makes_him_stronger_and_all_around_see_it()
+    public void Equipment_raises_attributes_and_is_visible_to_others()
     {
         var bea = arena.Enter("bea");
         uint sword = arena.Server.Give("ada", Bazaar.Sword), better = arena.Server.Give("ada", Bazaar.GoodSword);
@@ -54,7 +54,7 @@ public class OrderTests
 
     /// <summary>Combat power is also updated during a fight.</summary>
     [Fact]
-    public void Power_changes_at_once_with_all_that_lasts()
+    public void Combat_power_changes_at_once_but_not_with_temporary_buffs()
     {
         uint sword = arena.Server.Give("ada", Bazaar.GoodSword), gem = arena.Server.Give("ada", Bazaar.Gem);
         var fighter = arena.FighterOf("ada");
@@ -78,7 +78,7 @@ public class OrderTests
     }
 
     [Fact]
-    public void Things_move_in_parts_and_come_together_again()
+    public void Stacks_can_be_split_and_combined()
     {
         var herbs = arena.Server.Give("ada", Bazaar.Herb, 8);
         Order(ToBag, herbs, first: 20, second: 3);
@@ -95,7 +95,7 @@ public class OrderTests
     }
 
     [Fact]
-    public void A_drink_helps_whoever_needs_it_and_then_has_to_wait()
+    public void A_potion_heals_wounded_players_and_then_has_a_cooldown()
     {
         var drinks = arena.Server.Give("ada", Bazaar.HealthDrink, 3);
         var fighter = arena.FighterOf("ada");
@@ -111,7 +111,7 @@ public class OrderTests
     }
 
     [Fact]
-    public void The_forge_takes_its_price_and_makes_things_stronger()
+    public void Enhancing_costs_money_and_materials_and_raises_attributes()
     {
         var sword = arena.Server.Give("ada", Bazaar.Sword);
         Order(Wear, sword);
@@ -130,7 +130,7 @@ public class OrderTests
     }
 
     [Fact]
-    public void Refining_melts_what_is_offered()
+    public void Refining_uses_up_the_offered_items()
     {
         uint sword = arena.Server.Give("ada", Bazaar.Sword), other = arena.Server.Give("ada", Bazaar.Sword), essence = arena.Server.Give("ada", Bazaar.Essence, 5);
         Assert.Equal((1u, (uint)Outcome.LacksEssence), Order(Refine, sword, 0, 0, sword));
@@ -142,7 +142,7 @@ public class OrderTests
     }
 
     [Fact]
-    public void A_gem_sits_alone_and_its_heap_stays_behind()
+    public void A_socket_takes_only_one_gem_of_a_stack()
     {
         var gems = arena.Server.Give("ada", Bazaar.Gem, 3);
         var attack = arena.FighterOf("ada").Atbs[Atb.Attack];
@@ -155,7 +155,7 @@ public class OrderTests
     }
 
     [Fact]
-    public void Trade_is_paid_in_full()
+    public void Buying_and_selling_change_the_money()
     {
         var herbs = arena.Server.Give("ada", Bazaar.Herb, 10);
         Order(Sell, herbs, 7);
@@ -167,7 +167,7 @@ public class OrderTests
     }
 
     [Fact]
-    public void A_dress_changes_its_colour_and_a_partner_comes_along()
+    public void A_dress_changes_its_colours_and_a_partner_can_be_summoned()
     {
         var bea = arena.Enter("bea");
         uint dress = arena.Server.Give("ada", Bazaar.Dress), whistle = arena.Server.Give("ada", Bazaar.Whistle);
@@ -193,7 +193,7 @@ public class OrderTests
     IEnumerable<int> Notices() => ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Select(static notice => notice.NNoticeID);
 
     [Fact]
-    public void Gems_melt_into_a_better_one_for_a_price()
+    public void Items_can_be_combined_into_a_better_one_for_a_price()
     {
         arena.Server.Give("ada", Bazaar.Gem, 5);
         Combine();
@@ -211,7 +211,7 @@ public class OrderTests
     }
 
     [Fact]
-    public void Whoever_has_no_room_or_no_money_hears_it()
+    public void Players_are_told_when_space_or_money_is_missing()
     {
         var sword = arena.Server.Give("ada", Bazaar.Sword);
         Order(Wear, sword);
@@ -257,7 +257,7 @@ public class OrderTests
     [InlineData(ToBag, 1u, 2u, 2u)] // There is another item.
     [InlineData(0u, 1u, 1u)]
     [InlineData(uint.MaxValue, 1u, 1u)]
-    public void What_cannot_be_is_refused_and_costs_nothing(uint wish, uint id, uint first, uint second = 0)
+    public void Impossible_item_requests_are_refused_and_cost_nothing(uint wish, uint id, uint first, uint second = 0)
     {
         arena.Server.Give("ada", Bazaar.Herb, 5);
         Order(Wear, arena.Server.Give("ada", Bazaar.Sword));
@@ -275,7 +275,7 @@ public class OrderTests
     [InlineData(1, 11)]
     [InlineData(2, 20)] // The price does not fit in 32 bits.
     [InlineData(9, 1)]
-    public void No_price_is_evaded(int offer, int count)
+    public void Invalid_quantities_cannot_be_bought(int offer, int count)
     {
         Goods.Earn(1_000_000_000);
         var before = Describe();

@@ -50,7 +50,7 @@ public class CardTests
     string Holdings => string.Join(", ", album.Cards.OrderBy(static card => card.Key).Select(static card => $"{card.Key}: {card.Value.Level} {card.Value.Pieces}"));
 
     [Fact]
-    public void Cards_make_their_owner_stronger()
+    public void Cards_raise_their_owners_attributes()
     {
         (album.Find(1).Pieces, album.Find(2).Pieces) = (16, 5);
         Assert.Equal(40, Attack);
@@ -70,7 +70,7 @@ public class CardTests
     }
 
     [Fact]
-    public void Draws_cost_what_they_say()
+    public void Card_draws_cost_their_price()
     {
         Ask(Wish.GetOne, 1);
         Ask(Wish.GetOne, 1);
@@ -99,7 +99,7 @@ public class CardTests
 
     /// <summary>Clients count down the time to the next free draw by themselves.</summary>
     [Fact]
-    public void A_machine_that_slept_or_had_a_wrong_clock_costs_nobody_a_free_draw()
+    public void Free_draws_are_correct_after_the_clock_was_changed()
     {
         const int fourHours = 4 * 3600;
         Ask(Wish.GetOne, 1);
@@ -163,7 +163,7 @@ public class CardTests
 
     /// <summary>Requests for cards that do not exist or are not owned, and requests with invalid numbers.</summary>
     [Fact]
-    public void Nonsense_changes_nothing()
+    public void Invalid_card_requests_change_nothing()
     {
         album.Find(1).Pieces = 4;
         foreach (var wish in Enum.GetValues<Wish>().Append((Wish)0).Append((Wish)99))
@@ -182,5 +182,5 @@ public class CardTests
     [InlineData("2031-03-01 08:59", "2031-02-28 21:00")]
     [InlineData("2031-03-01 09:00", "2031-03-01 09:00")]
     [InlineData("2031-03-01 20:59", "2031-03-01 18:00")]
-    public void The_shop_has_its_hours(string now, string last) => Assert.Equal(DateTime.Parse(last), CardDealer.LastHour(DateTime.Parse(now)));
+    public void The_shop_gets_new_offers_at_certain_hours(string now, string last) => Assert.Equal(DateTime.Parse(last), CardDealer.LastHour(DateTime.Parse(now)));
 }

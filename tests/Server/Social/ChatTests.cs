@@ -51,7 +51,7 @@ public class ChatTests
     [InlineData(ChatType.CHAT_TYPE_FRIEND, 0, "")]
     [InlineData(ChatType.CHAT_TYPE_SYSTEM, -1, "")]
     [InlineData((ChatType)77, -1, "")]
-    public void Everybody_hears_what_is_meant_for_him(ChatType channel, int to, string heardBy)
+    public void Chat_messages_reach_only_their_recipients(ChatType channel, int to, string heardBy)
     {
         Say(0, channel, "[ff0000] #{5161}"u8.ToArray(), to);
         Assert.Equal(heardBy, Heard("[ff0000] #{5161}"));
@@ -71,14 +71,14 @@ public class ChatTests
 
     [Theory]
     [MemberData(nameof(Lines))]
-    public void Only_what_can_be_read_is_passed_on(byte[] sent, string? heard)
+    public void Only_readable_chat_messages_are_sent_on(byte[] sent, string? heard)
     {
         Say(0, ChatType.CHAT_TYPE_NEAR, sent);
         Assert.Equal(heard, clients[1].Take<GC_CHAT>(MessageID.PACKET_GC_CHAT, Scripts).Select(static line => LegacyPackets.Gbk.GetString(line.ChatInfo.Span)).SingleOrDefault());
     }
 
     [Fact]
-    public void Nobody_floods_the_others()
+    public void The_number_of_chat_messages_is_limited()
     {
         for (var i = 0; i < 500; i++) Say(0, ChatType.CHAT_TYPE_WORLD, [(byte)'a']);
         Assert.InRange(clients[1].Take<GC_CHAT>(MessageID.PACKET_GC_CHAT, Scripts).Count, 50, 60);

@@ -44,7 +44,7 @@ public sealed class GuildTests : IDisposable
     static Notice? Told(GameClient who) => who.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE) is [.., var last] ? (Notice)last.NNoticeID : null;
 
     [Fact]
-    public void Members_hear_who_comes_and_who_goes()
+    public void Guild_members_are_told_who_is_online()
     {
         Ask(ada, Wish.OperType_CreateTong);
         Ask(ada, Wish.OperType_InviteSomeOneToJoinTong, IdOf("bea"));
@@ -64,7 +64,7 @@ public sealed class GuildTests : IDisposable
     }
 
     [Fact]
-    public void A_guild_stands_over_its_members_heads_until_they_leave()
+    public void The_guild_is_shown_above_its_members_until_they_leave()
     {
         Ask(ada, Wish.OperType_CreateTong);
         Assert.Equal("1 Reed 灯 1", GuildOf(ada));
@@ -85,7 +85,7 @@ public sealed class GuildTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_only_chosen_a_hero_founds_nothing()
+    public void A_guild_can_only_be_created_in_the_game()
     {
         Ask(ada, Wish.OperType_CreateTong);
         ada.Library.LeaveGame();
@@ -102,7 +102,7 @@ public sealed class GuildTests : IDisposable
     };
 
     [Theory, MemberData(nameof(Names))]
-    public void Names_are_text_of_some_letters(string name, int? refusal)
+    public void Guild_names_have_to_be_readable(string name, int? refusal)
     {
         Ask(ada, Wish.OperType_CreateTong, name: LegacyPackets.Gbk.GetBytes(name));
         Assert.Equal((Notice?)refusal, Told(ada));
@@ -110,7 +110,7 @@ public sealed class GuildTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_asks_for_a_guild_that_isnt_his()
+    public void Invalid_guild_requests_are_refused()
     {
         Ask(ada, Wish.OperType_CreateTong, number: 77);
         Ask(ada, Wish.OperType_CreateTong, word: [0xFF, 0xFE, 0x00]);

@@ -47,7 +47,7 @@ public sealed class LetterTests : IDisposable
     }
 
     [Fact]
-    public void A_letter_is_emptied_once_and_only_then_thrown_away()
+    public void Attachments_can_be_taken_once_and_a_letter_deleted_afterwards()
     {
         var welcome = News().Single();
         Assert.Equal((1, 50, Shell, 2, 0), (welcome.Type, welcome.Money, welcome.ItemID1, welcome.ItemNum1, welcome.ItemID2));
@@ -69,7 +69,7 @@ public sealed class LetterTests : IDisposable
     }
 
     [Fact]
-    public void What_the_bag_has_no_room_for_comes_in_a_letter_and_outlives_the_server()
+    public void Items_that_do_not_fit_in_the_bag_arrive_by_mail_and_are_kept_after_a_restart()
     {
         var welcome = News().Single();
         for (var i = 0; i < Room.Bag.Size - 1; i++)

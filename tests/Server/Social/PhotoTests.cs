@@ -51,7 +51,7 @@ public sealed class PhotoTests : IDisposable
     }
 
     [Fact]
-    public async Task A_photo_is_seen_by_all_and_deleted_by_its_owner_alone()
+    public async Task Everyone_can_see_a_photo_but_only_its_owner_can_delete_it()
     {
         using HttpClient ann = LogIn("ann"), ben = LogIn("ben");
         var name = await (await ann.PostAsync("/photos/", new ByteArrayContent(jpeg))).Content.ReadAsStringAsync();
@@ -74,7 +74,7 @@ public sealed class PhotoTests : IDisposable
     }
 
     [Fact]
-    public void Many_accounts_share_one_limit_and_what_all_see_stays()
+    public void All_accounts_share_one_limit_and_visible_photos_stay()
     {
         var board = new PhotoBoard(null);
         List<string> names = [];
@@ -91,7 +91,7 @@ public sealed class PhotoTests : IDisposable
     }
 
     [Fact]
-    public void Photos_that_were_never_shown_go_with_the_server()
+    public void Unpublished_photos_are_deleted_on_restart()
     {
         var account = new Account { Name = "ann", Verifier = null! };
         var board = new PhotoBoard(folder + "/photos");
@@ -104,7 +104,7 @@ public sealed class PhotoTests : IDisposable
     }
 
     [Fact]
-    public void A_full_disk_shows_no_photo_and_leaves_nothing_behind()
+    public void On_a_full_disk_no_photo_is_published_and_no_file_is_left()
     {
         if (!File.Exists("/dev/full"))
             return;
@@ -125,7 +125,7 @@ public sealed class PhotoTests : IDisposable
     [InlineData(null, "/photos/", 10, HttpStatusCode.UnsupportedMediaType)]
     [InlineData(null, "/photos/", 1 << 30, HttpStatusCode.RequestEntityTooLarge)]
     [InlineData(null, "/feed", 10, HttpStatusCode.BadRequest)]
-    public async Task What_makes_no_sense_is_refused(string? token, string page, int length, HttpStatusCode status)
+    public async Task Invalid_photo_requests_are_refused(string? token, string page, int length, HttpStatusCode status)
     {
         using var client = token == null ? LogIn("ann") : Client(token);
         var site = client.BaseAddress!;

@@ -68,7 +68,7 @@ public class TeamTests
     }
 
     [Fact]
-    public void All_know_the_same_team_after_each_step()
+    public void All_members_see_the_same_team_after_each_change()
     {
         Ask(0, Wish.Invite, 1);
         Assert.Equal("- - - - -", Teams());
@@ -94,7 +94,7 @@ public class TeamTests
     }
 
     [Fact]
-    public void Somebody_else_leads_when_the_captain_is_cut_off()
+    public void Another_member_leads_when_the_leader_loses_the_connection()
     {
         Join(0, 1);
         Join(0, 2);
@@ -120,7 +120,7 @@ public class TeamTests
     [InlineData(2, Wish.Apply, 2)]
     [InlineData(2, Wish.TransToCaptain, -1)]
     [InlineData(2, (Wish)99, -1)]
-    public void What_nobody_may_ask_changes_nothing(int who, Wish wish, int whom)
+    public void Forbidden_team_requests_change_nothing(int who, Wish wish, int whom)
     {
         Join(0, 1);
         Ask(who, wish, whom);
@@ -129,7 +129,7 @@ public class TeamTests
     }
 
     [Fact]
-    public void Two_who_invite_each_other_are_one_team()
+    public void Two_players_who_invite_each_other_form_one_team()
     {
         Ask(0, Wish.Invite, 1);
         Ask(1, Wish.Invite, 0);
@@ -143,7 +143,7 @@ public class TeamTests
     }
 
     [Fact]
-    public void Whose_invitation_is_refused_may_still_be_taken_in()
+    public void A_player_whose_invitation_was_declined_can_still_join()
     {
         Ask(0, Wish.Apply, 1);
         Ask(0, Wish.Invite, 1);
@@ -156,7 +156,7 @@ public class TeamTests
     [Theory]
     [InlineData(false, "- - - - -")]
     [InlineData(true, "ba ba - - -")]
-    public void Who_agrees_too_late_hears_of_it(bool hasAsked, string teams)
+    public void Players_who_accept_too_late_are_told(bool hasAsked, string teams)
     {
         Ask(0, Wish.Invite, 1);
         for (var i = 0; i < 7; i++)
@@ -172,7 +172,7 @@ public class TeamTests
 
     /// <summary>Clients clear their lists in these cases. An application to a member who is not the leader is passed on.</summary>
     [Fact]
-    public void Who_decides_hears_of_open_wishes_when_a_team_begins_ends_or_is_led_by_another()
+    public void Open_applications_are_passed_on_to_the_player_who_decides()
     {
         Ask(4, Wish.Apply, 0);
         Ask(3, Wish.Apply, 1);
@@ -196,7 +196,7 @@ public class TeamTests
         .Where(static told => told.Others.Length > 0).Select(static told => $"{told.Who}:{told.Others}"));
 
     [Fact]
-    public void Who_follows_hears_of_the_way_until_he_leads()
+    public void Followers_receive_the_leaders_position_until_they_lead()
     {
         Join(0, 1);
         Ask(1, Wish.GroupFollow);

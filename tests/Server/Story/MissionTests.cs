@@ -91,7 +91,7 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
-    public void A_talk_opens_the_bag_and_pays_once()
+    public void A_talk_mission_unlocks_the_bag_and_pays_once()
     {
         Assert.Equal([(Talk, 2, 0)], Heard(0xFC));
         Ask(Talk, HandIn);
@@ -105,7 +105,7 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
-    public void What_fell_counts_until_it_is_enough_also_after_a_restart()
+    public void Kills_count_towards_a_mission_even_after_a_restart()
     {
         Begin();
         Ask(Kill, Accept);
@@ -138,7 +138,7 @@ public sealed class MissionTests : IDisposable
     [InlineData(Explore, Explored, true, 20)]
     [InlineData(Escort, Arrived, true, 20)]
     [InlineData(Kill, 99u, true, 50)]
-    public void Nothing_comes_of_wrong_wishes(int mission, uint wish, bool hasBegun, float x)
+    public void Invalid_mission_requests_change_nothing(int mission, uint wish, bool hasBegun, float x)
     {
         if (hasBegun)
             Begin();
@@ -150,7 +150,7 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
-    public void Places_count_where_they_are()
+    public void Players_have_to_reach_the_place_that_a_mission_names()
     {
         Begin();
         Ask(Explore, Accept);
@@ -168,7 +168,7 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_had_a_part_in_a_fight_has_it_counted()
+    public void A_kill_counts_for_everyone_who_took_part()
     {
         GameClient[] both = [ada, arena.Enter("bea")];
         foreach (var client in both)
@@ -189,7 +189,7 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
-    public void What_is_given_up_can_be_had_again()
+    public void An_abandoned_mission_can_be_accepted_again()
     {
         Begin();
         Ask(Kill, Accept);
@@ -201,7 +201,7 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
-    public void Each_day_brings_its_mission_once()
+    public void A_daily_mission_starts_once_a_day()
     {
         Ask(Talk, GiveUp);
         Heard(0xFC);
@@ -217,7 +217,7 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
-    public void Heroes_from_before_the_story_keep_what_they_could_do()
+    public void Everything_stays_unlocked_for_characters_from_before_the_missions()
     {
         using (var accounts = new AccountStore(folder + "/old.db"))
         {

@@ -47,7 +47,7 @@ public class TalkTests
     }
 
     [Fact]
-    public void Whoever_has_something_to_say_stands_still_for_a_guest()
+    public void Villagers_stand_still_while_a_player_talks_to_them()
     {
         var oda = Find(Healer);
         arena.Pass(100);
@@ -75,7 +75,7 @@ public class TalkTests
     [InlineData("walks off")]
     [InlineData("leaves the game")]
     [InlineData("is cut off")]
-    public void Who_goes_ends_only_his_own_talk(string how)
+    public void A_player_who_leaves_does_not_end_the_conversations_of_others(string how)
     {
         var sanu = Find(Watcher);
         var bea = arena.Enter("bea");
@@ -100,7 +100,7 @@ public class TalkTests
     }
 
     [Fact]
-    public void One_heals_and_one_takes_people_elsewhere()
+    public void Villagers_can_heal_players_or_take_them_elsewhere()
     {
         var self = arena.FighterOf("ada");
         self.Atbs[Atb.Health] = 5;
