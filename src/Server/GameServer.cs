@@ -123,7 +123,7 @@ public sealed class GameServer : ILinkHost
 
         Each(players, player => player.Step(seconds), static (player, why) => player.LetGo(why));
         Each(scenes.Values.Concat(privateScenes), scene => scene.Step(seconds), Renew);
-        Each(Beasts, beast => beast.Step(CallsBeast), static (beast, why) => ServerLog.Error($"{beast.Row.BossName} stays away: {why}"));
+        Each(Beasts, beast => beast.Step(CallsBeast), static (beast, why) => ServerLog.Error($"The world boss {beast.Row.BossName} failed: {why}"));
         CallsBeast = false;
         // Save before sending anything, so that the characters and items that players have seen survive a crash.
         var isSaved = Accounts.Save();
@@ -151,7 +151,7 @@ public sealed class GameServer : ILinkHost
     /// </summary>
     void Renew(Scene scene, Exception why)
     {
-        ServerLog.Error($"The scene {scene.Plan.Id} ends: {why}");
+        ServerLog.Error($"Scene {scene.Plan.Id} failed and was closed: {why}");
         foreach (var player in players.Where(player => player.IsIn(scene)).ToArray())
             player.LetGo(why);
         if (scene.Plan.IsPrivate)

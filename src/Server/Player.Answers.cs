@@ -32,7 +32,7 @@ public sealed partial class Player
         }
         catch (InvalidProtocolBufferException e)
         {
-            ServerLog.Info($"{account.Name} sends a damaged {id}: {e.Message}");
+            ServerLog.Info($"{account.Name} sent an invalid {id}: {e.Message}");
         }
         finally
         {

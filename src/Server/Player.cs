@@ -77,7 +77,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         }
         catch (InvalidDataException e)
         {
-            ServerLog.Info($"{account.Name} sends nonsense, the link is closed: {e.Message}");
+            ServerLog.Info($"{account.Name} sent invalid data and was disconnected: {e.Message}");
             session.Link?.Close();
         }
 
@@ -124,7 +124,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             Send(Messages.Notice(Notice.WasDamaged, "", GC_Notice.TYPE.MessageBox));
         session.Link?.Flush();
         if (character != null && server.Accounts.IsFaulty(character))
-            throw new InvalidDataException("His hero can't be saved.");
+            throw new InvalidDataException("The character cannot be saved.");
     }
 
     public void Send(ReadOnlySpan<byte> record) => session.Send(record);
@@ -144,14 +144,14 @@ public sealed partial class Player(GameServer server, Account account, Session s
     /// <summary>Disconnects the player after an error, so that the game continues for everyone else.</summary>
     internal void LetGo(Exception why)
     {
-        ServerLog.Error($"{account.Name} has to leave: {why}");
+        ServerLog.Error($"{account.Name} was disconnected because of an error: {why}");
         try
         {
             Dismiss();
         }
         catch (Exception e)
         {
-            ServerLog.Error($"{account.Name} left in disorder: {e}");
+            ServerLog.Error($"Cannot close the session of {account.Name} properly: {e}");
         }
     }
 

@@ -67,7 +67,7 @@ public sealed class ServerHost : IDisposable
         {
             if (e is not (SocketException or System.Net.HttpListenerException))
                 why = e.Message;
-            ServerLog.Info($"No server was started: {(IsRefusal(e) ? e.Message : e)}");
+            ServerLog.Info($"Cannot start a server: {(IsRefusal(e) ? e.Message : e)}");
             return null;
         }
     }

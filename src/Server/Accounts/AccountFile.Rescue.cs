@@ -91,7 +91,7 @@ sealed partial class AccountFile
         foreach (var part in Parts.Skip(1).Where(part => File.Exists(damaged + part)))
             File.Move(damaged + part, kept + part);
         PutInPlace(fresh, path, damaged, kept);
-        ServerLog.Error($"The accounts in {damaged} are damaged ({why}). What could be read is in {path}; the old file is kept as {kept}.");
+        ServerLog.Error($"The accounts in {damaged} are damaged ({why}). Everything that could be read is in {path}, and the old file is kept as {kept}.");
     }
 
     /// <summary>Moves the new file into place and renames the old one. If this is interrupted, both files still exist.</summary>
@@ -227,7 +227,7 @@ sealed partial class AccountFile
         }
         catch (SqliteException e)
         {
-            ServerLog.Info($"The next start will tell of the damage again: {e.Message}");
+            ServerLog.Info($"Players will be notified of the damage again after the next start: {e.Message}");
         }
     }
 }

@@ -160,7 +160,7 @@ sealed partial class AccountFile : IDisposable
             // With the wrong ID, it would overwrite another row when saved.
             if (JsonSerializer.Deserialize<T>(data, Format) is { } read && idOf(read) == id)
                 return read;
-            throw new JsonException("It doesn't have the number of its row.");
+            throw new JsonException("The ID does not match that of the row.");
         }
         catch (JsonException e)
         {
@@ -211,7 +211,7 @@ sealed partial class AccountFile : IDisposable
             }
             catch (Exception e)
             {
-                ServerLog.Error($"{character.Name} can't be saved: {e.Message}");
+                ServerLog.Error($"Cannot save the character {character.Name}: {e.Message}");
                 faulty.Add(character);
             }
         }

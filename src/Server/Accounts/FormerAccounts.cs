@@ -25,7 +25,7 @@ static class FormerAccounts
             var accounts = Read(former);
             var kept = former + ".old";
             AccountFile.PutInPlace(AccountFile.Create(path, file => file.Write(accounts)), path, former, kept);
-            ServerLog.Info($"The accounts of {former} are now in {path}; the old file is kept as {kept}.");
+            ServerLog.Info($"The accounts from {former} are now in {path}. The old file is kept as {kept}.");
         }
         catch (JsonException e)
         {
@@ -43,9 +43,9 @@ static class FormerAccounts
     static AccountChanges Read(string former)
     {
         using var stream = File.OpenRead(former);
-        var data = JsonSerializer.Deserialize<Data>(stream, AccountFile.Format) ?? throw new JsonException("It is empty.");
+        var data = JsonSerializer.Deserialize<Data>(stream, AccountFile.Format) ?? throw new JsonException("The file is empty.");
         if (data.Accounts.DistinctBy(static account => account.Name).Count() < data.Accounts.Count)
-            throw new JsonException("It has two accounts of one name.");
+            throw new JsonException("Two accounts have the same name.");
         var changes = new AccountChanges();
         foreach (var account in data.Accounts)
         {

@@ -121,7 +121,7 @@ sealed class DeedTopic(Player player) : Topic(player)
     {
         if (wish.TitleID != 0 && !Titles.Contains(wish.TitleID))
         {
-            Player.NoteOddity($"wants to be called {wish.TitleID}, which he isn't");
+            Player.NoteOddity($"requested the title {wish.TitleID}, which has not been earned");
             Send(Messages.Title(wish.TitleID, Refused, ""));
             return;
         }

@@ -37,7 +37,7 @@ public sealed partial class Player
     {
         if (Array.Find(server.Beasts, beast => beast.Row.ActivityId == activity) is not { } beast)
         {
-            NoteOddity($"wants to join the activity {activity}, which is none");
+            NoteOddity($"requested to join the activity {activity}, which does not exist");
             return;
         }
         var level = server.Content!.Activities.GetValueOrDefault(activity)?.InvolveLevel ?? 0;

@@ -60,7 +60,7 @@ public sealed partial class Player
             return;
         if (server.Now < enteredAt + plan.MinSeconds)
         {
-            NoteOddity($"reports a victory after {server.Now - enteredAt:0} s");
+            NoteOddity($"reported a victory after only {server.Now - enteredAt:0} s");
             return;
         }
         hasWon = true;

@@ -20,7 +20,7 @@ public sealed partial class Battle
         if (!content.Buffs.TryGetValue(kind, out var found))
         {
             if (unknownBuffs.Add(kind))
-                ServerLog.Error($"There is no buff {kind}; nobody gets it.");
+                ServerLog.Error($"Buff {kind} does not exist and was not applied.");
             return;
         }
         if (bearer.IsDead || !MayCarry(bearer, found))

@@ -40,7 +40,7 @@ public sealed partial class Battle
     {
         if (!content.Casts.TryGetValue(castType, out var kind))
         {
-            ServerLog.Error($"There is no cast {castType}.");
+            ServerLog.Error($"Cast type {castType} does not exist.");
             return false;
         }
         if (who.IsDead || who.IsHelpless(Now) || who.Run != null || who.Drive != null || who.Leap != null || !who.Has(RoleFlag.Cast))

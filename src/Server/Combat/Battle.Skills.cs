@@ -93,7 +93,7 @@ public sealed partial class Battle
         if (missiles.Count >= most)
         {
             if (!hasToldOfMissiles)
-                ServerLog.Error($"Skills send out units without end, the last one was {unitId}.");
+                ServerLog.Error($"Skills launch units without end. The last one was {unitId}.");
             hasToldOfMissiles = true;
             return;
         }

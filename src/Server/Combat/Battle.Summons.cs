@@ -21,7 +21,7 @@ public sealed partial class Battle
         if (!content.Roles.ContainsKey(role) || monsters.Count(static monster => monster.Caller != null) >= MaxSummons)
         {
             if (!hasToldOfSummons)
-                ServerLog.Error($"{caller.Figure.Name} calls {role}, which is unknown or one too many.");
+                ServerLog.Error($"{caller.Figure.Name} cannot summon the role {role}. It does not exist, or there are too many summoned monsters.");
             hasToldOfSummons = true;
             return;
         }

@@ -85,7 +85,7 @@ public sealed partial class Player
                 battle.BeginCast(fighter, WayHome, WayHomeTakes, GoHome);
                 break;
             default:
-                NoteOddity($"wants to begin the cast {wish.ActionValue}");
+                NoteOddity($"requested the cast {wish.ActionValue}, which does not exist");
                 break;
         }
     }

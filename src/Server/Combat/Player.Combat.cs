@@ -27,7 +27,7 @@ public sealed partial class Player
         var id = (int)request.NSkillIndex;
         if (!battle.Content.Groups.TryGetValue(id, out var group) || !fighter.Groups.Contains(id) || !HasLearned(battle, id, group.SkillId))
         {
-            NoteOddity($"wants to use the skill {id}, which he hasn't learned");
+            NoteOddity($"requested the skill {id}, which the character has not learned");
             Refuse(battle, fighter);
             return;
         }

@@ -124,7 +124,7 @@ sealed class PhotoPages(GameServer server)
         catch (Exception e) when (e is HttpListenerException or IOException or ObjectDisposedException or TimeoutException)
         {
             Interlocked.Decrement(ref underway);
-            ServerLog.Info($"A request broke off: {e.Message}");
+            ServerLog.Info($"A web request was not received completely: {e.Message}");
             context.Response.Abort();
         }
     }

@@ -74,7 +74,7 @@ public sealed class WebSite : IDisposable
         }
         catch (Exception e)
         {
-            ServerLog.Error($"A page fails: {e}");
+            ServerLog.Error($"A web request failed: {e}");
             // Apart from file errors, only an invalid request can cause an exception here.
             Refuse(context, e is IOException or UnauthorizedAccessException ? HttpStatusCode.InsufficientStorage : HttpStatusCode.BadRequest);
         }
@@ -82,7 +82,7 @@ public sealed class WebSite : IDisposable
 
     internal static void Refuse(HttpListenerContext context, HttpStatusCode why)
     {
-        ServerLog.Info($"{context.Request.HttpMethod} {context.Request.Url?.AbsolutePath} is refused: {why}");
+        ServerLog.Info($"{context.Request.HttpMethod} {context.Request.Url?.AbsolutePath} was refused: {why}");
         _ = Send(context.Response, [], "text/plain", why);
     }
 
@@ -200,7 +200,7 @@ public sealed class WebSite : IDisposable
         }
         catch (Exception e)
         {
-            ServerLog.Info($"A page did not reach its reader: {e.Message}");
+            ServerLog.Info($"A web response was not sent completely: {e.Message}");
             response.Abort(); // Otherwise the socket would stay open.
         }
     }

@@ -56,7 +56,7 @@ public sealed partial class Player
     {
         if (count < 1 || server.Content?.Items.ContainsKey(kind) != true)
         {
-            ServerLog.Error($"Nobody can win {count} of the item {kind}.");
+            ServerLog.Error($"Cannot give a player {count} of the item {kind}. The item does not exist, or the number is less than 1.");
             return null;
         }
         var thing = new Booty { Kind = kind, Count = count };

@@ -38,7 +38,7 @@ sealed class Doorman(GameServer server, ILink link, int port)
         }
         catch (Exception e)
         {
-            ServerLog.Info($"A new link is closed: {e.Message}");
+            ServerLog.Info($"A new connection was closed: {e.Message}");
             link.Close();
         }
         if (!IsDone && waited > Patience)
@@ -73,7 +73,7 @@ sealed class Doorman(GameServer server, ILink link, int port)
                 link.Close();
                 break;
             default:
-                throw new InvalidDataException($"It began with {kind}.");
+                throw new InvalidDataException($"Unexpected record {kind} during the login.");
         }
     }
 

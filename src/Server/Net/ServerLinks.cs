@@ -45,7 +45,7 @@ public sealed class ServerLinks : IDisposable
         }
         catch (SocketException e)
         {
-            ServerLog.Info($"A client could not be let in: {e.Message}"); // The client has disconnected, or there are too many connections.
+            ServerLog.Info($"Cannot accept a connection: {e.Message}"); // The client has disconnected, or there are too many connections.
         }
     }
 

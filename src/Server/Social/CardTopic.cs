@@ -66,7 +66,7 @@ sealed class CardTopic(Player player) : Topic(player)
         };
         if (!isDone)
         {
-            Player.NoteOddity($"can't have what he wants of his cards: {(CardWish)wish.NType}");
+            Player.NoteOddity($"sent a card request that was refused: {(CardWish)wish.NType}");
             Tell(Notice.NotWithCards);
             // Clients wait for the result of a draw, even if it is empty.
             if ((CardWish)wish.NType is CardWish.GetOne or CardWish.GetMulti)

@@ -77,7 +77,7 @@ sealed class LetterTopic(Player player) : Topic(player)
             if (Letters.Find(letter => (id.ServerID, id.Createtime, id.Sequence) == (Server.Settings.ServerId, (int)letter.SentAt, letter.Number)) is { } letter)
                 Answer((CG_Mail.CG_Mail_Operate_type)request.Type, letter);
             else
-                Player.NoteOddity("asks for letters that he doesn't have");
+                Player.NoteOddity("requested a letter that does not exist");
         }
     }
 

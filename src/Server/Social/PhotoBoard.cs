@@ -46,7 +46,7 @@ sealed class PhotoBoard
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            ServerLog.Error($"The photo {file} cannot be deleted: {e.Message}");
+            ServerLog.Error($"Cannot delete the photo {file}: {e.Message}");
         }
     }
 
@@ -58,7 +58,7 @@ sealed class PhotoBoard
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
-            ServerLog.Error($"The photo {file} cannot be read: {e.Message}");
+            ServerLog.Error($"Cannot read the photo {file}: {e.Message}");
             return null;
         }
     }

@@ -48,7 +48,7 @@ public sealed partial class Player
                 Whisper((long)line.ReceiveGuid, text);
                 break;
             default:
-                NoteOddity($"speaks on the channel {line.ChatType}");
+                NoteOddity($"sent a message to the chat channel {line.ChatType}, which does not accept any");
                 break;
         }
     }
@@ -58,7 +58,7 @@ public sealed partial class Player
     {
         if (bytes.Length > MaxBytes)
         {
-            NoteOddity("sends endless lines");
+            NoteOddity("sent a chat message that is too long");
             return null;
         }
         try
@@ -68,7 +68,7 @@ public sealed partial class Player
         }
         catch (DecoderFallbackException)
         {
-            NoteOddity("sends broken lines");
+            NoteOddity("sent a chat message with an invalid encoding");
             return null;
         }
     }

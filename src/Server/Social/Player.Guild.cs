@@ -55,7 +55,7 @@ public sealed partial class Player
                 InviteIntoGuild(request.Int64Param1);
                 break;
             case not Wishes.OperType_EditTongIcon:
-                NoteOddity($"asks his guild for something that it can't do: {wish}");
+                NoteOddity($"sent an unsupported guild request: {wish}");
                 break;
         }
     }
@@ -110,7 +110,7 @@ public sealed partial class Player
         catch (DecoderFallbackException)
         {
         }
-        NoteOddity("paints a flag that nobody can show");
+        NoteOddity("requested an invalid guild flag");
         return null;
     }
 

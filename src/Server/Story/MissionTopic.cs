@@ -88,7 +88,7 @@ sealed class MissionTopic(Player player) : Topic(player)
     {
         var wish = (MissionWish)request.Type;
         if (Player.Fighter is not { IsDead: false } || Plans?.Find((int)request.MissionID) is not { } plan || !Grant(plan, wish))
-            Player.NoteOddity($"asks in vain for the mission {request.MissionID} ({wish})");
+            Player.NoteOddity($"sent an invalid request for the mission {request.MissionID} ({wish})");
     }
 
     bool Grant(MissionPlan plan, MissionWish wish)

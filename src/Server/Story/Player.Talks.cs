@@ -38,7 +38,7 @@ public sealed partial class Player
         if (Fighter is not { IsDead: false } fighter || answer != Service || FindTalker(id) is not { Plan: var talker, Figure: var figure })
             return;
         if (talker is { Heals: false, LeadsTo: 0 })
-            NoteOddity($"asks {figure.Name} in vain: neither \"heals\" nor \"leadsTo\" stands in world.json for the role {talker.Role}");
+            NoteOddity($"requested a service from {figure.Name}, but the role {talker.Role} has neither \"heals\" nor \"leadsTo\" in world.json");
         if (talker.Heals)
         {
             Refresh(fighter, share: 1);

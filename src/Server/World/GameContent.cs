@@ -139,7 +139,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException or IndexOutOfRangeException)
         {
-            ServerLog.Info($"Nobody fights here, for there is no sound content in {folder}: {e.Message}");
+            ServerLog.Info($"Cannot read the game's content in {folder}, so the server runs without fights and items: {e.Message}");
             return null;
         }
     }
@@ -179,7 +179,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
         int across = BinaryPrimitives.ReadUInt16LittleEndian(map.AsSpan(width)), along = BinaryPrimitives.ReadUInt16LittleEndian(map.AsSpan(depth));
         if (across is < 1 or > WalkGrid.MaxSide || along is < 1 or > WalkGrid.MaxSide || map.Length < header + across * along * cellSize)
         {
-            ServerLog.Error($"The map of {info.FileName} is damaged: everybody walks through its walls.");
+            ServerLog.Error($"The map of {info.FileName} is damaged, so players can walk through its walls.");
             return null;
         }
         var cells = new byte[across * along];

@@ -18,7 +18,7 @@ public sealed partial class Player
             return;
         if (!scene!.Battle!.Content.LeapPoints.TryGetValue(point, out var from) || from.PointSceneID != scene.Plan.Id)
         {
-            NoteOddity($"wants to leap from the point {point}, which isn't here");
+            NoteOddity($"requested a leap from the point {point}, which is not in this scene");
             return;
         }
         if (CanHaveReached(x, z))

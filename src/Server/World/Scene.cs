@@ -184,7 +184,7 @@ public sealed class Scene
             player.LetGo(why);
             return;
         }
-        ServerLog.Error($"{figure?.Name ?? "Somebody"} has to leave the scene {Plan.Id}: {why}");
+        ServerLog.Error($"{figure?.Name ?? "A figure"} was removed from scene {Plan.Id} because of an error: {why}");
         if (figure is null or { HasLeft: true })
             return;
         wanderers.RemoveAll(wanderer => wanderer.Figure == figure);

@@ -33,7 +33,7 @@ public sealed record WorldPlan
         using var stream = File.OpenRead(file);
         var plan = JsonSerializer.Deserialize<WorldPlan>(stream, JsonSerializerOptions.Web);
         if (plan == null || plan.Scenes.All(scene => scene.Id != plan.Start))
-            throw new InvalidDataException($"{file} has no scene {plan?.Start} to start in.");
+            throw new InvalidDataException($"{file} does not contain the start scene {plan?.Start}.");
         return plan;
     }
 
