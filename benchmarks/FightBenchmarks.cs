@@ -73,7 +73,7 @@ public sealed class FightBenchmarks : IBenchmark
             all[i].Character!.Skills[Whirl] = new LearnedSkill(1);
             var figure = all[i].Figure!;
             (figure.X, figure.Z) = (Place(i % Monsters).x, Place(i % Monsters).y - (i < Monsters ? Near : -Near));
-            battle.Scene.Tell(figure, Messages.Move(figure, MoveType.PullBack, (figure.X, figure.Z)));
+            battle.Scene.Broadcast(figure, Messages.Move(figure, MoveType.PullBack, (figure.X, figure.Z)));
         }
         play.Until("the crowd", static () => ObjManager.Instance.allClientChaIdInScene.Count >= Players + Monsters);
     }

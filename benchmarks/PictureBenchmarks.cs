@@ -105,7 +105,7 @@ public sealed class PictureBenchmarks : IBenchmark
         }
         var figure = play.Server.Players[0].Figure!;
         (figure.X, figure.Z) = (meadow.x, meadow.y);
-        battle.Scene.Tell(figure, Messages.Move(figure, MoveType.PullBack, (figure.X, figure.Z)));
+        battle.Scene.Broadcast(figure, Messages.Move(figure, MoveType.PullBack, (figure.X, figure.Z)));
         play.Until("the foes", static () => ObjManager.Instance.allClientChaIdInScene.Count > Foes && TargetScan.FindNearestEnemy(Play.Self!, 6f) != null);
         return battle;
     }

@@ -23,7 +23,7 @@ sealed class Play : IDisposable
     /// <param name="settings">Of the server, for plays that need more; by default nothing is closed, and no mission comes.</param>
     public Play(bool draws, int level = 1, bool forDevelopers = false, GameServer? host = null, ServerSettings? settings = null)
     {
-        server = host ?? new((settings ?? new() { HasStory = false }) with { ProofRounds = Credentials.MinRounds, HeroLevel = level, BeastEvery = int.MaxValue }, seed: 1);
+        server = host ?? new((settings ?? new() { HasStory = false }) with { ProofRounds = Credentials.MinRounds, HeroLevel = level, WorldBossInterval = int.MaxValue }, seed: 1);
         // The game's log would bury the figures.
         Console.SetError(TextWriter.Null);
         GameBindings.Load();

@@ -41,7 +41,7 @@ public sealed class ThingsBenchmarks : IBenchmark
             foreach (var player in play.Server.Players.Skip(1))
             {
                 player.Figure!.Mount = Horse;
-                play.Server.FindScene(101)!.Tell(player.Figure, Messages.Mount(player.Figure));
+                play.Server.FindScene(101)!.Broadcast(player.Figure, Messages.Mount(player.Figure));
             }
             Wait(play, 120);
             figures.Report("a frame among 50 walkers", onFoot, "ms");

@@ -17,7 +17,7 @@ public sealed class GameServer : ILinkHost
     /// <summary>The maximum number of connections that have not logged in yet.</summary>
     const int MaxPendingConnections = 1000;
 
-    readonly List<Doorman> doormen = [];
+    readonly List<Handshake> handshakes = [];
     readonly List<Player> players = [];
     readonly Dictionary<int, Scene> scenes;
     readonly List<Scene> privateScenes = [];
@@ -42,7 +42,7 @@ public sealed class GameServer : ILinkHost
         Rankings = new Rankings(this);
         Cards = content is not { Cards.Count: > 0 } ? null : new CardDealer(content, random);
         scenes = World.Scenes.Where(static plan => !plan.IsPrivate).ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random, content));
-        Beasts = [.. (content?.Beasts.Values ?? Enumerable.Empty<GCGame.Table.Tab_WorldBoss>()).Select(row => new GreatBeast(this, row))];
+        WorldBosses = [.. (content?.WorldBosses.Values ?? Enumerable.Empty<GCGame.Table.Tab_WorldBoss>()).Select(row => new WorldBoss(this, row))];
         Accounts = new AccountStore(settings.DataFile); // Opened last, so that no other failure leaves the file open.
     }
 
@@ -54,10 +54,10 @@ public sealed class GameServer : ILinkHost
     public GameContent? Content { get; }
 
     internal Forge? Forge { get; }
-    internal GreatBeast[] Beasts { get; }
+    internal WorldBoss[] WorldBosses { get; }
 
     /// <summary>Whether the world boss appears in the next step, regardless of the time. For testing.</summary>
-    public bool CallsBeast { get; set; }
+    public bool SpawnsWorldBoss { get; set; }
     internal Rankings Rankings { get; }
 
     /// <summary>Null if the content has no cards.</summary>
@@ -77,7 +77,7 @@ public sealed class GameServer : ILinkHost
     public bool IsStopped { get; private set; }
 
     internal LoginQueue Queue { get; } = new();
-    internal int Room => Settings.MaxPlayers - players.Count;
+    internal int FreePlaces => Settings.MaxPlayers - players.Count;
 
     /// <summary>Returns a shared scene, or null if there is none with this ID. Dungeons and stages are not shared.</summary>
     public Scene? FindScene(int id) => scenes.GetValueOrDefault(id);
@@ -98,13 +98,13 @@ public sealed class GameServer : ILinkHost
     {
         if (IsStopped)
             return false;
-        if (doormen.Count >= MaxPendingConnections)
+        if (handshakes.Count >= MaxPendingConnections)
         {
             // Drop the oldest one, so that nobody can lock others out by opening many connections.
-            doormen[0].Link.Close();
-            doormen.RemoveAt(0);
+            handshakes[0].Link.Close();
+            handshakes.RemoveAt(0);
         }
-        doormen.Add(new Doorman(this, link, port));
+        handshakes.Add(new Handshake(this, link, port));
         return true;
     }
 
@@ -113,18 +113,18 @@ public sealed class GameServer : ILinkHost
         if (IsStopped)
             return;
         Now += seconds;
-        for (var i = doormen.Count - 1; i >= 0; i--)
+        for (var i = handshakes.Count - 1; i >= 0; i--)
         {
-            doormen[i].Step(seconds);
-            if (doormen[i].IsDone)
-                doormen.RemoveAt(i);
+            handshakes[i].Step(seconds);
+            if (handshakes[i].IsDone)
+                handshakes.RemoveAt(i);
         }
         Queue.Step(seconds);
 
         Each(players, player => player.Step(seconds), static (player, why) => player.LetGo(why));
         Each(scenes.Values.Concat(privateScenes), scene => scene.Step(seconds), Renew);
-        Each(Beasts, beast => beast.Step(CallsBeast), static (beast, why) => ServerLog.Error($"The world boss {beast.Row.BossName} failed: {why}"));
-        CallsBeast = false;
+        Each(WorldBosses, boss => boss.Step(SpawnsWorldBoss), static (boss, why) => ServerLog.Error($"The world boss {boss.Row.BossName} failed: {why}"));
+        SpawnsWorldBoss = false;
         // Save before sending anything, so that the characters and items that players have seen survive a crash.
         var isSaved = Accounts.Save();
         Each(players, player => player.EndStep(isSaved), static (player, why) => player.LetGo(why));
@@ -164,9 +164,9 @@ public sealed class GameServer : ILinkHost
     public void Stop()
     {
         Each(players, static player => player.Dismiss(), static (player, why) => player.LetGo(why));
-        foreach (var doorman in doormen)
-            doorman.Link.Close();
-        doormen.Clear();
+        foreach (var handshake in handshakes)
+            handshake.Link.Close();
+        handshakes.Clear();
         Accounts.Save();
         Accounts.Dispose();
         IsStopped = true;

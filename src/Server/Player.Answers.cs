@@ -76,10 +76,10 @@ public sealed partial class Player
                 Join(activity.ActiveIndex);
                 break;
             case CG_Revival:
-                Tell(Notice.NoOtherLife);
+                Notify(Notice.NoOtherLife);
                 break;
             case CG_ExtendItemSlot:
-                Tell(Notice.LargestBag);
+                Notify(Notice.LargestBag);
                 break;
             default:
                 return false;
@@ -95,7 +95,7 @@ public sealed partial class Player
                 PickUp((uint)request.WID);
                 break;
             case CG_Item_Operate_Req order:
-                Obey(order);
+                Execute(order);
                 break;
             case CG_ItemShop_bug order:
                 Buy(order);
@@ -106,8 +106,8 @@ public sealed partial class Player
             case CG_Partner order:
                 Call(order);
                 break;
-            case CG_SetAutoDrink wish:
-                DrinkBelow(wish.NSetAutoDrinkHP, wish.NSetAutoDrinkMP);
+            case CG_SetAutoDrink request:
+                DrinkBelow(request.NSetAutoDrinkHP, request.NSetAutoDrinkMP);
                 break;
             default:
                 return false;
@@ -124,7 +124,7 @@ public sealed partial class Player
                 break;
             case CG_Change_Rotation turn:
                 Figure!.Yaw = (float)((turn.FDirRad / 1000.0 * 180 / Math.PI % 360 + 360) % 360);
-                scene!.Tell(Figure, Messages.Turn(Figure, turn.FDirRad), this);
+                scene!.Broadcast(Figure, Messages.Turn(Figure, turn.FDirRad), this);
                 break;
             case CG_ChangeScene change:
                 ChangeScene(change);
@@ -139,7 +139,7 @@ public sealed partial class Player
                 ChooseMode(mode.PkMode);
                 break;
             case CG_Change_Target target:
-                scene!.Tell(Figure!, Messages.Target(Figure!, target.NTargetID), this);
+                scene!.Broadcast(Figure!, Messages.Target(Figure!, target.NTargetID), this);
                 break;
             default:
                 return false;
@@ -160,14 +160,14 @@ public sealed partial class Player
             case CG_Option_Dialog answer:
                 Ask(answer.WID, answer.Chooseid);
                 break;
-            case CG_Mount wish:
-                Answer(wish);
+            case CG_Mount request:
+                Answer(request);
                 break;
             case CG_Char_Revive_Req request:
-                GetUp(request.NType);
+                Revive(request.NType);
                 break;
-            case CG_NormalAction wish:
-                Act(wish);
+            case CG_NormalAction request:
+                Act(request);
                 break;
             case CG_Skill_learn request:
                 Learn((int)request.NSkillID);

@@ -56,7 +56,7 @@ public sealed partial class Player
     }
 
     /// <summary>Reports a new character at the end of the step, when it is known whether it was saved.</summary>
-    void TellOfCreation(bool isSaved)
+    void ReportCreation(bool isSaved)
     {
         if (unsaved is not { } created)
             return;

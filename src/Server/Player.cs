@@ -81,7 +81,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             session.Link?.Close();
         }
 
-        StepBooty(seconds);
+        StepLoot(seconds);
         StepGathering(seconds);
         if ((untilSave -= seconds) <= 0)
             SavePlace();
@@ -94,7 +94,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             brokenFor += seconds;
         else if (brokenFor > 0)
         {
-            TellTimesAgain(brokenFor);
+            ResendTimes(brokenFor);
             brokenFor = 0;
         }
 
@@ -111,16 +111,16 @@ public sealed partial class Player(GameServer server, Account account, Session s
     /// <param name="isSaved">Whether all changes made in this step are on disk.</param>
     internal void EndStep(bool isSaved)
     {
-        TellOfCreation(isSaved);
+        ReportCreation(isSaved);
         if (scene != null && isSaved == isWarned)
         {
             isWarned = !isSaved;
             if (isSaved)
-                Tell(Notice.SavedAgain);
+                Notify(Notice.SavedAgain);
             else
                 Send(Messages.Notice(Notice.CannotSave, "", GC_Notice.TYPE.MessageBox));
         }
-        if (scene != null && server.Accounts.TakeNewsOfDamage())
+        if (scene != null && server.Accounts.TakeUnreportedDamage())
             Send(Messages.Notice(Notice.WasDamaged, "", GC_Notice.TYPE.MessageBox));
         session.Link?.Flush();
         if (character != null && server.Accounts.IsFaulty(character))
@@ -257,18 +257,18 @@ public sealed partial class Player(GameServer server, Account account, Session s
             Figure.Fighter?.TakeUp(points);
         scene.Enter(this, Figure);
         Send(Messages.OwnNumbers(Figure));
-        TellMoney();
-        Fit();
+        SendMoney();
+        ApplyItems();
         foreach (var topic in Topics)
             topic.Arrive();
         ShowTeamMark();
         AllowDuels();
-        TellDrinks();
+        SendDrinks();
         Send(Messages.Lines(scene.Plan.Id));
         if (Figure.Fighter != null)
         {
             LearnByItself();
-            TellExperience();
+            SendExperience();
             TakeUpBuffs(scene.Battle!, Figure.Fighter);
             RideOn();
         }
@@ -281,7 +281,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             return;
         character.Equipment[slot] = visual;
         if (Figure != null)
-            scene!.Tell(Figure, Messages.Look(Figure));
+            scene!.Broadcast(Figure, Messages.Look(Figure));
     }
 
     /// <summary>Removes the player from the scene, even if storing their state fails.</summary>
@@ -309,7 +309,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         if (Fighter != null)
             KeepBuffs(Fighter, leavesGame);
         KeepPoints();
-        TakeAllBooty();
+        TakeAllLoot();
     }
 
     void LeaveGame()
@@ -332,7 +332,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
             (character, IsPlaying, wantsToRide) = (null, false, false);
         }
         if (former != null)
-            TellMembers(server, former);
+            SendMembers(server, former);
     }
 
     void SavePlace()

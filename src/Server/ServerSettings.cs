@@ -40,7 +40,7 @@ public sealed record ServerSettings
     public int HeroLevel { get; init; } = 1;
 
     /// <summary>The interval between two visits of the world boss, in seconds.</summary>
-    public int BeastEvery { get; init; } = 900;
+    public int WorldBossInterval { get; init; } = 900;
 
     /// <summary>Whether there are missions, which unlock features of the game. Without them, everything is unlocked from the start.</summary>
     public bool HasStory { get; init; } = true;

@@ -26,6 +26,6 @@ abstract class Topic(Player player)
     public virtual bool Answer(PacketDistributed message) => false;
 
     protected void Send(ReadOnlySpan<byte> record) => player.Send(record);
-    protected void Tell(Notice notice) => player.Tell(notice);
+    protected void Notify(Notice notice) => player.Notify(notice);
     protected void MarkChanged() => Server.Accounts.MarkChanged(Character);
 }

@@ -69,7 +69,7 @@ public sealed class CrowdTests : IDisposable
             Act(name, server.Players.FirstOrDefault(player => player.Account.Name == name));
             if (random.Next(3) == 0)
                 server.Step(random.Next(20) == 0 ? 5 : 0.3 * random.NextDouble());
-            server.CallsBeast = random.Next(1000) == 0;
+            server.SpawnsWorldBoss = random.Next(1000) == 0;
         }
         server.Stop();
         Assert.Empty(errors);

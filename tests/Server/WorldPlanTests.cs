@@ -18,12 +18,12 @@ public class WorldPlanTests
             [.. world.Welcome?.Things ?? [], .. world.LeftBehind?.Things ?? [], .. world.Scenes.SelectMany(static scene => scene.Dungeon?.Things ?? [])];
         int[] roles =
         [
-            .. world.Booty.Select(static booty => booty.Role), .. world.Ingots.Keys,
+            .. world.Loot.Select(static loot => loot.Role), .. world.Ingots.Keys,
             .. world.Scenes.SelectMany(static scene => scene.Wanderers).Select(static wanderer => wanderer.Role)
         ];
-        int[] items = [.. world.Outfit, .. world.Booty.Select(static booty => booty.Item), .. prizes.Select(static prize => prize.Kind)];
+        int[] items = [.. world.Outfit, .. world.Loot.Select(static loot => loot.Item), .. prizes.Select(static prize => prize.Kind)];
         int[] crops = [.. world.Scenes.SelectMany(static scene => scene.Crops).Select(static crop => crop.Kind)];
-        int[] scenes = [.. content.Gates.Values.Select(static gate => gate.DstSceneID), .. content.Beasts.Values.Select(static beast => beast.SceneId)];
+        int[] scenes = [.. content.Gates.Values.Select(static gate => gate.DstSceneID), .. content.WorldBosses.Values.Select(static boss => boss.SceneId)];
         int[] known = [.. world.Scenes.Select(static scene => scene.Id)];
         Assert.NotEmpty(roles);
         Assert.Empty(roles.Except(content.Roles.Keys));
@@ -42,7 +42,7 @@ public class WorldPlanTests
         (int Scene, int Id, float X, float Z, float Radius)[] people =
         [
             .. world.Scenes.SelectMany(static scene => scene.Wanderers.Select(who => (scene.Id, who.Role, who.X, who.Z, who.Radius))),
-            .. content.Beasts.Values.Select(static beast => (beast.SceneId, beast.MonsterId, beast.Xpos, beast.Ypos, GreatBeast.Roams))
+            .. content.WorldBosses.Values.Select(static boss => (boss.SceneId, boss.MonsterId, boss.Xpos, boss.Ypos, WorldBoss.Roams))
         ];
         (int Scene, int Id, float X, float Z, float Radius)[] crops =
             [.. world.Scenes.SelectMany(static scene => scene.Crops.Select(crop => (scene.Id, crop.Kind, crop.X, crop.Z, crop.Radius)))];

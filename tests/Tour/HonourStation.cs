@@ -64,7 +64,7 @@ public sealed class HonourStation() : Station(Village, x: 106, z: 55, level: 12,
         });
         // The rest would take them minutes.
         World.FindScene(Pass)!.Battle!.Fighters.First(static fighter => fighter.Figure.Name == "The Lantern-Eater")[Rules.Atb.Health] = 60;
-        Desk.Until("both have won", () => World.Accounts.Characters.Count(static hero => hero.Deeds.Counts.ContainsKey((int)Deed.GreatBeast)) == 2);
+        Desk.Until("both have won", () => World.Accounts.Characters.Count(static hero => hero.Deeds.Counts.ContainsKey((int)Deed.WorldBoss)) == 2);
         Desk.Wait(1.5);
         Desk.Shoot("victory");
     }

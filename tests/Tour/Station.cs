@@ -82,7 +82,7 @@ public abstract class Station : IDisposable
             prepare?.Invoke(accounts);
             accounts.Save();
         }
-        server = ServerHost.TryStart(settings with { BeastEvery = int.MaxValue, Address = Address, DataFile = home + "/accounts.db", PatchFolder = Patches })
+        server = ServerHost.TryStart(settings with { WorldBossInterval = int.MaxValue, Address = Address, DataFile = home + "/accounts.db", PatchFolder = Patches })
             ?? throw new InvalidOperationException($"The server's ports at {Address} are taken.");
         album = new Album(GetType().Name.Replace(nameof(Station), "").ToLowerInvariant());
         Desk = new Desk(home, Address, album);
@@ -101,7 +101,7 @@ public abstract class Station : IDisposable
     protected GameServer World => server.Game;
 
     /// <summary>Here it comes only when it is called.</summary>
-    protected void CallBeast() => server.Game.CallsBeast = true;
+    protected void CallBeast() => server.Game.SpawnsWorldBoss = true;
 
     protected static ClientCha? Self => ObjManager.Instance.PlayerCha;
 

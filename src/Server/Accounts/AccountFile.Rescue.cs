@@ -9,7 +9,7 @@ sealed partial class AccountFile
     /// The database's <c>user_version</c> until a player has been notified of damage. After that, it is the number of unreadable characters and
     /// guilds that was reported, as a negative number.
     /// </summary>
-    const long NewsOfDamage = 1;
+    const long UnreportedDamage = 1;
 
     /// <summary>
     /// Statements that use every table and column. They fail if a name in a table definition is damaged, which the integrity check does not detect.
@@ -116,7 +116,7 @@ sealed partial class AccountFile
         {
             CopyWithNewFirstPage(damaged, copy);
             // The accounts of some characters may be lost.
-            Run($"PRAGMA foreign_keys = OFF; PRAGMA user_version = {NewsOfDamage}; BEGIN");
+            Run($"PRAGMA foreign_keys = OFF; PRAGMA user_version = {UnreportedDamage}; BEGIN");
             CopyTables(damaged);
             CopyTables(copy);
             // Both copies contain the last number assigned. Keep the higher one.
@@ -210,7 +210,7 @@ sealed partial class AccountFile
     }
 
     /// <summary>Whether data may have been lost and no player has been notified of it.</summary>
-    public bool HasNewsOfDamage
+    public bool HasUnreportedDamage
     {
         get
         {
@@ -219,7 +219,7 @@ sealed partial class AccountFile
         }
     }
 
-    public void ForgetNewsOfDamage()
+    public void ClearUnreportedDamage()
     {
         try
         {

@@ -28,7 +28,7 @@ public sealed partial class AccountStore : IDisposable
             file = AccountFile.Open(path);
             file.Read(byName, ownerless, characterNames, ref nextCharacter);
             file.Read(guilds, ref nextGuild);
-            isDamaged = file.HasNewsOfDamage;
+            isDamaged = file.HasUnreportedDamage;
         }
         catch
         {
@@ -38,12 +38,12 @@ public sealed partial class AccountStore : IDisposable
     }
 
     /// <summary>Returns true once after data may have been lost, so that a player can be notified.</summary>
-    public bool TakeNewsOfDamage()
+    public bool TakeUnreportedDamage()
     {
         if (!isDamaged)
             return false;
         isDamaged = false;
-        file!.ForgetNewsOfDamage();
+        file!.ClearUnreportedDamage();
         return true;
     }
 

@@ -46,7 +46,7 @@ sealed class DeedTopic(Player player) : Topic(player)
         Send(Messages.Achieves(row.Id, count, Deeds.Done[row.Id]));
         Send(Messages.HonourPoints(HonourPoints));
         if (row.TitleID > 0)
-            TellTitles();
+            SendTitles();
         Player.Win(row.RewardID, row.Num);
     }
 
@@ -56,9 +56,9 @@ sealed class DeedTopic(Player player) : Topic(player)
         if (Server.Content == null)
             return;
         toldPower = 0;
-        TellRank();
-        TellTitles();
-        TellDeeds();
+        SendRank();
+        SendTitles();
+        SendDeeds();
     }
 
     public override void Arrive() => Reach(Deed.Level, Character.Level);
@@ -66,26 +66,26 @@ sealed class DeedTopic(Player player) : Topic(player)
     public override void Step(double seconds)
     {
         if (Player.Fighter != null)
-            TellPower();
+            SendPower();
     }
 
-    void TellRank() => Send(Messages.Rank(Deeds.Rank, HonourPoints));
-    void TellTitles() => Send(Messages.Titles(Deeds.Title, Titles));
+    void SendRank() => Send(Messages.Rank(Deeds.Rank, HonourPoints));
+    void SendTitles() => Send(Messages.Titles(Deeds.Title, Titles));
 
-    void TellDeeds() => Send(Messages.Achievements([.. Achievements.Select(row => (row.Id, Deeds.Counts.GetValueOrDefault(row.Type), Deeds.Done.GetValueOrDefault(row.Id)))]));
+    void SendDeeds() => Send(Messages.Achievements([.. Achievements.Select(row => (row.Id, Deeds.Counts.GetValueOrDefault(row.Type), Deeds.Done.GetValueOrDefault(row.Id)))]));
 
-    public override bool Answer(PacketDistributed wish)
+    public override bool Answer(PacketDistributed request)
     {
-        switch (wish)
+        switch (request)
         {
             case CG_AskallAchievementInfo:
-                TellDeeds();
+                SendDeeds();
                 break;
             case CG_AskTitle:
-                TellRank();
+                SendRank();
                 break;
             case CG_AskAllHeadTitle:
-                TellTitles();
+                SendTitles();
                 break;
             case CG_ChangeTitle title:
                 Answer(title);
@@ -99,37 +99,37 @@ sealed class DeedTopic(Player player) : Topic(player)
         return true;
     }
 
-    void Answer(CG_Levelup_Title_ByID wish)
+    void Answer(CG_Levelup_Title_ByID request)
     {
-        var result = RankOf(wish.NID) is not { } next ? UnknownRank
+        var result = RankOf(request.NID) is not { } next ? UnknownRank
             : next.Id <= Deeds.Rank ? RankIsHigher : next.Id != Deeds.Rank + 1 || HonourPoints < next.Point ? TooFewPoints : Granted;
         if (result == Granted)
         {
-            Deeds.Rank = wish.NID;
+            Deeds.Rank = request.NID;
             MarkChanged();
-            Player.Fit();
-            TellPower();
+            Player.ApplyItems();
+            SendPower();
         }
-        Send(Messages.Rises(wish.NID, result, HonourPoints));
+        Send(Messages.Rises(request.NID, result, HonourPoints));
         if (result != Granted)
             return;
-        TellRank();
-        TellTitles();
+        SendRank();
+        SendTitles();
     }
 
-    void Answer(CG_ChangeTitle wish)
+    void Answer(CG_ChangeTitle request)
     {
-        if (wish.TitleID != 0 && !Titles.Contains(wish.TitleID))
+        if (request.TitleID != 0 && !Titles.Contains(request.TitleID))
         {
-            Player.NoteOddity($"requested the title {wish.TitleID}, which has not been earned");
-            Send(Messages.Title(wish.TitleID, Refused, ""));
+            Player.LogInvalidRequest($"requested the title {request.TitleID}, which has not been earned");
+            Send(Messages.Title(request.TitleID, Refused, ""));
             return;
         }
-        Deeds.Title = wish.TitleID;
+        Deeds.Title = request.TitleID;
         MarkChanged();
-        Send(Messages.Title(wish.TitleID, Granted, NameOfTitle));
+        Send(Messages.Title(request.TitleID, Granted, NameOfTitle));
         if (Player.Figure is { } figure)
-            Player.Scene!.Tell(figure, Messages.TitleOf(figure, Deeds.Title, NameOfTitle), Player);
+            Player.Scene!.Broadcast(figure, Messages.TitleOf(figure, Deeds.Title, NameOfTitle), Player);
     }
 
     string NameOfTitle => Server.Content?.HeadTitles.GetValueOrDefault(Deeds.Title) is { Id: > 0 } title ? title.Name : "";
@@ -151,7 +151,7 @@ sealed class DeedTopic(Player player) : Topic(player)
     }
 
     /// <summary>Sends the combat power, and stores it for the rankings and for players who inspect this one.</summary>
-    void TellPower()
+    void SendPower()
     {
         const int power = 22;
         if (Player.Power == toldPower)

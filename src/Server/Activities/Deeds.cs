@@ -19,7 +19,7 @@ public enum Deed
     Harvest = 11,
     Hollow = 12,
     Lake = 13,
-    GreatBeast = 14
+    WorldBoss = 14
 }
 
 /// <summary>A character's progress, which determines the honour points and titles.</summary>

@@ -130,10 +130,10 @@ public static partial class Messages
     }
 
     /// <summary>The arrival of a world boss. Clients with a sufficient level offer to take the player there.</summary>
-    public static ReadOnlySpan<byte> BeastComes(int beast)
+    public static ReadOnlySpan<byte> WorldBossAppears(int boss)
     {
         var message = GC_WorldBossOpenMessage.Take();
-        message.SetBossID(beast);
+        message.SetBossID(boss);
         return Record(message);
     }
 

@@ -27,7 +27,7 @@ public sealed partial class Player
             Send(Messages.Notice(Notice.GateClosed, $"{plan.Level}"));
             return;
         }
-        GoOwnWay();
+        StopFollowing();
         var gate = server.World.Scenes.SelectMany(static scene => scene.Teleports).First(way => way.To == id);
         GoTo(server.OpenPrivate(id)!, gate.X, gate.Z);
         if (inside.Teleports is [var back, ..])
@@ -38,11 +38,11 @@ public sealed partial class Player
     void BeginDungeon()
     {
         (enteredAt, hasWon) = (server.Now, false);
-        TellTimeLeft();
+        SendTimeLeft();
     }
 
     /// <summary>Sends the remaining time. After a victory, the client leaves sooner and does not need it.</summary>
-    void TellTimeLeft()
+    void SendTimeLeft()
     {
         if (Dungeon is { } plan && !hasWon)
             Send(Messages.TimeInside(plan.MaxSeconds - (server.Now - enteredAt)));
@@ -60,7 +60,7 @@ public sealed partial class Player
             return;
         if (server.Now < enteredAt + plan.MinSeconds)
         {
-            NoteOddity($"reported a victory after only {server.Now - enteredAt:0} s");
+            LogInvalidRequest($"reported a victory after only {server.Now - enteredAt:0} s");
             return;
         }
         hasWon = true;
@@ -88,7 +88,7 @@ public sealed partial class Player
         See(Figure!);
         Send(Messages.OwnNumbers(Figure!));
         Send(Messages.Rises(Figure!));
-        TellTimeLeft();
+        SendTimeLeft();
     }
 
     /// <summary>Accepts the position without checks, because the client controls all movement in dungeons.</summary>

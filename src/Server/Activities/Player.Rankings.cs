@@ -11,7 +11,7 @@ public sealed partial class Player
     {
         if (server.Rankings.Find(request.Type, request.Time) is not { } ranking)
         {
-            NoteOddity($"requested the ranking {request.Type}, which does not exist");
+            LogInvalidRequest($"requested the ranking {request.Type}, which does not exist");
             return;
         }
         // Start again if the client was reading an older version.

@@ -17,12 +17,12 @@ sealed class RewardTopic(Player player) : Topic(player)
         if (Server.Content == null)
             return;
         Rewards.Turn(Server.Today);
-        TellDays();
+        SendDays();
         Send(Messages.RewardsForTime(Rewards));
         Send(Messages.RewardsForLevels(Rewards));
     }
 
-    void TellDays() => Send(Messages.RewardsForDays(Rewards));
+    void SendDays() => Send(Messages.RewardsForDays(Rewards));
 
     public override void Step(double seconds)
     {
@@ -35,26 +35,26 @@ sealed class RewardTopic(Player player) : Topic(player)
 
     public override bool Answer(PacketDistributed message)
     {
-        if (message is not CG_REWARD_GET wish)
+        if (message is not CG_REWARD_GET request)
             return false;
-        Answer(wish);
+        Answer(request);
         return true;
     }
 
-    void Answer(CG_REWARD_GET wish)
+    void Answer(CG_REWARD_GET request)
     {
         Rewards.Turn(Server.Today);
-        var isPaid = wish.RewardType switch
+        var isPaid = request.RewardType switch
         {
-            DayPage => TakeDay(wish.HasRewardId && wish.RewardId == MissedDay ? Rewards.MakeUp() : Rewards.Sign()),
-            TimePage => TakeTime((int)wish.RewardId),
-            LevelPage => TakeLevel((int)wish.RewardId),
+            DayPage => TakeDay(request.HasRewardId && request.RewardId == MissedDay ? Rewards.MakeUp() : Rewards.Sign()),
+            TimePage => TakeTime((int)request.RewardId),
+            LevelPage => TakeLevel((int)request.RewardId),
             _ => false
         };
         if (isPaid)
             MarkChanged();
         else
-            Tell(Notice.NoReward);
+            Notify(Notice.NoReward);
     }
 
     /// <summary>The last days of a long month may have no reward.</summary>
@@ -64,7 +64,7 @@ sealed class RewardTopic(Player player) : Topic(player)
             return false;
         if (Server.Content?.DayRewards.GetValueOrDefault(Rewards.Month) is { } month && turn < month.Item.Length)
             Player.Win([month.Item[turn]], [month.Sum.ElementAtOrDefault(turn)]);
-        TellDays();
+        SendDays();
         return true;
     }
 

@@ -42,7 +42,7 @@ public sealed partial class Battle
         blow = blow with { Damage = PassShields(victim, blow.Damage) };
         impact |= (blow.IsCritical ? Impact.Critical : 0) | (blow.IsDoubleHit ? Impact.Double : 0);
         var yaw = Heading.Of(way);
-        scene.Tell(victim.Figure, Messages.Impact(striker.Figure, victim.Figure, blow.Damage, (uint)impact, striker.Combo, step.MethodId, yaw));
+        scene.Broadcast(victim.Figure, Messages.Impact(striker.Figure, victim.Figure, blow.Damage, (uint)impact, striker.Combo, step.MethodId, yaw));
 
         Unbalance(victim, impact == Impact.Warded ? step.HitPZ * 2 : step.HitPZ);
         if (impact == Impact.Warded)
@@ -54,7 +54,7 @@ public sealed partial class Battle
         Hurt(victim, blow.Damage);
         victim.Run?.OnHurt(run, blow.Damage);
         striker.Change(Atb.Rage, Atb.MaxRage, RageOfStriker);
-        victim.TellChanges(scene);
+        victim.SendChanges(scene);
         EndBuffs(striker, static buff => buff.Kind.Row.RemoveByAttack, BuffEnd.Ended);
         if (victim.IsDead)
         {
@@ -163,7 +163,7 @@ public sealed partial class Battle
         if (victim.Figure.Target != null)
             HoldFeet(victim);
         (victim.LiesFrom, victim.HelplessUntil) = (double.PositiveInfinity, Now + seconds);
-        scene.Tell(victim.Figure, Messages.State(victim.Figure, RoleState.Reeling, seconds));
+        scene.Broadcast(victim.Figure, Messages.State(victim.Figure, RoleState.Reeling, seconds));
     }
 
     /// <param name="victim">The fighter, who turns to face the attacker.</param>
@@ -179,7 +179,7 @@ public sealed partial class Battle
         victim.Figure.Target = null;
         victim.LiesFrom = Now + untilGround;
         victim.HelplessUntil = Now + seconds + Stance.GettingUp;
-        scene.Tell(victim.Figure, Messages.State(victim.Figure, state, seconds));
+        scene.Broadcast(victim.Figure, Messages.State(victim.Figure, state, seconds));
     }
 
     void Push(Fighter victim, SkillRun run)

@@ -96,7 +96,7 @@ public sealed partial class Battle
         var place = scene.Ground.Nearest(bearer.Place);
         Put(bearer, place);
         bearer.Figure.Target = null;
-        scene.Tell(bearer.Figure, Messages.Move(bearer.Figure, MoveType.Stop, (place.X, place.Y)), bearer.Player);
+        scene.Broadcast(bearer.Figure, Messages.Move(bearer.Figure, MoveType.Stop, (place.X, place.Y)), bearer.Player);
     }
 
     public void EndBuffs(Fighter bearer, Predicate<Buff> which, BuffEnd why)
@@ -111,7 +111,7 @@ public sealed partial class Battle
     void End(Fighter bearer, Buff buff, BuffEnd why)
     {
         if (bearer.Drop(buff))
-            scene.Tell(bearer.Figure, Messages.BuffEnds(bearer.Figure, buff, why));
+            scene.Broadcast(bearer.Figure, Messages.BuffEnds(bearer.Figure, buff, why));
     }
 
     void StepBuffs(Fighter bearer, float seconds)

@@ -48,7 +48,7 @@ public sealed partial class Battle
         BreakCast(who);
         who.Player?.GetOff();
         who.Cast = new Cast(kind, seconds, loops, whenFull, target);
-        scene.Tell(who.Figure, Messages.StartCast(who.Figure, who.Cast));
+        scene.Broadcast(who.Figure, Messages.StartCast(who.Figure, who.Cast));
         return true;
     }
 
@@ -59,7 +59,7 @@ public sealed partial class Battle
         if (who.Cast == null)
             return;
         who.Cast = null;
-        scene.Tell(who.Figure, Messages.EndCast(who.Figure, isBroken));
+        scene.Broadcast(who.Figure, Messages.EndCast(who.Figure, isBroken));
     }
 
     void StepCast(Fighter who, float seconds)

@@ -20,10 +20,10 @@ public sealed partial class Battle
         victim.Figure.Target = null;
         victim.Leap = null;
         victim.Player?.GetOff();
-        victim.TellChanges(scene);
+        victim.SendChanges(scene);
         if (victim.Player != null)
         {
-            scene.Tell(victim.Figure, Messages.Dies(victim.Figure));
+            scene.Broadcast(victim.Figure, Messages.Dies(victim.Figure));
             return;
         }
         if (monsters.Find(monster => monster.Fighter == victim) is { } fallen)
@@ -35,7 +35,7 @@ public sealed partial class Battle
             {
                 player.NoteVictory(victim.Figure, hunters);
                 player.Gain(victim.Role.Exp > 0 ? victim.Role.Exp : DefaultExperience * victim.Figure.Level);
-                player.Loot(victim.Figure, dice);
+                player.DropLoot(victim.Figure, dice);
                 player.CountFallen(victim.Figure.Role);
             }
         }

@@ -8,26 +8,26 @@ namespace Server.Combat;
 public sealed partial class Battle
 {
     /// <param name="who">The fighter to move, regardless of their own movement.</param>
-    /// <param name="speed">The initial speed along x and z, in metres per second.</param>
+    /// <param name="velocity">The initial speed along x and z, in metres per second.</param>
     /// <param name="seconds">The duration if nothing is in the way.</param>
     /// <param name="acceleration">The acceleration along the path.</param>
     /// <param name="passesOthers">Whether the fighter passes through enemies instead of stopping in front of them.</param>
-    internal void Carry(Fighter who, Vector2 speed, float seconds, float acceleration, bool passesOthers)
+    internal void Carry(Fighter who, Vector2 velocity, float seconds, float acceleration, bool passesOthers)
     {
-        var pace = speed.Length();
-        var distance = pace * seconds + acceleration * seconds * seconds / 2;
-        if (pace == 0 || !(distance > 0))
+        var speed = velocity.Length();
+        var distance = speed * seconds + acceleration * seconds * seconds / 2;
+        if (speed == 0 || !(distance > 0))
             return;
-        var way = speed / pace;
+        var way = velocity / speed;
         if (!passesOthers)
             distance = Math.Min(distance, FreeWay(who, way, distance));
         var goal = scene.Ground.Reach(who.Place, who.Place + way * distance);
-        seconds = Dash.Time(Vector2.Distance(who.Place, goal), pace, acceleration);
+        seconds = Dash.Time(Vector2.Distance(who.Place, goal), speed, acceleration);
         if (!(seconds > 0))
             return;
         who.Figure.Target = null;
         who.Drive = new Drive(who.Place, goal, seconds, acceleration);
-        scene.Tell(who.Figure, Messages.ForceMove(who.Figure, goal, seconds, acceleration));
+        scene.Broadcast(who.Figure, Messages.ForceMove(who.Figure, goal, seconds, acceleration));
     }
 
     /// <summary>Returns how far the fighter can move before touching an enemy.</summary>

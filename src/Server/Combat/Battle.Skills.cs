@@ -11,7 +11,7 @@ public sealed partial class Battle
     /// <summary>Allows for small differences between the clocks of client and server, in seconds.</summary>
     const double Tolerance = 0.1;
 
-    bool hasToldOfMissiles;
+    bool hasLoggedUnits;
 
     /// <summary>Returns the price of using a skill at this level.</summary>
     (int Mana, int Rage, float CoolDown) CostOf(Tab_MethodGroup group, int level)
@@ -67,7 +67,7 @@ public sealed partial class Battle
             return;
         who.Player?.GetOff();
         (who.Figure.Yaw, who.Figure.Target) = (yaw, null);
-        scene.Tell(who.Figure, Messages.UseSkill(who.Figure, group.GroupId, index + 1, target?.Figure));
+        scene.Broadcast(who.Figure, Messages.UseSkill(who.Figure, group.GroupId, index + 1, target?.Figure));
         run.Start();
     }
 
@@ -92,9 +92,9 @@ public sealed partial class Battle
             return;
         if (missiles.Count >= most)
         {
-            if (!hasToldOfMissiles)
+            if (!hasLoggedUnits)
                 ServerLog.Error($"Skills launch units without end. The last one was {unitId}.");
-            hasToldOfMissiles = true;
+            hasLoggedUnits = true;
             return;
         }
         var missile = new Missile(sender, unit, step, from, launch, group);

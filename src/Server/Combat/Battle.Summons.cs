@@ -10,7 +10,7 @@ public sealed partial class Battle
     /// <summary>A limit in case the tables summon monsters endlessly.</summary>
     const int MaxSummons = 30;
 
-    bool hasToldOfSummons;
+    bool hasLoggedSummons;
 
     /// <param name="caller">The fighter who summons the monster and whose side it takes.</param>
     /// <param name="role">The row of the monster in the table of roles.</param>
@@ -20,9 +20,9 @@ public sealed partial class Battle
         const float roams = 3;
         if (!content.Roles.ContainsKey(role) || monsters.Count(static monster => monster.Caller != null) >= MaxSummons)
         {
-            if (!hasToldOfSummons)
+            if (!hasLoggedSummons)
                 ServerLog.Error($"{caller.Figure.Name} cannot summon the role {role}. It does not exist, or there are too many summoned monsters.");
-            hasToldOfSummons = true;
+            hasLoggedSummons = true;
             return;
         }
         place = scene.Ground.Reach(caller.Place, place);

@@ -17,7 +17,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     readonly List<Monster> monsters = [];
     double untilRest = LooksEvery;
     int nestedStarts;
-    bool hasToldOfNesting;
+    bool hasLoggedNesting;
 
     public GameContent Content => content;
     public Scene Scene => scene;
@@ -72,7 +72,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
             foreach (var fighter in fighters)
                 Rest(fighter);
         }
-        Each(fighters, static fighter => fighter, (fighter, _) => TellState(fighter), seconds);
+        Each(fighters, static fighter => fighter, (fighter, _) => SendState(fighter), seconds);
     }
 
     /// <summary>Updates all elements, starting with the newest. If one throws an exception, its fighter is removed, and the fight continues.</summary>
@@ -95,9 +95,9 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         }
     }
 
-    void TellState(Fighter fighter)
+    void SendState(Fighter fighter)
     {
-        fighter.TellChanges(scene);
+        fighter.SendChanges(scene);
         if (!Fights(fighter))
             (fighter.Foe, fighter.Attacker) = (null, null);
         fighter.Player?.NoteFight(fighter.IsDead || Fights(fighter)); // For dead players, the fight continues until they have been revived.
@@ -166,7 +166,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         if (way == Vector2.Zero)
             return;
         fighter.Figure.Yaw = Heading.Of(way);
-        scene.Tell(fighter.Figure, Messages.Turn(fighter.Figure, (int)(float.DegreesToRadians(fighter.Figure.Yaw) * 1000)));
+        scene.Broadcast(fighter.Figure, Messages.Turn(fighter.Figure, (int)(float.DegreesToRadians(fighter.Figure.Yaw) * 1000)));
     }
 
     public bool AreEnemies(Fighter one, Fighter other)
@@ -189,9 +189,9 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     {
         if (++nestedStarts <= most)
             return true;
-        if (!hasToldOfNesting)
+        if (!hasLoggedNesting)
             ServerLog.Error("Skill steps or units start each other without end.");
-        (hasToldOfNesting, nestedStarts) = (true, nestedStarts - 1);
+        (hasLoggedNesting, nestedStarts) = (true, nestedStarts - 1);
         return false;
     }
 

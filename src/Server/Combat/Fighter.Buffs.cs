@@ -6,18 +6,18 @@ namespace Server.Combat;
 public sealed partial class Fighter
 {
     readonly List<Buff> buffs = [];
-    float pace;
+    float baseSpeed;
 
     /// <summary>Oldest first.</summary>
     public IReadOnlyList<Buff> Buffs => buffs;
 
     /// <summary>The movement speed without buffs, in metres per second.</summary>
-    public float Pace
+    public float BaseSpeed
     {
-        get => pace;
+        get => baseSpeed;
         set
         {
-            pace = value;
+            baseSpeed = value;
             this[Atb.Speed] = Buffed(Atb.Speed, (int)(value * 100));
             Figure.Speed = Atbs[Atb.Speed] / 100f;
         }

@@ -36,7 +36,7 @@ public sealed partial class Fighter
         (Figure, Role, Groups, Player) = (figure, role, groups, player);
         Radius = body?.Radius ?? 0.5f;
         Thickness = body?.CollisionRadius ?? 1;
-        pace = figure.Speed;
+        baseSpeed = figure.Speed;
         if (player != null)
             this[Atb.Profession] = Professions.OfRole(figure.Role);
         Grow();
@@ -144,7 +144,7 @@ public sealed partial class Fighter
         Set(Atb.IgnoredMagicDefence, Role.IgnoreFMDP);
         Set(Atb.LessDamageShare, Role.APDamageDecrateCent);
         Set(Atb.LessMagicDamageShare, Role.FMAPDamageDecrateCent);
-        Pace = pace;
+        BaseSpeed = baseSpeed;
 
         void Set(int atb, int value) =>
             this[atb] = Buffed(atb, Lasting[atb] = Player == null ? value : value + value * Player.ShareFor(atb) / 100 + Player.GearFor(atb));
@@ -183,7 +183,7 @@ public sealed partial class Fighter
     public void Change(int atb, int most, float by) => this[atb] = (int)Math.Clamp(Atbs[atb] + by, 0, Atbs[most]);
 
     /// <summary>Sends all changed attributes to the player, and the visible ones to everyone else in view.</summary>
-    internal void TellChanges(Scene scene)
+    internal void SendChanges(Scene scene)
     {
         if (changed.Count == 0)
             return;
@@ -192,6 +192,6 @@ public sealed partial class Fighter
         Player?.Send(Messages.Attributes(Figure, pairs, isOwn: true));
         var seen = pairs.Where(static pair => pair.Key is Atb.Level or Atb.Health or Atb.MaxHealth or Atb.Poise or Atb.MaxPoise or Atb.Speed).ToList();
         if (seen.Count > 0)
-            scene.Tell(Figure, Messages.Attributes(Figure, seen, isOwn: false), Player);
+            scene.Broadcast(Figure, Messages.Attributes(Figure, seen, isOwn: false), Player);
     }
 }

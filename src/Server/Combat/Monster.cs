@@ -95,7 +95,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
                 return;
             goesHome = false;
             self.Recover();
-            self.Pace = Figure.PaceOf(self.Role);
+            self.BaseSpeed = Figure.WalkingSpeedOf(self.Role);
         }
         foe ??= Nearest(self);
         if (foe == null)
@@ -154,7 +154,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
     {
         if (!self.Has(RoleFlag.Move))
             return true;
-        self.Pace = self.Role.RunSpeed > 0 ? self.Role.RunSpeed / 100f : 2 * Figure.PaceOf(self.Role);
+        self.BaseSpeed = self.Role.RunSpeed > 0 ? self.Role.RunSpeed / 100f : 2 * Figure.WalkingSpeedOf(self.Role);
         var isOnTheWay = Vector2.Distance(goal, other.Place) <= reach && !IsTaken(self, goal) && (self.Figure.Target != null || route.Count > 0);
         if (isOnTheWay)
             return true;
@@ -193,7 +193,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
     void Head(Figure figure, Vector2 corner)
     {
         figure.Target = (corner.X, corner.Y);
-        battle.Scene.Tell(figure, Messages.Move(figure, MoveType.NpcRun, figure.Target.Value));
+        battle.Scene.Broadcast(figure, Messages.Move(figure, MoveType.NpcRun, figure.Target.Value));
     }
 
     void Stand(Fighter self, Fighter other)
@@ -203,7 +203,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         if (self.Figure.Target != null)
         {
             self.Figure.Target = null;
-            battle.Scene.Tell(self.Figure, Messages.Move(self.Figure, MoveType.Stop, (self.Figure.X, self.Figure.Z)));
+            battle.Scene.Broadcast(self.Figure, Messages.Move(self.Figure, MoveType.Stop, (self.Figure.X, self.Figure.Z)));
         }
         var way = other.Place - self.Place;
         if (Vector2.Dot(Battle.Ahead(self.Figure.Yaw), way) < sideways * way.Length())

@@ -31,7 +31,7 @@ public sealed partial class Player
     /// <summary>
     /// Sends buffs and casts again that began while the connection was lost. The client received them late, so it shows the wrong remaining time.
     /// </summary>
-    void TellTimesAgain(double brokenFor)
+    void ResendTimes(double brokenFor)
     {
         foreach (var fighter in seen.Select(static figure => figure.Fighter).OfType<Fighter>())
         {
@@ -61,11 +61,11 @@ public sealed partial class Player
         character.Buffs = [];
     }
 
-    void Act(CG_NormalAction wish)
+    void Act(CG_NormalAction request)
     {
-        if (wish.ActionType != CastAction || Fighter is not { } fighter || scene?.Battle is not { } battle)
+        if (request.ActionType != CastAction || Fighter is not { } fighter || scene?.Battle is not { } battle)
             return;
-        if (fighter.Cast?.Kind.CastTypeID == wish.ActionValue)
+        if (fighter.Cast?.Kind.CastTypeID == request.ActionValue)
         {
             battle.BreakCast(fighter);
             return;
@@ -73,10 +73,10 @@ public sealed partial class Player
         // Clients stop running before they request a cast, because only the start of a run interrupts one.
         if (fighter.Figure.Target != null)
             return;
-        switch (wish.ActionValue)
+        switch (request.ActionValue)
         {
             case Meditation when Dungeon != null:
-                Tell(Notice.NoRestHere); // In dungeons, the client controls the player's health.
+                Notify(Notice.NoRestHere); // In dungeons, the client controls the player's health.
                 break;
             case Meditation:
                 battle.BeginCast(fighter, Meditation, MeditationTurn, () => Gather(fighter), loops: true);
@@ -85,7 +85,7 @@ public sealed partial class Player
                 battle.BeginCast(fighter, WayHome, WayHomeTakes, GoHome);
                 break;
             default:
-                NoteOddity($"requested the cast {wish.ActionValue}, which does not exist");
+                LogInvalidRequest($"requested the cast {request.ActionValue}, which does not exist");
                 break;
         }
     }
@@ -111,13 +111,13 @@ public sealed partial class Player
 
     bool GoHome()
     {
-        GoOwnWay();
+        StopFollowing();
         if (server.FindScene(server.World.Start) is { } village && village != scene)
             GoTo(village);
         else
         {
             StandAtEntry();
-            scene!.Tell(Figure!, Messages.Move(Figure!, MoveType.PullBack, (Figure!.X, Figure.Z)));
+            scene!.Broadcast(Figure!, Messages.Move(Figure!, MoveType.PullBack, (Figure!.X, Figure.Z)));
         }
         return false;
     }

@@ -11,10 +11,10 @@ public sealed partial class Player
     /// <summary>While a key is held, the client repeats its request in every frame. Only one refusal is sent in this time, in seconds.</summary>
     const double RepeatsWithin = 0.5;
 
-    const int MaxOddities = 20, CurrentExperience = 4, NextExperience = 5;
+    const int MaxInvalidRequests = 20, CurrentExperience = 4, NextExperience = 5;
     const int AtTheEntry = 2;
 
-    readonly HashSet<string> oddities = [];
+    readonly HashSet<string> invalidRequests = [];
     double refusedAt = double.NegativeInfinity;
     internal Fighter? Fighter => Figure?.Fighter;
 
@@ -27,7 +27,7 @@ public sealed partial class Player
         var id = (int)request.NSkillIndex;
         if (!battle.Content.Groups.TryGetValue(id, out var group) || !fighter.Groups.Contains(id) || !HasLearned(battle, id, group.SkillId))
         {
-            NoteOddity($"requested the skill {id}, which the character has not learned");
+            LogInvalidRequest($"requested the skill {id}, which the character has not learned");
             Refuse(battle, fighter);
             return;
         }
@@ -58,13 +58,13 @@ public sealed partial class Player
     }
 
     /// <summary>Logs something that an unmodified client would never do. Each message is logged once, and their number is limited.</summary>
-    internal void NoteOddity(string what)
+    internal void LogInvalidRequest(string what)
     {
-        if (oddities.Count < MaxOddities && oddities.Add(what))
+        if (invalidRequests.Count < MaxInvalidRequests && invalidRequests.Add(what))
             ServerLog.Info($"{account.Name} {what}.");
     }
 
-    void GetUp(int way)
+    void Revive(int way)
     {
         if (Dungeon != null)
         {
@@ -75,7 +75,7 @@ public sealed partial class Player
             return;
         if (way == AtTheEntry)
         {
-            GoOwnWay();
+            StopFollowing();
             StandAtEntry();
         }
         else
@@ -87,9 +87,9 @@ public sealed partial class Player
         fighter.Drive = null;
         fighter.FoughtAt = scene!.Battle!.Now; // The attackers may still be there.
         fighter.Recover();
-        scene!.Tell(Figure!, Messages.Rises(Figure!));
-        scene.Tell(Figure!, Messages.Move(Figure!, MoveType.PullBack, (Figure!.X, Figure.Z)));
-        scene.Tell(Figure!, Messages.State(Figure!, RoleState.Idle, 0));
+        scene!.Broadcast(Figure!, Messages.Rises(Figure!));
+        scene.Broadcast(Figure!, Messages.Move(Figure!, MoveType.PullBack, (Figure!.X, Figure.Z)));
+        scene.Broadcast(Figure!, Messages.State(Figure!, RoleState.Idle, 0));
     }
 
     internal void Gain(int experience)
@@ -97,7 +97,7 @@ public sealed partial class Player
         if (Fighter is not { } fighter)
             return;
         character!.Experience += experience;
-        TellGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Exp, experience);
+        SendGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Exp, experience);
         var before = character.Level;
         for (; LevelsAhead.ContainsKey(character.Level + 1) && character.Experience >= ExperienceFor(character.Level); character.Level++)
             character.Experience -= ExperienceFor(character.Level);
@@ -108,13 +108,13 @@ public sealed partial class Player
             fighter.Grow();
             fighter.Recover();
             LearnByItself();
-            Missions.TellOffers();
+            Missions.SendOffers();
             server.Accounts.MarkChanged(character!);
             Reach(Activities.Deed.Level, character.Level);
             if (guild != null)
-                TellMembers(server, guild);
+                SendMembers(server, guild);
         }
-        TellExperience();
+        SendExperience();
     }
 
     /// <summary>Returns the experience required for the next level, or 0 at the highest level.</summary>
@@ -122,7 +122,7 @@ public sealed partial class Player
 
     Dictionary<int, long> LevelsAhead => scene!.Battle!.Content.Experience;
 
-    void TellExperience()
+    void SendExperience()
     {
         Send(Messages.Wealth(Figure!, NextExperience, ExperienceFor(character!.Level)));
         Send(Messages.Wealth(Figure!, CurrentExperience, character.Experience));

@@ -34,9 +34,9 @@ public sealed partial class Player
             return;
         }
         if (mode != Peace && scene!.Battle is { AllowsDuels: false })
-            Tell(Notice.NoDuelsHere);
+            Notify(Notice.NoDuelsHere);
         fightMode = mode;
-        scene!.Tell(Figure!, Messages.FightMode(Figure!, mode));
+        scene!.Broadcast(Figure!, Messages.FightMode(Figure!, mode));
     }
 
     internal void Remember(Player culprit)

@@ -56,7 +56,7 @@ public sealed partial class Player
     {
         if (!OwnSkills.Contains(id) || scene!.Battle!.Content.Skills.GetValueOrDefault(id) is not { } skill)
         {
-            NoteOddity($"requested to learn the skill {id}, which is not available to the character");
+            LogInvalidRequest($"requested to learn the skill {id}, which is not available to the character");
             return false;
         }
         var level = LevelOf(id);

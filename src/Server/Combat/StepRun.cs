@@ -49,7 +49,7 @@ sealed class StepRun : SkillRun
         if (Caster.Run != this)
             return;
         Caster.Run = null;
-        Battle.Scene.Tell(Caster.Figure, Messages.State(Caster.Figure, RoleState.Idle, 0));
+        Battle.Scene.Broadcast(Caster.Figure, Messages.State(Caster.Figure, RoleState.Idle, 0));
     }
 
     protected override void RunOut()

@@ -65,7 +65,7 @@ sealed class PhotoPages(GameServer server)
     public void Answer(HttpListenerContext context, byte[] body)
     {
         if (context.Request.Url!.AbsolutePath == Feed)
-            Tell(context, body);
+            AnswerFeed(context, body);
         else
             Keep(context, body);
     }
@@ -139,7 +139,7 @@ sealed class PhotoPages(GameServer server)
             Refuse(context, HttpStatusCode.UnsupportedMediaType);
     }
 
-    void Tell(HttpListenerContext context, byte[] question)
+    void AnswerFeed(HttpListenerContext context, byte[] question)
     {
         var asker = Asker(context);
         switch (Parse(question))

@@ -32,7 +32,7 @@ public sealed class Forge(GameContent content, Random dice)
         if (dice.NextDouble() >= next.Probability)
             return Outcome.Refused;
         item.Strength++;
-        goods.Tell(item, ItemChange.Strength);
+        goods.ReportChange(item, ItemChange.Strength);
         return Outcome.Done;
     }
 
@@ -57,12 +57,12 @@ public sealed class Forge(GameContent content, Random dice)
         var before = item.Fineness;
         while (item.Fineness < kind.RefineLimit && content.Finenesses.ContainsKey(item.Fineness + 1) && item.Essence >= EssenceFor(item.Fineness + 1))
             item.Fineness++;
-        goods.Tell(item, item.Fineness > before ? ItemChange.Essence | ItemChange.Fineness : ItemChange.Essence);
+        goods.ReportChange(item, item.Fineness > before ? ItemChange.Essence | ItemChange.Fineness : ItemChange.Essence);
         return Outcome.Done;
     }
 
     long EssenceFor(int fineness) => content.Finenesses.Values.Where(level => level.Id <= fineness).Sum(static level => (long)level.Materials1);
 
     /// <summary>Returns the refinement experience for melting down one item. Only items in the bag can be melted down.</summary>
-    long EssenceOf(Item item) => Room.Bag.Holds(item.Place) && content.Items.TryGetValue(item.Kind, out var kind) ? kind.RefineExp + (long)item.Essence : 0;
+    long EssenceOf(Item item) => Storage.Bag.Holds(item.Place) && content.Items.TryGetValue(item.Kind, out var kind) ? kind.RefineExp + (long)item.Essence : 0;
 }

@@ -7,13 +7,13 @@ public sealed partial class Goods
 {
     public Item? Find(uint id) => Items.Find(item => item.Id == id);
     public Item? At(int place) => Items.Find(item => item.Place == place);
-    public IEnumerable<Item> In(Room room) => Items.Where(item => room.Holds(item.Place));
+    public IEnumerable<Item> In(Storage storage) => Items.Where(item => storage.Holds(item.Place));
 
     /// <summary>Returns how many more items of this kind fit in the bag.</summary>
     public int RoomFor(Tab_ItemBase kind)
     {
         var most = Math.Max(kind.StackNum, 1);
-        return (Room.Bag.Size - Bag.Count()) * most
+        return (Storage.Bag.Size - Bag.Count()) * most
             + Bag.Where(item => item.Kind == kind.Id && item.Binding == kind.Binding && !item.IsForged).Sum(item => Math.Max(most - item.Count, 0));
     }
 
@@ -32,9 +32,9 @@ public sealed partial class Goods
     /// </summary>
     public bool Move(Item item, Tab_ItemBase kind, int count, int place)
     {
-        if (Room.Of(place) is not { } room || count < 1 || count > item.Count || place == item.Place)
+        if (Storage.Of(place) is not { } storage || count < 1 || count > item.Count || place == item.Place)
             return false;
-        var most = room.HasHeaps ? Math.Max(kind.StackNum, 1) : 1;
+        var most = storage.AllowsStacks ? Math.Max(kind.StackNum, 1) : 1;
         var there = At(place);
         if (there != null && there.IsLike(item) && there.Count < most)
         {
@@ -52,19 +52,19 @@ public sealed partial class Goods
 
     /// <summary>Moves items to another storage area, as many as fit. Returns false if none do.</summary>
     /// <param name="from">The place to try first.</param>
-    public bool Put(Item item, Tab_ItemBase kind, int count, Room room, int from = 0)
+    public bool Put(Item item, Tab_ItemBase kind, int count, Storage storage, int from = 0)
     {
-        if (count < 1 || count > item.Count || room.Holds(item.Place))
+        if (count < 1 || count > item.Count || storage.Holds(item.Place))
             return false;
         var left = count;
-        foreach (var heap in In(room).Where(heap => heap.IsLike(item) && heap.Count < kind.StackNum).ToList())
+        foreach (var heap in In(storage).Where(heap => heap.IsLike(item) && heap.Count < kind.StackNum).ToList())
         {
             var more = Math.Min(left, kind.StackNum - heap.Count);
             if (more > 0)
                 Pour(item, heap, more);
             left -= more;
         }
-        if (left > 0 && FreePlace(room, from) is { } place && Move(item, kind, left, place))
+        if (left > 0 && FreePlace(storage, from) is { } place && Move(item, kind, left, place))
             left = 0;
         return left < count;
     }
@@ -72,25 +72,25 @@ public sealed partial class Goods
     /// <summary>Combines stacks and sorts them in the order that clients show.</summary>
     /// <param name="room">The bag or the warehouse.</param>
     /// <param name="kinds">The item table. Items that are missing there stay where they are.</param>
-    public void Tidy(Room room, IReadOnlyDictionary<int, Tab_ItemBase> kinds)
+    public void Tidy(Storage storage, IReadOnlyDictionary<int, Tab_ItemBase> kinds)
     {
         const int sortedFirst = 1203;
-        foreach (var item in In(room).Where(item => kinds.ContainsKey(item.Kind)).ToList())
+        foreach (var item in In(storage).Where(item => kinds.ContainsKey(item.Kind)).ToList())
         {
-            while (item.Count > 0 && In(room).FirstOrDefault(heap => heap != item && heap.IsLike(item) && heap.Count < kinds[item.Kind].StackNum) is { } heap)
+            while (item.Count > 0 && In(storage).FirstOrDefault(heap => heap != item && heap.IsLike(item) && heap.Count < kinds[item.Kind].StackNum) is { } heap)
                 Pour(item, heap, Math.Min(item.Count, kinds[item.Kind].StackNum - heap.Count));
         }
-        var known = In(room).Where(item => kinds.ContainsKey(item.Kind))
+        var known = In(storage).Where(item => kinds.ContainsKey(item.Kind))
             .OrderBy(item => kinds[item.Kind].Type != sortedFirst).ThenBy(item => kinds[item.Kind].Type).ThenBy(static item => item.Kind)
             .ThenBy(static item => item.Binding != Binding.Bound).ThenBy(static item => item.Binding).ThenBy(static item => item.Id).ToList();
-        var taken = In(room).Except(known).Select(static item => (int)item.Place).ToHashSet();
-        var places = Enumerable.Range(room.First, room.Size).Where(place => !taken.Contains(place));
+        var taken = In(storage).Except(known).Select(static item => (int)item.Place).ToHashSet();
+        var places = Enumerable.Range(storage.First, storage.Size).Where(place => !taken.Contains(place));
         foreach ((var item, var place) in known.Zip(places).Where(static pair => pair.First.Place != pair.Second).ToList())
             Lay(item, place);
     }
 
     /// <summary>Reports a change to an item.</summary>
-    public void Tell(Item item, ItemChange change) => Changed?.Invoke(item, change);
+    public void ReportChange(Item item, ItemChange change) => Changed?.Invoke(item, change);
 
     void Lay(Item item, int place)
     {
@@ -102,7 +102,7 @@ public sealed partial class Goods
     {
         var former = item.Place;
         // Otherwise, moving a worn weapon onto a potion in the bag would equip the potion.
-        if (there != null && Room.Of(former) is not { HasHeaps: true })
+        if (there != null && Storage.Of(former) is not { AllowsStacks: true })
             return false;
         Lay(item, place);
         if (there != null)
@@ -125,13 +125,13 @@ public sealed partial class Goods
         Changed?.Invoke(part, ItemChange.New | ItemChange.Known);
     }
 
-    ushort? FreePlace(Room room, int from = 0)
+    ushort? FreePlace(Storage storage, int from = 0)
     {
-        var taken = In(room).Select(static item => item.Place).ToHashSet();
-        var first = room.Holds(from) ? from - room.First : 0;
-        for (var i = 0; i < room.Size; i++)
+        var taken = In(storage).Select(static item => item.Place).ToHashSet();
+        var first = storage.Holds(from) ? from - storage.First : 0;
+        for (var i = 0; i < storage.Size; i++)
         {
-            var place = (ushort)(room.First + (first + i) % room.Size);
+            var place = (ushort)(storage.First + (first + i) % storage.Size);
             if (!taken.Contains(place))
                 return place;
         }

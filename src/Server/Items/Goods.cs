@@ -57,7 +57,7 @@ public sealed class Item
 }
 
 /// <summary>Items that the player has won but that are not in the bag yet, because they are on the ground or the bag is full.</summary>
-public sealed class Booty
+public sealed class Loot
 {
     public required int Kind { get; init; }
     public required int Count { get; init; }
@@ -74,7 +74,7 @@ public sealed partial class Goods
     public List<Item> Items { get; init; } = [];
 
     /// <summary>Items that the player has won and still has to receive. They are saved with the character.</summary>
-    public List<Booty> Owed { get; init; } = [];
+    public List<Loot> Owed { get; init; } = [];
 
     /// <summary>The last ID assigned. Clients may still refer to items that have just been removed, so IDs are reused as late as possible.</summary>
     public ushort LastId { get; set; }
@@ -82,7 +82,7 @@ public sealed partial class Goods
     /// <summary>IDs that were released shortly before the counter reaches them. They are skipped once.</summary>
     public HashSet<ushort> Resting { get; init; } = [];
 
-    IEnumerable<Item> Bag => In(Room.Bag);
+    IEnumerable<Item> Bag => In(Storage.Bag);
 
     /// <summary>Returns the number of items of this kind in the bag.</summary>
     public int Count(int kind) => Bag.Where(item => item.Kind == kind).Sum(static item => item.Count);
@@ -100,7 +100,7 @@ public sealed partial class Goods
             (item.Count, count) = (item.Count + more, count - more);
             Changed?.Invoke(item, ItemChange.Count);
         }
-        for (; count > 0 && FreePlace(Room.Bag) is { } place; count -= most)
+        for (; count > 0 && FreePlace(Storage.Bag) is { } place; count -= most)
         {
             var item = new Item { Id = NextId(), Kind = kind.Id, Place = place, Count = Math.Min(count, most), Binding = (byte)kind.Binding };
             Items.Add(item);

@@ -22,7 +22,7 @@ public static partial class Messages
     }
 
     /// <summary>An item that drops on the ground. Only the recipient sees it.</summary>
-    public static ReadOnlySpan<byte> Drop(uint id, Booty thing, float x, float z)
+    public static ReadOnlySpan<byte> Drop(uint id, Loot thing, float x, float z)
     {
         var message = GC_Create_Item.Take();
         message.SetNID((int)id);
@@ -86,13 +86,13 @@ public static partial class Messages
     }
 
     /// <param name="id">The ID of the item in the request.</param>
-    /// <param name="wish">The requested operation.</param>
+    /// <param name="request">The requested operation.</param>
     /// <param name="isForScripts">Whether to send the answer to the client's scripts, which have windows that wait for it, or to the game itself.</param>
-    public static ReadOnlySpan<byte> Answer(uint id, uint wish, Outcome outcome, bool isForScripts)
+    public static ReadOnlySpan<byte> Answer(uint id, uint request, Outcome outcome, bool isForScripts)
     {
         var message = GC_Item_Operate_Rst.Take();
         message.SetWID(id);
-        message.SetNOptType(wish);
+        message.SetNOptType(request);
         message.SetNData1(outcome == Outcome.Done ? 0u : 1u);
         if (outcome != Outcome.Done)
             message.SetNData2((uint)outcome);

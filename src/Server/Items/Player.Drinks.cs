@@ -12,10 +12,10 @@ public sealed partial class Player
     {
         (character!.DrinkHealth, character.DrinkMana) = (Math.Clamp(health, Lowest, Highest), Math.Clamp(mana, Lowest, Highest));
         server.Accounts.MarkChanged(character);
-        TellDrinks();
+        SendDrinks();
     }
 
-    void TellDrinks()
+    void SendDrinks()
     {
         Send(Messages.OwnFlag(Potions.HealthFlag, character!.DrinkHealth));
         Send(Messages.OwnFlag(Potions.ManaFlag, character.DrinkMana));
@@ -34,7 +34,7 @@ public sealed partial class Player
     {
         var atbs = Fighter!.Atbs;
         if (atbs[atb] * 100L < (long)atbs[most] * share && server.Content?.Items.GetValueOrDefault(drink) is { } kind
-            && character!.Goods.In(Items.Room.Bag).FirstOrDefault(item => item.Kind == drink) is { } flask)
+            && character!.Goods.In(Items.Storage.Bag).FirstOrDefault(item => item.Kind == drink) is { } flask)
         {
             Use(character.Goods, flask, kind, 1);
         }

@@ -11,10 +11,10 @@ public sealed partial class Player
     {
         var goods = character!.Goods;
         foreach (var item in goods.Items)
-            Tell(item, ItemChange.New | ItemChange.Known);
-        goods.Changed += HearOf;
-        goods.MoneyChanged += HearOfMoney;
-        Fit();
+            SendItem(item, ItemChange.New | ItemChange.Known);
+        goods.Changed += OnItemChanged;
+        goods.MoneyChanged += OnMoneyChanged;
+        ApplyItems();
         var rests = character.Rests.Where(rest => rest.Value > server.Now).Select(rest => (rest.Key, rest.Value - server.Now)).ToList();
         if (rests.Count > 0)
             Send(Messages.Rests(rests));
@@ -23,23 +23,23 @@ public sealed partial class Player
 
     void ForgetGoods()
     {
-        character!.Goods.Changed -= HearOf;
-        character.Goods.MoneyChanged -= HearOfMoney;
+        character!.Goods.Changed -= OnItemChanged;
+        character.Goods.MoneyChanged -= OnMoneyChanged;
     }
 
-    void HearOf(Item item, ItemChange change)
+    void OnItemChanged(Item item, ItemChange change)
     {
         server.Accounts.MarkChanged(character!);
-        Tell(item, change);
+        SendItem(item, change);
     }
 
-    void HearOfMoney()
+    void OnMoneyChanged()
     {
         server.Accounts.MarkChanged(character!);
-        TellMoney();
+        SendMoney();
     }
 
-    void TellMoney()
+    void SendMoney()
     {
         const int money = 1, ingots = 3;
         if (Figure == null)
@@ -49,7 +49,7 @@ public sealed partial class Player
     }
 
     /// <summary>Items that are no longer in the tables are kept but not shown.</summary>
-    void Tell(Item item, ItemChange change)
+    void SendItem(Item item, ItemChange change)
     {
         if (server.Content?.Items.TryGetValue(item.Kind, out var kind) == true)
             Send(Messages.Change(item, kind, change, server.Content));
@@ -58,13 +58,13 @@ public sealed partial class Player
     internal void Earn(long money)
     {
         character!.Goods.Earn(money);
-        TellGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Money, money);
+        SendGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Money, money);
     }
 
-    internal void TellGain(int kind, int count) => TellGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Item, count, kind);
+    internal void SendGain(int kind, int count) => SendGain(GC_AddPic_Notice.NTYPE.nType_AddPic_Item, count, kind);
 
     /// <summary>Shows what the player has gained, on the screen and in the chat.</summary>
-    internal void TellGain(GC_AddPic_Notice.NTYPE what, long count, int kind = 0)
+    internal void SendGain(GC_AddPic_Notice.NTYPE what, long count, int kind = 0)
     {
         if (count > 0)
             Send(Messages.Gain(what, count, kind));

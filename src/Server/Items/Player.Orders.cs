@@ -10,7 +10,7 @@ namespace Server;
 // Handles requests for the player's items, using only the server's own data about them.
 public sealed partial class Player
 {
-    enum Wish : uint
+    enum ItemRequest : uint
     {
         None = 0,
         Use = 1,
@@ -29,64 +29,65 @@ public sealed partial class Player
     /// <summary>The most that clients offer to buy at once if the item does not stack.</summary>
     const int MaxPurchase = 20;
 
-    void Obey(CG_Item_Operate_Req order)
+    void Execute(CG_Item_Operate_Req order)
     {
         var goods = character!.Goods;
         var outcome = Outcome.Refused;
         if (goods.Find(order.WID) is { } item && server.Content?.Items.GetValueOrDefault(item.Kind) is { } kind)
         {
-            outcome = Obey(order, goods, item, kind);
-            if (outcome == Outcome.Refused && WhyNot((Wish)order.NOptType) is { } why)
-                Tell(why);
+            outcome = Execute(order, goods, item, kind);
+            if (outcome == Outcome.Refused && WhyNot((ItemRequest)order.NOptType) is { } why)
+                Notify(why);
         }
-        else if (order.WID == 0 && (Wish)order.NOptType is Wish.ToBag or Wish.ToWarehouse && server.Content is { } content)
+        else if (order.WID == 0 && (ItemRequest)order.NOptType is ItemRequest.ToBag or ItemRequest.ToWarehouse && server.Content is { } content)
         {
-            goods.Tidy((Wish)order.NOptType == Wish.ToBag ? Room.Bag : Room.Warehouse, content.Items);
+            goods.Tidy((ItemRequest)order.NOptType == ItemRequest.ToBag ? Storage.Bag : Storage.Warehouse, content.Items);
             outcome = Outcome.Done;
         }
         if (outcome == Outcome.Done)
         {
-            Fit();
-            if ((Wish)order.NOptType is Wish.Strengthen or Wish.SetGem)
-                Note((Wish)order.NOptType == Wish.SetGem ? Activities.Deed.Gem : Activities.Deed.Strengthening);
+            ApplyItems();
+            if ((ItemRequest)order.NOptType is ItemRequest.Strengthen or ItemRequest.SetGem)
+                Note((ItemRequest)order.NOptType == ItemRequest.SetGem ? Activities.Deed.Gem : Activities.Deed.Strengthening);
         }
-        Answer(order.WID, (Wish)order.NOptType, outcome);
+        Answer(order.WID, (ItemRequest)order.NOptType, outcome);
     }
 
     /// <summary>Returns the notice for a refused request, or null if the client has already shown the reason.</summary>
-    static Notice? WhyNot(Wish wish) => wish switch
+    static Notice? WhyNot(ItemRequest request) => request switch
     {
-        Wish.TakeOff or Wish.SetGem or Wish.TakeGemOut or Wish.ToWarehouse or Wish.ToBag => Notice.NoRoom,
-        Wish.Use or Wish.Wear or Wish.Sell or Wish.Strengthen or Wish.Refine => null,
+        ItemRequest.TakeOff or ItemRequest.SetGem or ItemRequest.TakeGemOut or ItemRequest.ToWarehouse or ItemRequest.ToBag => Notice.NoRoom,
+        ItemRequest.Use or ItemRequest.Wear or ItemRequest.Sell or ItemRequest.Strengthen or ItemRequest.Refine => null,
         // Inheriting enhancements, and polishing, recasting or washing weapons are not supported by this server.
         _ => Notice.CannotYet
     };
 
-    void Answer(uint id, Wish wish, Outcome outcome)
+    void Answer(uint id, ItemRequest request, Outcome outcome)
     {
-        Send(Messages.Answer(id, (uint)wish, outcome, isForScripts: false));
-        Send(Messages.Answer(id, (uint)wish, outcome, isForScripts: true));
+        Send(Messages.Answer(id, (uint)request, outcome, isForScripts: false));
+        Send(Messages.Answer(id, (uint)request, outcome, isForScripts: true));
     }
 
-    Outcome Obey(CG_Item_Operate_Req order, Goods goods, Item item, Tab_ItemBase kind)
+    Outcome Execute(CG_Item_Operate_Req order, Goods goods, Item item, Tab_ItemBase kind)
     {
         int first = int.CreateSaturating(order.NData1), second = int.CreateSaturating(order.NData2);
-        var isInBag = Room.Bag.Holds(item.Place);
-        return (Wish)order.NOptType switch
+        var isInBag = Storage.Bag.Holds(item.Place);
+        return (ItemRequest)order.NOptType switch
         {
-            Wish.Use when isInBag => Use(goods, item, kind, first),
-            Wish.Wear when isInBag => Result(Wear(goods, item, kind)),
-            Wish.TakeOff when Room.Worn.Holds(item.Place) => Result(goods.Put(item, kind, item.Count, Room.Bag)),
-            Wish.Sell when isInBag => Result(Sell(goods, item, kind, first)),
-            Wish.Strengthen or Wish.Refine when !Missions.IsOpen(MissionTopic.Forge) => Outcome.Refused,
-            Wish.Strengthen when isInBag || Room.Worn.Holds(item.Place) => server.Forge!.Strengthen(goods, item, kind),
-            Wish.Refine when isInBag || Room.Worn.Holds(item.Place) => server.Forge!.Refine(goods, item, kind, Offered(order)),
-            Wish.SetGem when isInBag => Result(SetGem(goods, item, kind, first)),
-            Wish.TakeGemOut when Room.Gems.Holds(item.Place) => Result(goods.Put(item, kind, item.Count, Room.Bag)),
-            Wish.ToWarehouse when isInBag && kind.IsCanStore =>
-                Result(goods.Put(item, kind, second > 0 ? second : item.Count, Room.Warehouse, Room.Warehouse.First + Math.Min(first, Room.Warehouse.Size) * Room.WarehousePage)),
-            Wish.ToBag when isInBag => Result(Room.Bag.Holds(first) && goods.Move(item, kind, second > 0 ? second : item.Count, first)),
-            Wish.ToBag when Room.Warehouse.Holds(item.Place) => Result(goods.Put(item, kind, second > 0 ? second : item.Count, Room.Bag, first)),
+            ItemRequest.Use when isInBag => Use(goods, item, kind, first),
+            ItemRequest.Wear when isInBag => Result(Wear(goods, item, kind)),
+            ItemRequest.TakeOff when Storage.Worn.Holds(item.Place) => Result(goods.Put(item, kind, item.Count, Storage.Bag)),
+            ItemRequest.Sell when isInBag => Result(Sell(goods, item, kind, first)),
+            ItemRequest.Strengthen or ItemRequest.Refine when !Missions.IsOpen(MissionTopic.Forge) => Outcome.Refused,
+            ItemRequest.Strengthen when isInBag || Storage.Worn.Holds(item.Place) => server.Forge!.Strengthen(goods, item, kind),
+            ItemRequest.Refine when isInBag || Storage.Worn.Holds(item.Place) => server.Forge!.Refine(goods, item, kind, Offered(order)),
+            ItemRequest.SetGem when isInBag => Result(SetGem(goods, item, kind, first)),
+            ItemRequest.TakeGemOut when Storage.Gems.Holds(item.Place) => Result(goods.Put(item, kind, item.Count, Storage.Bag)),
+            ItemRequest.ToWarehouse when isInBag && kind.IsCanStore =>
+                Result(goods.Put(item, kind, second > 0 ? second : item.Count, Storage.Warehouse,
+                    Storage.Warehouse.First + Math.Min(first, Storage.Warehouse.Size) * Storage.WarehousePage)),
+            ItemRequest.ToBag when isInBag => Result(Storage.Bag.Holds(first) && goods.Move(item, kind, second > 0 ? second : item.Count, first)),
+            ItemRequest.ToBag when Storage.Warehouse.Holds(item.Place) => Result(goods.Put(item, kind, second > 0 ? second : item.Count, Storage.Bag, first)),
             _ => Outcome.Refused
         };
     }
@@ -104,13 +105,13 @@ public sealed partial class Player
 
     bool Wear(Goods goods, Item item, Tab_ItemBase kind)
     {
-        var slot = Room.SlotOf(kind.Type);
+        var slot = Storage.SlotOf(kind.Type);
         if (slot == 0 || item.Count != 1 || !Suits(kind) || !goods.Move(item, kind, 1, slot))
             return false;
         if (item.Binding == Binding.BoundWhenWorn)
         {
             item.Binding = Binding.Bound;
-            goods.Tell(item, ItemChange.Binding);
+            goods.ReportChange(item, ItemChange.Binding);
         }
         return true;
     }
@@ -119,10 +120,10 @@ public sealed partial class Player
     bool SetGem(Goods goods, Item item, Tab_ItemBase kind, int place)
     {
         const int gems = 10;
-        if (kind.Type / 100 != gems || !Room.Gems.Holds(place) || !Suits(kind))
+        if (kind.Type / 100 != gems || !Storage.Gems.Holds(place) || !Suits(kind))
             return false;
         if (item.Count > 1 && goods.At(place) is { } former
-            && !(server.Content!.Items.TryGetValue(former.Kind, out var row) && goods.Put(former, row, 1, Room.Bag)))
+            && !(server.Content!.Items.TryGetValue(former.Kind, out var row) && goods.Put(former, row, 1, Storage.Bag)))
         {
             return false;
         }
@@ -147,13 +148,13 @@ public sealed partial class Player
             && order.NNums >= 1 && order.NNums <= (kind.StackNum > 1 ? kind.StackNum : MaxPurchase))
         {
             if (goods.RoomFor(kind) < order.NNums)
-                Tell(Notice.NoRoom);
+                Notify(Notice.NoRoom);
             else if (!goods.Pay((long)offer.Money * order.NNums))
-                Tell(Notice.TooDear);
+                Notify(Notice.TooDear);
             else
                 isSold = goods.Add(kind, order.NNums) == 0;
         }
-        Answer(0, Wish.None, Result(isSold));
+        Answer(0, ItemRequest.None, Result(isSold));
     }
 
     /// <summary>Combines several items into a better one, for a price.</summary>
@@ -166,10 +167,10 @@ public sealed partial class Player
             && goods.Count(recipe.Takes) >= recipe.Count)
         {
             if (goods.RoomFor(kind) < 1)
-                Tell(Notice.NoRoom);
+                Notify(Notice.NoRoom);
             else if (!goods.Pay(recipe.Price))
             {
-                Tell(Notice.TooDear);
+                Notify(Notice.TooDear);
                 result = tooDear;
             }
             else
@@ -187,14 +188,14 @@ public sealed partial class Player
     {
         const uint summon = 3;
         var goods = character!.Goods;
-        var call = order.ReqType == summon ? goods.In(Room.Bag).FirstOrDefault(item => server.Content?.Partners.GetValueOrDefault(item.Kind)?.Id == order.NPartnerID) : null;
+        var call = order.ReqType == summon ? goods.In(Storage.Bag).FirstOrDefault(item => server.Content?.Partners.GetValueOrDefault(item.Kind)?.Id == order.NPartnerID) : null;
         if (call == null)
         {
-            Tell(Notice.CannotYet);
+            Notify(Notice.CannotYet);
             return;
         }
         goods.CallPartner(call);
         server.Accounts.MarkChanged(character);
-        Fit();
+        ApplyItems();
     }
 }

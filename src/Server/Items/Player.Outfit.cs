@@ -24,11 +24,11 @@ public sealed partial class Player
     {
         foreach (var id in server.World.Outfit)
         {
-            if (server.Content?.Items.GetValueOrDefault(id) is { } kind && Suits(newcomer, kind) && Room.SlotOf(kind.Type) is not 0 and var slot)
+            if (server.Content?.Items.GetValueOrDefault(id) is { } kind && Suits(newcomer, kind) && Storage.SlotOf(kind.Type) is not 0 and var slot)
             {
                 newcomer.Goods.Add(kind, 1);
                 newcomer.Goods.Move(newcomer.Goods.Items[^1], kind, 1, slot);
-                newcomer.Equipment[slot - Room.Worn.First] = kind.VisualID;
+                newcomer.Equipment[slot - Storage.Worn.First] = kind.VisualID;
             }
         }
     }
@@ -38,7 +38,7 @@ public sealed partial class Player
         ? (int)Math.Clamp(content.WorthOfHeroes.Sum(worth => (double)worth.Value * fighter.Lasting[worth.Key]), 0, int.MaxValue) : 0;
 
     /// <summary>Updates everything that depends on the player's items.</summary>
-    internal void Fit()
+    internal void ApplyItems()
     {
         if (server.Content is not { } content)
             return;
@@ -47,17 +47,17 @@ public sealed partial class Player
         Array.Clear(gear);
         Array.Clear(shares);
         server.Cards?.AddStrength(character.Album, gear, shares);
-        foreach (var item in goods.Items.Where(static item => Room.Worn.Holds(item.Place) || Room.Gems.Holds(item.Place)))
+        foreach (var item in goods.Items.Where(static item => Storage.Worn.Holds(item.Place) || Storage.Gems.Holds(item.Place)))
         {
             if (!content.Items.TryGetValue(item.Kind, out var kind))
                 continue;
-            if (Room.Worn.Holds(item.Place))
-                looks[item.Place - Room.Worn.First] = kind.VisualID;
+            if (Storage.Worn.Holds(item.Place))
+                looks[item.Place - Storage.Worn.First] = kind.VisualID;
             foreach (var trait in Trait.Of(item, kind, content).Where(static trait => trait.Atb is > 0 and < Atb.Count))
                 gear[trait.Atb] += trait.Sum;
         }
         Deeds.AddHonour(gear);
-        Reach(Activities.Deed.Outfit, goods.In(Room.Worn).Count());
+        Reach(Activities.Deed.Outfit, goods.In(Storage.Worn).Count());
         if (Fighter is { } fighter)
         {
             fighter.Grow();
@@ -72,7 +72,7 @@ public sealed partial class Player
             ? new Partner(partner.Id, content.Roles.GetValueOrDefault(partner.RoleAttrId)?.Name ?? call.Name) : null);
 
         GCGame.Table.Tab_ItemBase? Called(ushort id) =>
-            goods.Find(id) is { } item && Room.Bag.Holds(item.Place) ? content.Items.GetValueOrDefault(item.Kind) : null;
+            goods.Find(id) is { } item && Storage.Bag.Holds(item.Place) ? content.Items.GetValueOrDefault(item.Kind) : null;
     }
 
     void Show(int[] looks, (uint Hair, uint Clothes) colours)
@@ -84,7 +84,7 @@ public sealed partial class Player
         if (Figure == null)
             return;
         Figure.Colours = colours;
-        scene!.Tell(Figure, Messages.Look(Figure));
+        scene!.Broadcast(Figure, Messages.Look(Figure));
     }
 
     void Show(Partner? partner)
@@ -92,6 +92,6 @@ public sealed partial class Player
         if (Figure == null || Figure.Partner == partner)
             return;
         Figure.Partner = partner;
-        scene!.Tell(Figure, Messages.Partner(Figure));
+        scene!.Broadcast(Figure, Messages.Partner(Figure));
     }
 }

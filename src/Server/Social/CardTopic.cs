@@ -1,6 +1,6 @@
 using Server.Items;
 using Server.Net;
-using CardWish = CG_Card_Operation.CardOperationType;
+using CardOperation = CG_Card_Operation.CardOperationType;
 
 namespace Server.Social;
 
@@ -27,10 +27,10 @@ sealed class CardTopic(Player player) : Topic(player)
         const int function = 577;
         LookAtShop();
         Send(Messages.Flags(function));
-        TellCards();
+        SendCards();
     }
 
-    void TellCards()
+    void SendCards()
     {
         freeThere = Server.Now + UntilFree;
         Send(Messages.Cards(Album, Album.Cards.Keys, Server.CalendarTime, NewOffersPrice));
@@ -40,42 +40,42 @@ sealed class CardTopic(Player player) : Topic(player)
 
     public override bool Answer(PacketDistributed message)
     {
-        if (message is not CG_Card_Operation wish)
+        if (message is not CG_Card_Operation operation)
             return false;
-        Answer(wish);
+        Answer(operation);
         return true;
     }
 
-    void Answer(CG_Card_Operation wish)
+    void Answer(CG_Card_Operation operation)
     {
         if (Server.Cards is not { } dealer)
             return;
         var isOtherShop = LookAtShop();
-        var card = wish.NParam1 + 1;
-        var isDone = (CardWish)wish.NType switch
+        var card = operation.NParam1 + 1;
+        var isDone = (CardOperation)operation.NType switch
         {
-            CardWish.LevelUp => Raise(dealer, card),
-            CardWish.Recycle => Melt(dealer, card, wish.NParam2),
-            CardWish.Battle => Choose(card),
-            CardWish.GetOne => DrawOne(dealer, isFree: wish.NParam1 == 1),
-            CardWish.GetMulti => DrawTen(dealer),
+            CardOperation.LevelUp => Raise(dealer, card),
+            CardOperation.Recycle => Melt(dealer, card, operation.NParam2),
+            CardOperation.Battle => Choose(card),
+            CardOperation.GetOne => DrawOne(dealer, isFree: operation.NParam1 == 1),
+            CardOperation.GetMulti => DrawTen(dealer),
             // If the shop has just changed, the chosen offer is gone.
-            CardWish.BuyItem => !isOtherShop && Buy(dealer, Album.Offers.ElementAtOrDefault(wish.NParam1)),
-            CardWish.Refresh => AskForOffers(dealer),
+            CardOperation.BuyItem => !isOtherShop && Buy(dealer, Album.Offers.ElementAtOrDefault(operation.NParam1)),
+            CardOperation.Refresh => AskForOffers(dealer),
             _ => false
         };
         if (!isDone)
         {
-            Player.NoteOddity($"sent a card request that was refused: {(CardWish)wish.NType}");
-            Tell(Notice.NotWithCards);
+            Player.LogInvalidRequest($"sent a card request that was refused: {(CardOperation)operation.NType}");
+            Notify(Notice.NotWithCards);
             // Clients wait for the result of a draw, even if it is empty.
-            if ((CardWish)wish.NType is CardWish.GetOne or CardWish.GetMulti)
+            if ((CardOperation)operation.NType is CardOperation.GetOne or CardOperation.GetMulti)
                 Send(Messages.Drawn([]));
             return;
         }
         MarkChanged();
-        TellCards();
-        Player.Fit();
+        SendCards();
+        Player.ApplyItems();
     }
 
     bool Raise(CardDealer dealer, int card)
@@ -108,7 +108,7 @@ sealed class CardTopic(Player player) : Topic(player)
         }
         place = Array.IndexOf(Album.Battle, 0);
         if (place < 0)
-            Tell(Notice.BattleIsFull);
+            Notify(Notice.BattleIsFull);
         else
             Album.Battle[place] = card;
         return true;
@@ -201,6 +201,6 @@ sealed class CardTopic(Player player) : Topic(player)
         untilShop = LookAtShopEvery;
         LookAtShop();
         if (isAstray)
-            TellCards();
+            SendCards();
     }
 }

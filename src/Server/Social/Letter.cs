@@ -21,15 +21,15 @@ public sealed class Letter
     public required string Text { get; init; }
     public bool IsRead { get; set; }
     public int Money { get; set; }
-    public List<Booty> Things { get; init; } = [];
+    public List<Loot> Things { get; init; } = [];
 
     [JsonIgnore] public bool IsEmpty => Money == 0 && Things.Count == 0;
 
     /// <summary>Attaches items. Returns false if there is no space for another kind.</summary>
-    public bool Enclose(Booty thing)
+    public bool Enclose(Loot thing)
     {
         if (Things.FindIndex(other => other.Kind == thing.Kind) is >= 0 and var place)
-            Things[place] = new Booty { Kind = thing.Kind, Count = Things[place].Count + thing.Count };
+            Things[place] = new Loot { Kind = thing.Kind, Count = Things[place].Count + thing.Count };
         else if (Things.Count < MaxKinds)
             Things.Add(thing);
         else

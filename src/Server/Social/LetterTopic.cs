@@ -18,11 +18,11 @@ sealed class LetterTopic(Player player) : Topic(player)
         {
             var first = Write(welcome);
             first.Money = welcome.Money;
-            first.Things.AddRange(welcome.Things.Select(static thing => new Booty { Kind = thing.Kind, Count = thing.Count }));
+            first.Things.AddRange(welcome.Things.Select(static thing => new Loot { Kind = thing.Kind, Count = thing.Count }));
         }
         Letters.RemoveAll(letter => letter.IsEmpty && Server.CalendarTime - (long)letter.SentAt > Letter.KeptDays * Day);
         foreach (var letter in Letters)
-            Tell(letter);
+            SendLetter(letter);
     }
 
     Letter Write(LetterPlan plan)
@@ -33,10 +33,10 @@ sealed class LetterTopic(Player player) : Topic(player)
         return letter;
     }
 
-    void Tell(Letter letter) => Send(Messages.Letter(letter, Server.Settings.ServerId, Server.CalendarTime));
+    void SendLetter(Letter letter) => Send(Messages.Letter(letter, Server.Settings.ServerId, Server.CalendarTime));
 
     /// <summary>Sends items by mail that do not fit in the bag. If the mailbox is full as well, they have to wait.</summary>
-    public void SendAfter(IEnumerable<Booty> things)
+    public void SendAfter(IEnumerable<Loot> things)
     {
         if (Server.World.LeftBehind is not { } plan)
             return;
@@ -55,7 +55,7 @@ sealed class LetterTopic(Player player) : Topic(player)
             changed.Add(letter);
         }
         foreach (var letter in changed)
-            Tell(letter);
+            SendLetter(letter);
         if (changed.Count > 0)
             MarkChanged();
     }
@@ -71,26 +71,26 @@ sealed class LetterTopic(Player player) : Topic(player)
     void Answer(CG_Mail request)
     {
         if (request.mailIDList.Count == 0)
-            Tell(Notice.NoLetterMarked);
+            Notify(Notice.NoLetterMarked);
         foreach (var id in request.mailIDList.Take(Letter.MaxLetters))
         {
             if (Letters.Find(letter => (id.ServerID, id.Createtime, id.Sequence) == (Server.Settings.ServerId, (int)letter.SentAt, letter.Number)) is { } letter)
                 Answer((CG_Mail.CG_Mail_Operate_type)request.Type, letter);
             else
-                Player.NoteOddity("requested a letter that does not exist");
+                Player.LogInvalidRequest("requested a letter that does not exist");
         }
     }
 
-    void Answer(CG_Mail.CG_Mail_Operate_type wish, Letter letter)
+    void Answer(CG_Mail.CG_Mail_Operate_type operation, Letter letter)
     {
-        switch (wish)
+        switch (operation)
         {
             case CG_Mail.CG_Mail_Operate_type.Read:
                 letter.IsRead = true;
                 break;
             case CG_Mail.CG_Mail_Operate_type.GetAttachment or CG_Mail.CG_Mail_Operate_type.GetAllAttachment when !letter.IsEmpty:
                 Empty(letter);
-                Tell(letter);
+                SendLetter(letter);
                 break;
             case CG_Mail.CG_Mail_Operate_type.Delete when letter.IsEmpty:
                 Letters.Remove(letter);
@@ -114,12 +114,12 @@ sealed class LetterTopic(Player player) : Topic(player)
             if (Server.Content?.Items.GetValueOrDefault(thing.Kind) is not { } kind)
                 continue;
             var left = Character.Goods.Add(kind, thing.Count);
-            Player.TellGain(thing.Kind, thing.Count - left);
+            Player.SendGain(thing.Kind, thing.Count - left);
             letter.Things.Remove(thing);
             if (left > 0)
-                letter.Things.Add(new Booty { Kind = thing.Kind, Count = left });
+                letter.Things.Add(new Loot { Kind = thing.Kind, Count = left });
         }
         if (letter.Things.Count > 0)
-            Tell(Notice.RestStaysInLetter);
+            Notify(Notice.RestStaysInLetter);
     }
 }

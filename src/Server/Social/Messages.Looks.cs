@@ -28,7 +28,7 @@ public static partial class Messages
 
     static void Describe(GC_OTHER_PLAYER_DATA message, Character character, Guild? guild)
     {
-        foreach (var item in character.Goods.Items.Where(static item => Room.Worn.Holds(item.Place)))
+        foreach (var item in character.Goods.Items.Where(static item => Storage.Worn.Holds(item.Place)))
         {
             var piece = GC_OTHER_PLAYER_ITEM.Take();
             piece.SetWID(item.Id);

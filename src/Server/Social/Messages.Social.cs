@@ -11,7 +11,7 @@ namespace Server.Net;
 // Chat lines, notices and team messages. Most of them are for the client's scripts.
 public static partial class Messages
 {
-    const int Invitation = 0, Wish = 1;
+    const int Invitation = 0, Application = 1;
 
     static ByteString Text(string text) => ByteString.CopyFrom(LegacyPackets.Gbk.GetBytes(text));
 
@@ -47,7 +47,7 @@ public static partial class Messages
     internal static ReadOnlySpan<byte> Joins(Player player) => Record(About(player, Kind.Add), ScriptRoute);
     internal static ReadOnlySpan<byte> Fares(Player player) => Record(About(player, Kind.MemberHpChanged), ScriptRoute);
     internal static ReadOnlySpan<byte> Invites(Player player) => Record(About(player, Kind.InviteMsg, Invitation), ScriptRoute);
-    internal static ReadOnlySpan<byte> Applies(Player player) => Record(About(player, Kind.InviteMsg, Wish), ScriptRoute);
+    internal static ReadOnlySpan<byte> Applies(Player player) => Record(About(player, Kind.InviteMsg, Application), ScriptRoute);
     public static ReadOnlySpan<byte> Leaves(long character) => Record(Group(character, Kind.REM), ScriptRoute);
     public static ReadOnlySpan<byte> Leads(long character) => Record(Group(character, Kind.Captain), ScriptRoute);
     public static ReadOnlySpan<byte> Calls(long character) => Record(Group(character, Kind.AskTransToCaptain), ScriptRoute);

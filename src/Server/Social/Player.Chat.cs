@@ -25,7 +25,7 @@ public sealed partial class Player
         spokeAt = server.Now;
         if (breath < 1)
         {
-            Tell(Notice.TooManyLines);
+            Notify(Notice.TooManyLines);
             return;
         }
         breath--;
@@ -42,13 +42,13 @@ public sealed partial class Player
                 SayTo(team.Members, ChatType.CHAT_TYPE_TEAM, text);
                 break;
             case ChatType.CHAT_TYPE_TEAM:
-                Tell(Notice.NoTeam);
+                Notify(Notice.NoTeam);
                 break;
             case ChatType.CHAT_TYPE_FRIEND or ChatType.CHAT_TYPE_STRANGER:
                 Whisper((long)line.ReceiveGuid, text);
                 break;
             default:
-                NoteOddity($"sent a message to the chat channel {line.ChatType}, which does not accept any");
+                LogInvalidRequest($"sent a message to the chat channel {line.ChatType}, which does not accept any");
                 break;
         }
     }
@@ -58,7 +58,7 @@ public sealed partial class Player
     {
         if (bytes.Length > MaxBytes)
         {
-            NoteOddity("sent a chat message that is too long");
+            LogInvalidRequest("sent a chat message that is too long");
             return null;
         }
         try
@@ -68,7 +68,7 @@ public sealed partial class Player
         }
         catch (DecoderFallbackException)
         {
-            NoteOddity("sent a chat message with an invalid encoding");
+            LogInvalidRequest("sent a chat message with an invalid encoding");
             return null;
         }
     }
@@ -76,7 +76,7 @@ public sealed partial class Player
     void Whisper(long whom, string text)
     {
         if (whom == character!.Id || server.FindCharacter(whom) is not { } listener)
-            Tell(Notice.NobodyThere);
+            Notify(Notice.NobodyThere);
         else
             SayTo([this, listener], ChatType.CHAT_TYPE_FRIEND, text, listener.character);
     }
@@ -91,5 +91,5 @@ public sealed partial class Player
     }
 
     /// <summary>Shows a notice in the middle of the screen.</summary>
-    internal void Tell(Notice notice, string about = "") => Send(Messages.Notice(notice, about));
+    internal void Notify(Notice notice, string about = "") => Send(Messages.Notice(notice, about));
 }

@@ -7,7 +7,7 @@ namespace Server;
 // Following the team leader.
 public sealed partial class Player
 {
-    const double TellWayEvery = 0.4;
+    const double SendWayEvery = 0.4;
 
     /// <summary>The distance between two followers, in metres.</summary>
     const float Apart = 2.5f;
@@ -55,7 +55,7 @@ public sealed partial class Player
     }
 
     /// <summary>Stops following when the player goes somewhere else. Otherwise, the player would be led back at once.</summary>
-    void GoOwnWay()
+    void StopFollowing()
     {
         if (follows)
             Follow(false);
@@ -66,8 +66,8 @@ public sealed partial class Player
 
     void StayBehind()
     {
-        GoOwnWay();
-        Tell(Notice.CaptainIsElsewhere);
+        StopFollowing();
+        Notify(Notice.CaptainIsElsewhere);
     }
 
     /// <summary>
@@ -85,7 +85,7 @@ public sealed partial class Player
         }
         if ((untilWay -= seconds) > 0 || team.Captain is not { scene: { } there, Figure: { } captain })
             return;
-        untilWay = TellWayEvery;
+        untilWay = SendWayEvery;
         if (there == scene && WayAfter(captain) is { } place)
             Send(Messages.WayToCaptain(captain.CharacterId, place, scene.Plan.Id, FoeBeside(captain)));
         else if (fights)

@@ -3,7 +3,7 @@ using Google.Protobuf;
 using Rules;
 using Server.Net;
 using Server.Social;
-using Wishes = CG_TongCommonOperation.OperTypeEnum;
+using Operation = CG_TongCommonOperation.OperTypeEnum;
 
 namespace Server;
 
@@ -21,53 +21,53 @@ public sealed partial class Player
     {
         guild = server.Accounts.GuildOf(character!.Id);
         if (guild != null)
-            TellMembers(server, guild);
+            SendMembers(server, guild);
     }
 
     void Answer(CG_TongCommonOperation request)
     {
-        var wish = (Wishes)request.OperType;
-        switch (wish)
+        var operation = (Operation)request.OperType;
+        switch (operation)
         {
-            case Wishes.OperType_CreateTong:
-                Found(request);
+            case Operation.OperType_CreateTong:
+                CreateGuild(request);
                 break;
-            case Wishes.OperType_SomeOneInviteMeToJoinTong:
+            case Operation.OperType_SomeOneInviteMeToJoinTong:
                 Join(request.Int64Param1, request.Param1 == (int)CG_TongCommonOperation.OperTypeEnum_SomeOneInviteMeToJoinTong_Rst.RstType_SomeOneInviteMeToJoinTong_Rst_Accept);
                 break;
-            case Wishes.OperType_ReqMyTongData:
-                TellGuild();
+            case Operation.OperType_ReqMyTongData:
+                SendGuild();
                 break;
-            case Wishes.OperType_QuiteTong or Wishes.OperType_EditTongIcon or Wishes.OperType_InviteSomeOneToJoinTong when guild == null:
-                Tell(Notice.NoGuild);
+            case Operation.OperType_QuiteTong or Operation.OperType_EditTongIcon or Operation.OperType_InviteSomeOneToJoinTong when guild == null:
+                Notify(Notice.NoGuild);
                 break;
-            case Wishes.OperType_QuiteTong:
+            case Operation.OperType_QuiteTong:
                 LeaveGuild(server, guild!, character!.Id);
                 break;
-            case Wishes.OperType_EditTongIcon or Wishes.OperType_InviteSomeOneToJoinTong when guild!.Leader != character!.Id:
-                Tell(Notice.LeadersOnly);
+            case Operation.OperType_EditTongIcon or Operation.OperType_InviteSomeOneToJoinTong when guild!.Leader != character!.Id:
+                Notify(Notice.LeadersOnly);
                 break;
-            case Wishes.OperType_EditTongIcon when ReadFlag(request) is { } flag:
+            case Operation.OperType_EditTongIcon when ReadFlag(request) is { } flag:
                 (guild!.Flag, guild.Word) = flag;
                 ShowGuild(server, guild);
                 break;
-            case Wishes.OperType_InviteSomeOneToJoinTong:
+            case Operation.OperType_InviteSomeOneToJoinTong:
                 InviteIntoGuild(request.Int64Param1);
                 break;
-            case not Wishes.OperType_EditTongIcon:
-                NoteOddity($"sent an unsupported guild request: {wish}");
+            case not Operation.OperType_EditTongIcon:
+                LogInvalidRequest($"sent an unsupported guild request: {operation}");
                 break;
         }
     }
 
-    void Found(CG_TongCommonOperation request)
+    void CreateGuild(CG_TongCommonOperation request)
     {
         if (guild != null)
-            Tell(Notice.HasGuild);
+            Notify(Notice.HasGuild);
         else if (ReadGuildName(request.StringParam1) is not { } name)
-            Tell(Notice.BadGuildName);
+            Notify(Notice.BadGuildName);
         else if (server.Accounts.IsGuildNameTaken(name))
-            Tell(Notice.GuildNameTaken);
+            Notify(Notice.GuildNameTaken);
         else if (ReadFlag(request) is { } flag)
         {
             guild = server.Accounts.AddGuild(name, flag.Cloth, flag.Word, character!.Id);
@@ -103,29 +103,29 @@ public sealed partial class Player
             {
                 if (Guild.IsPlain(word))
                     return ((uint)request.Param1, word);
-                Tell(Notice.BadFlag);
+                Notify(Notice.BadFlag);
                 return null;
             }
         }
         catch (DecoderFallbackException)
         {
         }
-        NoteOddity("requested an invalid guild flag");
+        LogInvalidRequest("requested an invalid guild flag");
         return null;
     }
 
     void InviteIntoGuild(long whom)
     {
         if (guild!.Members.Count >= Guild.MaxMembers)
-            Tell(Notice.GuildIsFull);
+            Notify(Notice.GuildIsFull);
         else if (Other(whom) is not { } guest)
-            Tell(Notice.NobodyThere);
+            Notify(Notice.NobodyThere);
         else if (guest.guild != null)
-            Tell(Notice.OtherHasGuild, guest.character!.Name);
+            Notify(Notice.OtherHasGuild, guest.character!.Name);
         else if (IsNew(guest.guildInvitations))
         {
             guest.Send(Messages.GuildInvites(guild, character!));
-            Tell(Notice.InvitationSent);
+            Notify(Notice.InvitationSent);
         }
     }
 
@@ -135,13 +135,13 @@ public sealed partial class Player
         if (!TakeAnswer(guildInvitations, whose, agrees))
             return;
         if (!agrees)
-            server.FindCharacter(whose)?.Tell(Notice.Refused, character!.Name);
+            server.FindCharacter(whose)?.Notify(Notice.Refused, character!.Name);
         else if (guild != null)
-            Tell(Notice.HasGuild);
+            Notify(Notice.HasGuild);
         else if (server.Accounts.GuildOf(whose) is not { } host || host.Leader != whose)
-            Tell(Notice.NobodyThere);
+            Notify(Notice.NobodyThere);
         else if (host.Members.Count >= Guild.MaxMembers)
-            Tell(Notice.GuildIsFull);
+            Notify(Notice.GuildIsFull);
         else
         {
             host.Members.Add(character!.Id);
@@ -158,7 +158,7 @@ public sealed partial class Player
         {
             player.guild = null;
             player.ShowGuildMark();
-            player.TellGuild();
+            player.SendGuild();
         }
         ShowGuild(server, guild);
     }
@@ -169,23 +169,23 @@ public sealed partial class Player
         server.Accounts.MarkChanged(guild);
         foreach (var member in server.Players.Where(player => player.guild == guild))
             member.ShowGuildMark();
-        TellMembers(server, guild);
+        SendMembers(server, guild);
     }
 
     /// <summary>Sends all members the guild's data and who is online.</summary>
-    static void TellMembers(GameServer server, Guild guild)
+    static void SendMembers(GameServer server, Guild guild)
     {
         foreach (var member in server.Players.Where(player => player.guild == guild))
-            member.TellGuild();
+            member.SendGuild();
     }
 
     void ShowGuildMark()
     {
         if (Figure != null)
-            scene!.Tell(Figure, Messages.GuildMark(Figure, guild));
+            scene!.Broadcast(Figure, Messages.GuildMark(Figure, guild));
     }
 
-    void TellGuild()
+    void SendGuild()
     {
         Send(Messages.OwnGuild(guild));
         if (guild != null)

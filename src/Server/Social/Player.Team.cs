@@ -10,11 +10,11 @@ public sealed partial class Player
     /// <summary>The time to answer an invitation or application, and the extra time allowed for network delays, in seconds.</summary>
     const double Patience = 60, Delay = 5;
 
-    const double CaptainIsMissed = 5, TellHealthEvery = 0.5;
+    const double CaptainIsMissed = 5, SendHealthEvery = 0.5;
     const int Yes = 0;
 
     /// <summary>The characters who have invited the player or applied to join, with the time of each request.</summary>
-    readonly Dictionary<long, double> invitations = [], wishes = [];
+    readonly Dictionary<long, double> invitations = [], applications = [];
 
     Team? team;
     double untilHealth;
@@ -54,9 +54,9 @@ public sealed partial class Player
                 if (Fighter is { IsDead: true })
                     break;
                 if (fights)
-                    Tell(Notice.NotInFight);
+                    Notify(Notice.NotInFight);
                 else if (scene is { Plan.IsPrivate: true } || team.Captain.scene is { Plan.IsPrivate: true })
-                    Tell(Notice.CaptainIsElsewhere);
+                    Notify(Notice.CaptainIsElsewhere);
                 else
                     GoToCaptain();
                 break;
@@ -73,14 +73,14 @@ public sealed partial class Player
                 if (IsCaptain)
                     Lead((CG_Group.TYPE)request.NFlag, team!.Members.FirstOrDefault(member => member != this && member.character!.Id == whom));
                 else
-                    Tell(team == null ? Notice.NoTeam : Notice.CaptainsOnly);
+                    Notify(team == null ? Notice.NoTeam : Notice.CaptainsOnly);
                 break;
         }
     }
 
-    void Lead(CG_Group.TYPE wish, Player? member)
+    void Lead(CG_Group.TYPE operation, Player? member)
     {
-        switch (wish)
+        switch (operation)
         {
             case CG_Group.TYPE.Dismiss:
                 team!.Dissolve();
@@ -91,13 +91,13 @@ public sealed partial class Player
                 break;
             case CG_Group.TYPE.Rem when member != null:
                 team!.Remove(member);
-                member.Tell(Notice.ThrownOut);
+                member.Notify(Notice.ThrownOut);
                 break;
             case CG_Group.TYPE.Captain when member is { Session.IsConnected: true }:
                 team!.HandTo(member);
                 break;
             default:
-                Tell(Notice.NobodyThere);
+                Notify(Notice.NobodyThere);
                 break;
         }
     }
@@ -105,18 +105,18 @@ public sealed partial class Player
     void Invite(long whom)
     {
         if (!MayGather)
-            Tell(Notice.CaptainsOnly);
+            Notify(Notice.CaptainsOnly);
         else if (team is { IsFull: true })
-            Tell(Notice.TeamIsFull);
+            Notify(Notice.TeamIsFull);
         else if (Other(whom) is not { } guest)
-            Tell(Notice.NobodyThere);
+            Notify(Notice.NobodyThere);
         else if (guest.team != null)
-            Tell(Notice.OtherHasTeam, guest.character!.Name);
+            Notify(Notice.OtherHasTeam, guest.character!.Name);
         else
         {
             if (IsNew(guest.invitations))
                 guest.Send(Messages.Invites(this));
-            Tell(Notice.InvitationSent);
+            Notify(Notice.InvitationSent);
         }
     }
 
@@ -124,17 +124,17 @@ public sealed partial class Player
     void Apply(long whom)
     {
         if (team != null)
-            Tell(Notice.HasTeam);
+            Notify(Notice.HasTeam);
         else if (Other(whom) is not { } asked)
-            Tell(Notice.NobodyThere);
+            Notify(Notice.NobodyThere);
         else if (asked.team is { IsFull: true })
-            Tell(Notice.TeamIsFull);
+            Notify(Notice.TeamIsFull);
         else
         {
             var captain = asked.team?.Captain ?? asked;
-            if (IsNew(captain.wishes))
+            if (IsNew(captain.applications))
                 captain.Send(Messages.Applies(this));
-            Tell(Notice.WishSent);
+            Notify(Notice.ApplicationSent);
         }
     }
 
@@ -142,11 +142,12 @@ public sealed partial class Player
     /// Sends open applications to the player who now decides about them. Clients forget theirs when a team is created, ends or changes its leader.
     /// </summary>
     /// <param name="former">The player who received them, who may be this one.</param>
-    internal void TakeWishes(Player former)
+    internal void TakeApplications(Player former)
     {
-        var open = former.wishes.Where(wish => server.Now - wish.Value < Patience).Select(wish => server.FindCharacter(wish.Key)).OfType<Player>().ToList();
-        former.wishes.Clear();
-        foreach (var other in open.Where(other => other != this && other.team == null && other.IsNew(wishes)))
+        var open = former.applications.Where(application => server.Now - application.Value < Patience)
+            .Select(application => server.FindCharacter(application.Key)).OfType<Player>().ToList();
+        former.applications.Clear();
+        foreach (var other in open.Where(other => other != this && other.team == null && other.IsNew(applications)))
             Send(Messages.Applies(other));
     }
 
@@ -167,13 +168,13 @@ public sealed partial class Player
     /// </summary>
     void Decide(long whom, bool agrees)
     {
-        var isInvited = TakeAnswer(invitations, whom, agrees && !wishes.ContainsKey(whom));
-        if (!isInvited && !TakeAnswer(wishes, whom, agrees))
+        var isInvited = TakeAnswer(invitations, whom, agrees && !applications.ContainsKey(whom));
+        if (!isInvited && !TakeAnswer(applications, whom, agrees))
             return;
         if (Other(whom) is not { } other)
-            Tell(Notice.NobodyThere);
+            Notify(Notice.NobodyThere);
         else if (!agrees)
-            other.Tell(Notice.Refused, character!.Name);
+            other.Notify(Notice.Refused, character!.Name);
         else if (isInvited)
             other.Admit(this, decides: this);
         else
@@ -186,7 +187,7 @@ public sealed partial class Player
             return false;
         var isInTime = server.Now - at < Patience + Delay;
         if (!isInTime && agrees)
-            Tell(Notice.TooLate);
+            Notify(Notice.TooLate);
         return isInTime;
     }
 
@@ -194,11 +195,11 @@ public sealed partial class Player
     void Admit(Player newcomer, Player decides)
     {
         if (newcomer.team != null)
-            decides.Tell(newcomer == decides ? Notice.HasTeam : Notice.OtherHasTeam, newcomer.character!.Name);
+            decides.Notify(newcomer == decides ? Notice.HasTeam : Notice.OtherHasTeam, newcomer.character!.Name);
         else if (!MayGather)
-            decides.Tell(Notice.CaptainsOnly);
+            decides.Notify(Notice.CaptainsOnly);
         else if (team is { IsFull: true })
-            decides.Tell(Notice.TeamIsFull);
+            decides.Notify(Notice.TeamIsFull);
         else
         {
             (team ?? new Team(this)).Add(newcomer);
@@ -212,7 +213,7 @@ public sealed partial class Player
         team?.Remove(this);
         follows = false;
         invitations.Clear();
-        wishes.Clear();
+        applications.Clear();
     }
 
     /// <summary>Sends the player's health to the team. If the leader loses the connection, another member takes over.</summary>
@@ -228,7 +229,7 @@ public sealed partial class Player
             toldTeam = default;
         if (Fighter == null || (untilHealth -= seconds) > 0)
             return;
-        untilHealth = TellHealthEvery;
+        untilHealth = SendHealthEvery;
         var now = (Health.Now, Health.Most, character!.Level);
         if (now == toldTeam)
             return;
@@ -241,6 +242,6 @@ public sealed partial class Player
     internal void ShowTeamMark()
     {
         if (Figure != null)
-            scene!.Tell(Figure, Messages.TeamMark(this));
+            scene!.Broadcast(Figure, Messages.TeamMark(this));
     }
 }

@@ -27,7 +27,7 @@ sealed class Team
         foreach (var member in members)
             player.Send(Messages.Joins(member));
         player.ShowTeamMark();
-        Captain.TakeWishes(player);
+        Captain.TakeApplications(player);
     }
 
     /// <summary>Removes a player. If the leader leaves, the next member takes over. A team with only one member left ends.</summary>
@@ -58,7 +58,7 @@ sealed class Team
         members.Insert(0, player);
         Follow(player);
         former.ShowTeamMark();
-        player.TakeWishes(former);
+        player.TakeApplications(former);
     }
 
     void Follow(Player captain)
@@ -73,7 +73,7 @@ sealed class Team
         player.Team = null;
         player.Send(Messages.Leaves(Everybody));
         player.ShowTeamMark();
-        player.TakeWishes(player);
+        player.TakeApplications(player);
     }
 
     /// <summary>Sent instead of a character's ID when the whole team ends.</summary>

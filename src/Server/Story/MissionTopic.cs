@@ -6,7 +6,7 @@ namespace Server.Story;
 /// <summary>The player's missions. The client shows them and leads the way, and the server keeps track of the progress.</summary>
 sealed class MissionTopic(Player player) : Topic(player)
 {
-    enum MissionWish : uint { Accept = 0, HandIn = 1, GiveUp = 4, Explored = 5, Arrived = 6 }
+    enum MissionRequest : uint { Accept = 0, HandIn = 1, GiveUp = 4, Explored = 5, Arrived = 6 }
 
     public const int Guilds = 571, Bag = 573, Forge = 575, Mounts = 578, Skills = 579, DayRewards = 584;
 
@@ -31,18 +31,18 @@ sealed class MissionTopic(Player player) : Topic(player)
             foreach (var (id, errand) in Character.Missions.Own.Where(own => Plans.Find(own.Key) != null))
                 Send(Messages.Mission(id, StateOf(errand), errand.Count));
             // Scripts go through all missions when they receive the offers.
-            TellOffers();
+            SendOffers();
             TakeWhatComes();
         }
-        TellFunctions();
+        SendFunctions();
     }
 
-    void TellFunctions() => Send(Messages.Flags([.. new[] { Guilds, Bag, Forge, Mounts, Skills, DayRewards }.Where(IsOpen)]));
+    void SendFunctions() => Send(Messages.Flags([.. new[] { Guilds, Bag, Forge, Mounts, Skills, DayRewards }.Where(IsOpen)]));
 
     static GC_Mission_Update.STATE StateOf(Errand errand) => errand.IsComplete ? GC_Mission_Update.STATE.COMPLETE : GC_Mission_Update.STATE.DOING;
 
     /// <summary>Sends the finished missions and those that the player can accept.</summary>
-    public void TellOffers()
+    public void SendOffers()
     {
         if (Plans is { } plans)
             Send(Messages.Offers(Character.Missions!.Done, plans.All.Where(static plan => !plan.ComesByItself).Where(MayHave).Select(static plan => plan.Id)));
@@ -86,32 +86,32 @@ sealed class MissionTopic(Player player) : Topic(player)
 
     void Answer(CG_Misssion_Update request)
     {
-        var wish = (MissionWish)request.Type;
-        if (Player.Fighter is not { IsDead: false } || Plans?.Find((int)request.MissionID) is not { } plan || !Grant(plan, wish))
-            Player.NoteOddity($"sent an invalid request for the mission {request.MissionID} ({wish})");
+        var operation = (MissionRequest)request.Type;
+        if (Player.Fighter is not { IsDead: false } || Plans?.Find((int)request.MissionID) is not { } plan || !Grant(plan, operation))
+            Player.LogInvalidRequest($"sent an invalid request for the mission {request.MissionID} ({operation})");
     }
 
-    bool Grant(MissionPlan plan, MissionWish wish)
+    bool Grant(MissionPlan plan, MissionRequest operation)
     {
         var errand = Character.Missions!.Own.GetValueOrDefault(plan.Id);
-        switch (wish)
+        switch (operation)
         {
-            case MissionWish.Accept when !plan.ComesByItself && MayHave(plan) && IsWith(plan.Text.AcceptNpcDataID):
+            case MissionRequest.Accept when !plan.ComesByItself && MayHave(plan) && IsWith(plan.Text.AcceptNpcDataID):
                 Begin(plan);
                 return true;
-            case MissionWish.HandIn when errand is { IsComplete: true } && (IsWith(plan.Text.CompleteNpcDataID) || Player.Scene!.Plan.Ends == plan.Id):
-            case MissionWish.Arrived when plan.Kind == MissionKind.Escort && errand != null && IsAtGoal(plan.Text):
+            case MissionRequest.HandIn when errand is { IsComplete: true } && (IsWith(plan.Text.CompleteNpcDataID) || Player.Scene!.Plan.Ends == plan.Id):
+            case MissionRequest.Arrived when plan.Kind == MissionKind.Escort && errand != null && IsAtGoal(plan.Text):
                 Finish(plan);
                 return true;
-            // For these missions, clients send this request after showing the conversation. Only then is the mission complete.
-            case MissionWish.GiveUp when plan.Kind == MissionKind.Talk && errand != null && IsWith(plan.Text.CompleteNpcDataID):
+            // Clients also send this when the conversation for such a mission starts. They show the mission as complete when it ends.
+            case MissionRequest.GiveUp when plan.Kind == MissionKind.Talk && errand != null && IsWith(plan.Text.CompleteNpcDataID):
                 errand.IsComplete = true;
                 MarkChanged();
                 return true;
-            case MissionWish.GiveUp when plan.Kind != MissionKind.Talk && errand != null:
+            case MissionRequest.GiveUp when plan.Kind != MissionKind.Talk && errand != null:
                 GiveUp(plan);
                 return true;
-            case MissionWish.Explored when plan.Kind == MissionKind.Explore && errand != null:
+            case MissionRequest.Explored when plan.Kind == MissionKind.Explore && errand != null:
                 // Clients repeat this request until they receive the new state.
                 if (errand.IsComplete || !IsAtGoal(plan.Text))
                     return errand.IsComplete;
@@ -165,7 +165,7 @@ sealed class MissionTopic(Player player) : Topic(player)
         if (row.ExpReward > 0)
             Player.Gain(row.ExpReward);
         if (row.FunctionOpenFlag > 0)
-            TellFunctions();
+            SendFunctions();
         TakeWhatComes();
     }
 
@@ -174,7 +174,7 @@ sealed class MissionTopic(Player player) : Topic(player)
         MarkChanged();
         Send(Messages.Mission(plan.Id, state, count, isQuiet));
         if (state != GC_Mission_Update.STATE.DOING || count == 0)
-            TellOffers();
+            SendOffers();
     }
 
     public void CountFor(MissionKind kind, Func<MissionPlan, bool> isMeant)

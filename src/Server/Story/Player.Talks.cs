@@ -20,7 +20,7 @@ public sealed partial class Player
         else if (FindTalker(id) is { } talker)
         {
             talker.Attend(Figure!);
-            scene.Tell(talker.Figure, Messages.Move(talker.Figure, MoveType.Stop, (talker.Figure.X, talker.Figure.Z)));
+            scene.Broadcast(talker.Figure, Messages.Move(talker.Figure, MoveType.Stop, (talker.Figure.X, talker.Figure.Z)));
             Send(Messages.Talk(talker.Figure));
         }
     }
@@ -38,7 +38,7 @@ public sealed partial class Player
         if (Fighter is not { IsDead: false } fighter || answer != Service || FindTalker(id) is not { Plan: var talker, Figure: var figure })
             return;
         if (talker is { Heals: false, LeadsTo: 0 })
-            NoteOddity($"requested a service from {figure.Name}, but the role {talker.Role} has neither \"heals\" nor \"leadsTo\" in world.json");
+            LogInvalidRequest($"requested a service from {figure.Name}, but the role {talker.Role} has neither \"heals\" nor \"leadsTo\" in world.json");
         if (talker.Heals)
         {
             Refresh(fighter, share: 1);
@@ -46,7 +46,7 @@ public sealed partial class Player
         }
         if (scene!.Plan.Teleports.FirstOrDefault(way => way.Id == talker.LeadsTo) is { } way && server.FindScene(way.To) is { } next)
         {
-            GoOwnWay();
+            StopFollowing();
             GoTo(next, way.X, way.Z);
         }
     }

@@ -53,10 +53,10 @@ public sealed class Figure
 
     /// <summary>Creates one of the server's own figures from a row of the table of roles.</summary>
     public static Figure Of(Tab_RoleAttr role, uint id, float x, float z) =>
-        new() { Id = id, Role = role.Id, Name = role.Name, Group = role.Group, X = x, Z = z, Speed = PaceOf(role) };
+        new() { Id = id, Role = role.Id, Name = role.Name, Group = role.Group, X = x, Z = z, Speed = WalkingSpeedOf(role) };
 
     /// <summary>Returns the walking speed of a role in metres per second.</summary>
-    public static float PaceOf(Tab_RoleAttr role) => role.WalkSpeed > 0 ? role.WalkSpeed / 100f : 1.2f;
+    public static float WalkingSpeedOf(Tab_RoleAttr role) => role.WalkSpeed > 0 ? role.WalkSpeed / 100f : 1.2f;
 
     public double DistanceTo(float x, float z) => Math.Sqrt((double)(x - X) * (x - X) + (double)(z - Z) * (z - Z));
 

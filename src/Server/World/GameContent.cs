@@ -77,7 +77,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
 
     public Dictionary<int, Tab_WelfareTime> TimeRewards { get; } = Read<Tab_WelfareTime>(open);
     public Dictionary<int, Tab_WelfareLevel> LevelRewards { get; } = Read<Tab_WelfareLevel>(open);
-    public Dictionary<int, Tab_WorldBoss> Beasts { get; } = Read<Tab_WorldBoss>(open);
+    public Dictionary<int, Tab_WorldBoss> WorldBosses { get; } = Read<Tab_WorldBoss>(open);
     public Dictionary<int, Tab_ActiveValue> Activities { get; } = Read<Tab_ActiveValue>(open);
     public Dictionary<int, Tab_SceneInfo> Scenes { get; } = Read<Tab_SceneInfo>(open);
 

@@ -18,7 +18,7 @@ public sealed partial class Player
             return;
         if (!scene!.Battle!.Content.LeapPoints.TryGetValue(point, out var from) || from.PointSceneID != scene.Plan.Id)
         {
-            NoteOddity($"requested a leap from the point {point}, which is not in this scene");
+            LogInvalidRequest($"requested a leap from the point {point}, which is not in this scene");
             return;
         }
         if (CanHaveReached(x, z))
@@ -38,6 +38,6 @@ public sealed partial class Player
         battle.BreakCast(Fighter!);
         Figure.Target = null;
         Fighter!.Leap = leap;
-        scene.Tell(Figure, Messages.Leap(Figure, (uint)from.Id));
+        scene.Broadcast(Figure, Messages.Leap(Figure, (uint)from.Id));
     }
 }

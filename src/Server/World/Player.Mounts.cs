@@ -18,13 +18,13 @@ public sealed partial class Player
     /// <summary>Whether to mount again after changing scenes.</summary>
     bool wantsToRide;
 
-    void Answer(CG_Mount wish)
+    void Answer(CG_Mount request)
     {
         if (Fighter is not { } fighter)
             return;
-        if (wish.Type == (int)CG_Mount.OPERATE_TYPE.DEVELOP)
+        if (request.Type == (int)CG_Mount.OPERATE_TYPE.DEVELOP)
             Feed(fighter);
-        else if (wish.Type == (int)CG_Mount.OPERATE_TYPE.UPDOWN && server.Now - toggledAt >= DoublePress)
+        else if (request.Type == (int)CG_Mount.OPERATE_TYPE.UPDOWN && server.Now - toggledAt >= DoublePress)
             CallOrLeave(fighter);
     }
 
@@ -48,7 +48,7 @@ public sealed partial class Player
         var (former, price) = (character.Mount, stages[character.Mount.Stage].Money);
         if (!character.Goods.Pay(price))
         {
-            Tell(Notice.Lacking);
+            Notify(Notice.Lacking);
             return;
         }
         character.Mount = former.After(price, stages);
@@ -67,8 +67,8 @@ public sealed partial class Player
         if (!scene!.Battle!.Content.Mounts.TryGetValue(character!.Mount.Stage, out var mount))
             return;
         (Figure!.Mount, wantsToRide) = (mount.MountID, true);
-        fighter.Pace = mount.MovingSpeed / 100f;
-        scene.Tell(Figure, Messages.Mount(Figure));
+        fighter.BaseSpeed = mount.MovingSpeed / 100f;
+        scene.Broadcast(Figure, Messages.Mount(Figure));
     }
 
     /// <summary>Dismounts the player, either on request or because of an action that is impossible while riding.</summary>
@@ -78,8 +78,8 @@ public sealed partial class Player
         if (Figure is not { Mount: not 0 })
             return;
         Figure.Mount = 0;
-        Fighter!.Pace = OnFoot;
-        scene!.Tell(Figure, Messages.Mount(Figure));
+        Fighter!.BaseSpeed = OnFoot;
+        scene!.Broadcast(Figure, Messages.Mount(Figure));
     }
 
     void RideOn()

@@ -24,14 +24,14 @@ public sealed partial class Player
     double strideAt;
     double walkedAt;
 
-    void ChangeScene(CG_ChangeScene wish)
+    void ChangeScene(CG_ChangeScene request)
     {
-        if (wish.NType == (int)CG_ChangeScene.TYPE.ExitFB && scene!.Plan.IsPrivate)
+        if (request.NType == (int)CG_ChangeScene.TYPE.ExitFB && scene!.Plan.IsPrivate)
             GoBack();
-        else if (Fighter is not { IsDead: true } && server.FindScene(wish.NSceneID) is { } next)
+        else if (Fighter is not { IsDead: true } && server.FindScene(request.NSceneID) is { } next)
             GoTo(next);
-        else if (Fighter is { IsDead: false } && !WatchAt(wish.NSceneID) && Dungeon == null && Missions.IsSentInto(wish.NSceneID))
-            EnterDungeon(wish.NSceneID);
+        else if (Fighter is { IsDead: false } && !WatchAt(request.NSceneID) && Dungeon == null && Missions.IsSentInto(request.NSceneID))
+            EnterDungeon(request.NSceneID);
     }
 
     void TakeTeleport(int id)
@@ -69,7 +69,7 @@ public sealed partial class Player
                 Place(x, z, report.FDirRad / 100f);
                 if (report.MoveType == (uint)MoveType.Step)
                 {
-                    Fighter?.Walk(PaceOf(report));
+                    Fighter?.Walk(VelocityOf(report));
                     RelayStep(report);
                 }
                 break;
@@ -79,7 +79,7 @@ public sealed partial class Player
             case MoveType.RunTo when scene!.Contains(x, z):
                 Figure!.Target = (x, z);
                 Fighter?.Walk(Vector2.Zero);
-                scene.Tell(Figure, Messages.Relay(Figure, report), this);
+                scene.Broadcast(Figure, Messages.Relay(Figure, report), this);
                 break;
             case MoveType.Leap:
                 TakeOff((int)report.FDirRad, x, z);
@@ -99,7 +99,7 @@ public sealed partial class Player
         {
             if (Fighter?.Has(RoleFlag.Move) != false && CanHaveReached(x, z))
                 Place(x, z, Figure!.Yaw);
-            scene!.Tell(Figure!, Messages.Move(Figure!, MoveType.Stop, (Figure!.X, Figure.Z)), this);
+            scene!.Broadcast(Figure!, Messages.Move(Figure!, MoveType.Stop, (Figure!.X, Figure.Z)), this);
         }
         Send(Messages.Move(Figure!, MoveType.Confirm, (Figure!.X, Figure.Z)));
     }
@@ -131,7 +131,7 @@ public sealed partial class Player
     /// <summary>Interrupts what the player is casting, unless the report is about stopping.</summary>
     void BreakCastBy(CG_Client_Obj_Move report)
     {
-        var stops = (MoveType)report.MoveType == MoveType.StopRun || (MoveType)report.MoveType == MoveType.Step && PaceOf(report) == Vector2.Zero;
+        var stops = (MoveType)report.MoveType == MoveType.StopRun || (MoveType)report.MoveType == MoveType.Step && VelocityOf(report) == Vector2.Zero;
         if (!stops && Fighter is { Cast.Kind.MoveBreak: not 0 } fighter)
             scene!.Battle!.BreakCast(fighter);
     }
@@ -145,11 +145,11 @@ public sealed partial class Player
         (Figure.X, Figure.Z, Figure.Target) = (place.X, place.Y, null);
         Send(Messages.Move(Figure, MoveType.PullBack, (Figure.X, Figure.Z)));
         if (wasRunning)
-            scene.Tell(Figure, Messages.Move(Figure, MoveType.Stop, (Figure.X, Figure.Z)), this);
+            scene.Broadcast(Figure, Messages.Move(Figure, MoveType.Stop, (Figure.X, Figure.Z)), this);
     }
 
     /// <summary>Returns the velocity in a movement report. Along a wall, the direction differs from the one that the figure faces.</summary>
-    Vector2 PaceOf(CG_Client_Obj_Move report)
+    Vector2 VelocityOf(CG_Client_Obj_Move report)
     {
         if (report.HasFrame && report.Frame == 0)
             return Vector2.Zero;
@@ -166,7 +166,7 @@ public sealed partial class Player
         if (!report.HasFrame && Figure!.DistanceTo(told.X, told.Z) < SamePlace)
             return;
         told = (Figure!.X, Figure.Z);
-        scene!.Tell(Figure, Messages.Relay(Figure, report), this);
+        scene!.Broadcast(Figure, Messages.Relay(Figure, report), this);
     }
 
     /// <summary>

@@ -154,7 +154,7 @@ public sealed class Scene
     public IEnumerable<Player> Witnesses(Figure about) => players.Where(player => player.Sees(about));
 
     /// <summary>Sends a record to all players who see the figure, except one.</summary>
-    public void Tell(Figure about, ReadOnlySpan<byte> record, Player? except = null)
+    public void Broadcast(Figure about, ReadOnlySpan<byte> record, Player? except = null)
     {
         foreach (var player in players)
         {
@@ -200,7 +200,7 @@ public sealed class Scene
         foreach (var wanderer in wanderers)
         {
             if (wanderer.Step(seconds, random))
-                Tell(wanderer.Figure, Messages.Move(wanderer.Figure, MoveType.NpcRun, wanderer.Figure.Target!.Value));
+                Broadcast(wanderer.Figure, Messages.Move(wanderer.Figure, MoveType.NpcRun, wanderer.Figure.Target!.Value));
         }
         foreach (var crop in crops)
             crop.Step(seconds);
@@ -218,7 +218,7 @@ public sealed class Scene
         foreach (var wanderer in wanderers)
         {
             if (wanderer.Notice(eye))
-                Tell(wanderer.Figure, Messages.Move(wanderer.Figure, MoveType.Stop, (wanderer.Figure.X, wanderer.Figure.Z)));
+                Broadcast(wanderer.Figure, Messages.Move(wanderer.Figure, MoveType.Stop, (wanderer.Figure.X, wanderer.Figure.Z)));
         }
         foreach (var crop in crops)
         {

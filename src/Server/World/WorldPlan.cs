@@ -13,7 +13,7 @@ public sealed record WorldPlan
     public ScenePlan[] Scenes { get; init; } = [];
 
     /// <summary>The items that monsters drop.</summary>
-    public BootyPlan[] Booty { get; init; } = [];
+    public LootPlan[] Loot { get; init; } = [];
 
     /// <summary>The ingots that players get for killing a monster, by its role.</summary>
     public Dictionary<int, int> Ingots { get; init; } = [];
@@ -116,4 +116,4 @@ public sealed record CropPlan(int Kind, float X, float Z, float Radius);
 /// <param name="Item">The row in the item table.</param>
 /// <param name="Chance">The probability of a drop, from 0 to 1.</param>
 /// <param name="Most">The maximum number of items.</param>
-public sealed record BootyPlan(int Role, int Item, float Chance, int Most = 1);
+public sealed record LootPlan(int Role, int Item, float Chance, int Most = 1);

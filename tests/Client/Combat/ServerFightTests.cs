@@ -182,7 +182,7 @@ public sealed class ServerFightTests : IDisposable
     static void Put(Battle battle, Fighter self, Flat place)
     {
         (self.Figure.X, self.Figure.Z) = (place.X, place.Y);
-        battle.Scene.Tell(self.Figure, Server.Net.Messages.Move(self.Figure, MoveType.PullBack, (self.Figure.X, self.Figure.Z)));
+        battle.Scene.Broadcast(self.Figure, Server.Net.Messages.Move(self.Figure, MoveType.PullBack, (self.Figure.X, self.Figure.Z)));
     }
 
     static void Compare(Battle battle, int turn)

@@ -23,7 +23,7 @@ sealed class LaunchWorld : IDisposable
         Settings = new ServerSettings
         {
             Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", PatchFolder = patches, MaxPlayers = places, HeroLevel = level,
-            HasStory = false, BeastEvery = int.MaxValue,
+            HasStory = false, WorldBossInterval = int.MaxValue,
             ProofRounds = Connection.Credentials.MinRounds, DataFile = $"{accounts}/accounts.db",
         };
         if (withServer) StartServer();

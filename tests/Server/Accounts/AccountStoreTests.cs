@@ -92,7 +92,7 @@ public sealed class AccountStoreTests : IDisposable
             for (var hero = 0; hero < 40; hero++)
                 _ = store.Find($"hero {hero}") ?? store.Add($"hero {hero}", new Verifier([1], 5000, [2], [3]));
             Assert.InRange(store.Characters.Count(static hero => $"hero {hero.Goods.Money}" == hero.Name), left, 40);
-            Assert.Equal((i == 0, false), (store.TakeNewsOfDamage(), store.TakeNewsOfDamage()));
+            Assert.Equal((i == 0, false), (store.TakeUnreportedDamage(), store.TakeUnreportedDamage()));
             Assert.True(store.AddCharacter(store.Find("hero 0")!, $"Moth {i}", 1, 2, 5).Id > 10_040);
             Assert.True(store.Save());
         }
@@ -116,7 +116,7 @@ public sealed class AccountStoreTests : IDisposable
         {
             Assert.Equal(40, store.Characters.Count(static hero => $"hero {hero.Goods.Money}" == hero.Name));
             Assert.Equal("Reed", store.Guilds.Single().Name);
-            Assert.True(store.TakeNewsOfDamage());
+            Assert.True(store.TakeUnreportedDamage());
         }
         Assert.Equal(damaged, File.ReadAllBytes(Directory.GetFiles(folder, "*.damaged-*").Single()));
         Assert.Equal(2, Directory.GetFiles(folder).Length);
@@ -182,7 +182,7 @@ public sealed class AccountStoreTests : IDisposable
         for (var i = 0; i < 2; i++)
         {
             using var store = new AccountStore(Database);
-            Assert.Equal((i == 0, false), (store.TakeNewsOfDamage(), store.TakeNewsOfDamage()));
+            Assert.Equal((i == 0, false), (store.TakeUnreportedDamage(), store.TakeUnreportedDamage()));
             Assert.Equal(1 + i, store.Find("ada")!.Characters.Count);
             Assert.True(store.IsNameTaken("Moth"));
             store.MarkChanged(store.Find("ada")!.Characters[0]);

@@ -165,9 +165,9 @@ public sealed class HonourTests : IDisposable
             ada.Library.SendCmd([11, 23, 0], 3);
         }
         var there = arena.Server.FindScene(2)!;
-        var beast = there.Battle!.Fighters.Single(static fighter => fighter.Player == null);
+        var boss = there.Battle!.Fighters.Single(static fighter => fighter.Player == null);
         Assert.InRange(arena.Server.Players[0].Figure!.DistanceTo(30, 40), 12, 17);
-        there.Battle.Kill(beast);
+        there.Battle.Kill(boss);
         arena.Pass(3);
         arena.FighterOf("bea").FoughtAt = double.NegativeInfinity;
         arena.Pass(25 * 30);

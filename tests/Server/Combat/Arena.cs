@@ -57,7 +57,7 @@ sealed class Arena
             var arena = new ScenePlan { Id = 1, Width = 100, Depth = 100, Entry = [50, 50], Wanderers = monsters, Crops = Crops, Teleports = Teleports };
             var plan = new WorldPlan
             {
-                Start = 1, Booty = Booty, Outfit = Outfit, Welcome = Welcome, LeftBehind = LeftBehind,
+                Start = 1, Loot = Loot, Outfit = Outfit, Welcome = Welcome, LeftBehind = LeftBehind,
                 Scenes = [arena, arena with { Id = 2, Wanderers = [], Crops = [] }, .. Dungeon is { } dungeon ? [dungeon] : Array.Empty<ScenePlan>()]
             };
             return new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds, HeroLevel = HeroLevel, DataFile = DataFile },
@@ -66,7 +66,7 @@ sealed class Arena
     }
 
     public CropPlan[] Crops { get; init; } = [];
-    public BootyPlan[] Booty { get; init; } = [];
+    public LootPlan[] Loot { get; init; } = [];
     public int[] Outfit { get; set; } = [];
     public LetterPlan? Welcome { get; init; }
     public LetterPlan? LeftBehind { get; init; }

@@ -92,7 +92,7 @@ public sealed class DuelTests
         arena["WorldBoss"] = """[{"Id": 1, "ActivityId": 7, "SceneId": 1, "MonsterId": 201, "Xpos": 90, "Ypos": 90}]""";
         Meet(3);
         JoinTeam();
-        arena.Server.CallsBeast = true;
+        arena.Server.SpawnsWorldBoss = true;
         Choose(ada, Everybody);
         Arena.Use(ada, 1);
         arena.Pass(11);

@@ -77,7 +77,7 @@ public class GoodsTests
             using var before = new AccountStore(file);
             var goods = before.AddHero("ada", "secret", 1, 0, 0).Goods;
             goods.Add(KindOf(Herb), 12);
-            goods.Owed.Add(new Booty { Kind = Stone, Count = 1 });
+            goods.Owed.Add(new Loot { Kind = Stone, Count = 1 });
             Assert.True(before.Save());
             before.Dispose();
             using var next = new AccountStore(file);

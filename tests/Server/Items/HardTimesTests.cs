@@ -92,7 +92,7 @@ public sealed class HardTimesTests : IDisposable
             letters.Add(new Letter
             {
                 Number = ++letterNumber, SentAt = 1, Title = "", Text = "", Money = random.Next(2) * 30,
-                Things = [new Booty { Kind = Bazaar.Ore, Count = 1 + random.Next(9) }, new Booty { Kind = Bazaar.Sword, Count = random.Next(1, 3) }],
+                Things = [new Loot { Kind = Bazaar.Ore, Count = 1 + random.Next(9) }, new Loot { Kind = Bazaar.Sword, Count = random.Next(1, 3) }],
             });
         }
     }
@@ -159,7 +159,7 @@ public sealed class HardTimesTests : IDisposable
         var goods = arena.Server.GoodsOf(name);
         Assert.Equal(goods.Items.Count, goods.Items.DistinctBy(static item => item.Id).Count());
         Assert.Equal(goods.Items.Count, goods.Items.DistinctBy(static item => item.Place).Count());
-        Assert.All(goods.Items, item => Assert.InRange(item.Count, 1, Room.Of(item.Place)!.Value.HasHeaps ? arena.Server.Content!.Items[item.Kind].StackNum : 1));
+        Assert.All(goods.Items, item => Assert.InRange(item.Count, 1, Storage.Of(item.Place)!.Value.AllowsStacks ? arena.Server.Content!.Items[item.Kind].StackNum : 1));
 
         var now = Holdings(name);
         if (!IsSame(before, now))

@@ -217,7 +217,7 @@ public class OrderTests
         Order(Wear, sword);
         ada.Buy(1, 1);
         arena.Pass(1);
-        arena.Server.Give("ada", Bazaar.Robe, Room.Bag.Size);
+        arena.Server.Give("ada", Bazaar.Robe, Storage.Bag.Size);
         ada.Buy(1, 1);
         arena.Pass(1);
         ada.Take<GC_Item_Operate_Rst>(MessageID.PACKET_GC_ITEM_OPERATE_RST);

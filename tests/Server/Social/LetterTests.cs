@@ -72,7 +72,7 @@ public sealed class LetterTests : IDisposable
     public void Items_that_do_not_fit_in_the_bag_arrive_by_mail_and_are_kept_after_a_restart()
     {
         var welcome = News().Single();
-        for (var i = 0; i < Room.Bag.Size - 1; i++)
+        for (var i = 0; i < Storage.Bag.Size - 1; i++)
             arena.Server.Give("ada", Shell);
         // One item fits in the bag, and the other stays in the letter.
         Assert.Equal(1, Ask(Wish.GetAttachment, welcome.MailID).Single().ItemNum1);

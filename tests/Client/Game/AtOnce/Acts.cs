@@ -40,7 +40,7 @@ static class Acts
         ("hears that his friend has gone to the pass", static hero => hero.Friend.GoTo(Pass)),
         ("hears that his friend has gone to the village", static hero => hero.Friend.GoTo(Village)),
         ("is struck by his friend", static hero => BeStruck(hero)),
-        ("is called by the beast", static hero => hero.Server.CallsBeast = true),
+        ("is called by the beast", static hero => hero.Server.SpawnsWorldBoss = true),
         ("is told a story", static _ => HearStory()),
         ("freezes", static hero => Give(hero, Frozen)),
         ("is dazed", static hero => Give(hero, Dazed)),

@@ -6,7 +6,7 @@ using Server.Accounts;
 namespace Server.Net;
 
 /// <summary>Handles a new connection until it belongs to a session, either through a login or by resuming a session that lost its connection.</summary>
-sealed class Doorman(GameServer server, ILink link, int port)
+sealed class Handshake(GameServer server, ILink link, int port)
 {
     const double Patience = 15;
     const int LongestName = 64;
@@ -128,7 +128,7 @@ sealed class Doorman(GameServer server, ILink link, int port)
             return;
         }
         // Players who are still in the game take over their own place and do not need a free one.
-        if (server.FindPlayer(account) == null && server.Queue.Admit(account, link, server.Room) is int place)
+        if (server.FindPlayer(account) == null && server.Queue.Admit(account, link, server.FreePlaces) is int place)
         {
             link.Send(writer.Start(RecordKind.LoginResult).Int32(LoginResult.Queued).Int32(place).Record);
             IsDone = true;

@@ -6,12 +6,12 @@ using Server.World;
 namespace Server.Activities;
 
 /// <summary>A world boss. It appears at regular intervals and leaves if nobody fights it.</summary>
-sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
+sealed class WorldBoss(GameServer server, Tab_WorldBoss row)
 {
     public const float Roams = 2;
     const double Stays = 600;
 
-    long visit = server.CalendarTime / server.Settings.BeastEvery;
+    long visit = server.CalendarTime / server.Settings.WorldBossInterval;
     double since;
     Monster? monster;
 
@@ -24,7 +24,7 @@ sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
 
     public void Step(bool isCalled)
     {
-        var now = server.CalendarTime / server.Settings.BeastEvery;
+        var now = server.CalendarTime / server.Settings.WorldBossInterval;
         if (now != visit || isCalled)
         {
             visit = now;
@@ -49,7 +49,7 @@ sealed class GreatBeast(GameServer server, Tab_WorldBoss row)
         foreach (var player in server.Players)
         {
             if (player.IsAtLeisure && unasked.Remove(player.Character!.Id))
-                player.Send(Messages.BeastComes(row.Id));
+                player.Send(Messages.WorldBossAppears(row.Id));
         }
     }
 

@@ -26,8 +26,8 @@ public sealed partial class Player
         Note(Deed.Foe);
         if (team != null && hunters.Any(other => other != this && other.team == team))
             Note(Deed.FoeTogether);
-        if (Array.Exists(server.Beasts, beast => beast.Row.MonsterId == fallen.Role))
-            Note(Deed.GreatBeast);
+        if (Array.Exists(server.WorldBosses, boss => boss.Row.MonsterId == fallen.Role))
+            Note(Deed.WorldBoss);
     }
 
     /// <summary>Whether the player is alive, not in a fight and not in a dungeon.</summary>
@@ -35,22 +35,22 @@ public sealed partial class Player
 
     void Join(int activity)
     {
-        if (Array.Find(server.Beasts, beast => beast.Row.ActivityId == activity) is not { } beast)
+        if (Array.Find(server.WorldBosses, boss => boss.Row.ActivityId == activity) is not { } boss)
         {
-            NoteOddity($"requested to join the activity {activity}, which does not exist");
+            LogInvalidRequest($"requested to join the activity {activity}, which does not exist");
             return;
         }
         var level = server.Content!.Activities.GetValueOrDefault(activity)?.InvolveLevel ?? 0;
-        if (!beast.IsHere)
-            Tell(Notice.BeastIsGone);
+        if (!boss.IsHere)
+            Notify(Notice.WorldBossIsGone);
         else if (character!.Level < level)
-            Tell(Notice.GateClosed, $"{level}");
+            Notify(Notice.GateClosed, $"{level}");
         else if (fights)
-            Tell(Notice.NotInFight);
+            Notify(Notice.NotInFight);
         else if (Fighter is { IsDead: false } && Dungeon == null)
         {
-            GoOwnWay();
-            GoNear(beast.Scene!, new Vector2(beast.Row.Xpos, beast.Row.Ypos));
+            StopFollowing();
+            GoNear(boss.Scene!, new Vector2(boss.Row.Xpos, boss.Row.Ypos));
         }
     }
 

@@ -5,7 +5,7 @@ using Server.World;
 
 namespace Server.Tests.Items;
 
-public sealed class BootyTests : IDisposable
+public sealed class LootTests : IDisposable
 {
     const int Shell = 1;
 
@@ -13,7 +13,7 @@ public sealed class BootyTests : IDisposable
     readonly Arena arena;
     readonly GameClient ada, bea;
 
-    public BootyTests()
+    public LootTests()
     {
         arena = NewArena();
         (ada, bea) = (arena.Enter("ada"), arena.Enter("bea"));
@@ -21,7 +21,7 @@ public sealed class BootyTests : IDisposable
 
     Arena NewArena() => new(new WandererPlan(201, 55, 50, 0))
     {
-        ["ItemBase"] = """[{"Id": 1, "StackNum": 20}]""", Booty = [new BootyPlan(201, Shell, 1), new BootyPlan(201, 999, 1)], DataFile = file,
+        ["ItemBase"] = """[{"Id": 1, "StackNum": 20}]""", Loot = [new LootPlan(201, Shell, 1), new LootPlan(201, 999, 1)], DataFile = file,
     };
 
     public void Dispose() => File.Delete(file);
@@ -148,16 +148,16 @@ public sealed class BootyTests : IDisposable
     {
         var goods = GoodsOf(arena.Server, "ada");
         Tab_ItemBase shell = arena.Server.Content!.Items[Shell];
-        goods.Add(shell, Room.Bag.Size * shell.StackNum);
+        goods.Add(shell, Storage.Bag.Size * shell.StackNum);
         FellMonster();
         arena.Pass(600);
-        Assert.Equal((Room.Bag.Size * shell.StackNum, 1), (goods.Count(Shell), goods.Owed.Count));
+        Assert.Equal((Storage.Bag.Size * shell.StackNum, 1), (goods.Count(Shell), goods.Owed.Count));
         Assert.Equal((int)global::Server.Notice.BagIsFull, ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Single().NNoticeID);
         FellMonster();
         arena.Pass(600);
         Assert.Equal(2, goods.Owed.Single().Count);
         goods.Remove(Shell, 7);
         arena.Pass(300);
-        Assert.Equal((Room.Bag.Size * shell.StackNum - 5, 0), (goods.Count(Shell), goods.Owed.Count));
+        Assert.Equal((Storage.Bag.Size * shell.StackNum - 5, 0), (goods.Count(Shell), goods.Owed.Count));
     }
 }

@@ -1,11 +1,11 @@
 namespace Server.Items;
 
 /// <summary>A storage area, which is a range of places in the client's numbering.</summary>
-public readonly record struct Room(int First, int Size)
+public readonly record struct Storage(int First, int Size)
 {
     public const int GemsPerSlot = 4;
 
-    public static readonly Room Bag = new(1, 150), Warehouse = new(251, 125), Gems = new(450, 8 * GemsPerSlot), Worn = new(551, 8);
+    public static readonly Storage Bag = new(1, 150), Warehouse = new(251, 125), Gems = new(450, 8 * GemsPerSlot), Worn = new(551, 8);
 
     /// <summary>The number of places on one page of the warehouse.</summary>
     public const int WarehousePage = 25;
@@ -13,11 +13,11 @@ public readonly record struct Room(int First, int Size)
     public int Last => First + Size - 1;
 
     /// <summary>Whether items can be stacked here. Worn items and gems cannot.</summary>
-    public bool HasHeaps => this == Bag || this == Warehouse;
+    public bool AllowsStacks => this == Bag || this == Warehouse;
 
     public bool Holds(int place) => place >= First && place <= Last;
 
-    public static Room? Of(int place) => ((ReadOnlySpan<Room>)[Bag, Warehouse, Gems, Worn]).ToArray().Cast<Room?>().FirstOrDefault(room => room!.Value.Holds(place));
+    public static Storage? Of(int place) => ((ReadOnlySpan<Storage>)[Bag, Warehouse, Gems, Worn]).ToArray().Cast<Storage?>().FirstOrDefault(storage => storage!.Value.Holds(place));
 
     /// <summary>Returns the place where a type of item is worn, or 0 if it cannot be worn.</summary>
     public static int SlotOf(int type) => (type / 100) switch

@@ -12,13 +12,13 @@ public sealed partial class Player
 
     const double MakesRoomEvery = 10;
 
-    readonly Dictionary<uint, (Booty Thing, double Since)> onTheGround = [];
+    readonly Dictionary<uint, (Loot Thing, double Since)> onTheGround = [];
     double untilRoom = MakesRoomEvery;
 
     /// <summary>Drops the items of a monster. This is called for each player who took part in the fight.</summary>
-    internal void Loot(Figure fallen, Random dice)
+    internal void DropLoot(Figure fallen, Random dice)
     {
-        foreach (var plan in server.World.Booty)
+        foreach (var plan in server.World.Loot)
         {
             if (plan.Role == fallen.Role && dice.NextDouble() < plan.Chance)
                 Drop(plan.Item, 1 + dice.Next(plan.Most), fallen.X, fallen.Z);
@@ -52,14 +52,14 @@ public sealed partial class Player
         }
     }
 
-    Booty? Owe(int kind, int count)
+    Loot? Owe(int kind, int count)
     {
         if (count < 1 || server.Content?.Items.ContainsKey(kind) != true)
         {
             ServerLog.Error($"Cannot give a player {count} of the item {kind}. The item does not exist, or the number is less than 1.");
             return null;
         }
-        var thing = new Booty { Kind = kind, Count = count };
+        var thing = new Loot { Kind = kind, Count = count };
         character!.Goods.Owed.Add(thing);
         server.Accounts.MarkChanged(character!);
         return thing;
@@ -68,13 +68,13 @@ public sealed partial class Player
     /// <summary>Picks up items that dropped for this player. All other requests are ignored.</summary>
     void PickUp(uint id)
     {
-        if (!onTheGround.Remove(id, out var booty))
+        if (!onTheGround.Remove(id, out var loot))
             return;
         scene!.ReturnId(id);
-        TakeOrTell(booty.Thing);
+        TakeOrTell(loot.Thing);
     }
 
-    void StepBooty(double seconds)
+    void StepLoot(double seconds)
     {
         foreach (var (id, (_, since)) in onTheGround)
         {
@@ -87,7 +87,7 @@ public sealed partial class Player
         TakeWaiting();
     }
 
-    void TakeAllBooty()
+    void TakeAllLoot()
     {
         foreach (var id in onTheGround.Keys)
             PickUp(id);
@@ -101,22 +101,22 @@ public sealed partial class Player
         Letters.SendAfter(Waiting.ToArray());
     }
 
-    IEnumerable<Booty> Waiting => character!.Goods.Owed.Except(onTheGround.Values.Select(static booty => booty.Thing));
+    IEnumerable<Loot> Waiting => character!.Goods.Owed.Except(onTheGround.Values.Select(static loot => loot.Thing));
 
-    void TakeOrTell(Booty thing)
+    void TakeOrTell(Loot thing)
     {
         if (!Take(thing))
-            Tell(Notice.BagIsFull);
+            Notify(Notice.BagIsFull);
     }
 
     /// <summary>Returns false if some of the items did not fit and have to wait.</summary>
-    bool Take(Booty thing)
+    bool Take(Loot thing)
     {
         var goods = character!.Goods;
         if (!goods.Owed.Contains(thing) || server.Content?.Items.GetValueOrDefault(thing.Kind) is not { } kind)
             return true;
         var left = goods.Add(kind, thing.Count);
-        TellGain(thing.Kind, thing.Count - left);
+        SendGain(thing.Kind, thing.Count - left);
         var alike = left > 0 ? Waiting.FirstOrDefault(other => other != thing && other.Kind == thing.Kind) : null;
         if (left == thing.Count && alike == null)
             return false;
@@ -125,7 +125,7 @@ public sealed partial class Player
         if (alike != null)
             goods.Owed.Remove(alike);
         if (left > 0)
-            goods.Owed.Add(new Booty { Kind = thing.Kind, Count = left + (alike?.Count ?? 0) });
+            goods.Owed.Add(new Loot { Kind = thing.Kind, Count = left + (alike?.Count ?? 0) });
         return left == 0;
     }
 }
