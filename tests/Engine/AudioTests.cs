@@ -135,7 +135,7 @@ public sealed class AudioTests : IDisposable
             return new Voice();
         }
 
-        public bool Renewed() => Swapped;
+        public bool ReopenIfDisconnected() => Swapped;
         public void Dispose() { }
 
         sealed class Voice : ISoundVoice

@@ -96,7 +96,7 @@ public sealed class HostTests : IDisposable
     [Fact]
     public void The_processor_speed_is_that_of_the_fastest_core()
     {
-        Assert.Equal(0, Device.HighestMHz(folder + "/missing"));
+        Assert.Equal(0, Device.MaxMHz(folder + "/missing"));
         foreach (var (processor, highest) in new[] { ("cpu0", "2400000\n"), ("cpu1", "5100000\n"), ("cpu2", "<unknown>"), ("cpu3", ""), ("cpu4", "99999999999") })
         {
             Directory.CreateDirectory($"{folder}/{processor}/cpufreq");
@@ -104,7 +104,7 @@ public sealed class HostTests : IDisposable
         }
         Directory.CreateDirectory(folder + "/cpuidle");
         Directory.CreateDirectory(folder + "/cpu5/cpufreq/cpuinfo_max_freq");
-        Assert.Equal(5100, Device.HighestMHz(folder));
+        Assert.Equal(5100, Device.MaxMHz(folder));
     }
 
     [Fact]
@@ -199,15 +199,15 @@ public sealed class HostTests : IDisposable
     {
         using var run = Run();
         var opened = 0;
-        GameWindow.PictureDialogue = () => opened++;
+        GameWindow.ImageDialogue = () => opened++;
         List<string?> chosen = [];
         foreach (var answer in new[] { "cat.png", "", null })
         {
-            GameWindow.AskForPicture(chosen.Add);
-            GameWindow.AskForPicture(chosen.Add);
-            GameWindow.TakePicture(answer);
+            GameWindow.ChooseImage(chosen.Add);
+            GameWindow.ChooseImage(chosen.Add);
+            GameWindow.FinishImageDialogue(answer);
         }
-        GameWindow.PictureDialogue = null;
+        GameWindow.ImageDialogue = null;
         Assert.Equal(3, opened);
         Assert.Equal(["cat.png", "", null], chosen);
     }

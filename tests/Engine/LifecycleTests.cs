@@ -91,7 +91,7 @@ public sealed class LifecycleTests : IDisposable
 
     sealed class Bomb : EngineObject
     {
-        internal override void Demolish() => throw new InvalidOperationException("boom");
+        internal override void DestroyCore() => throw new InvalidOperationException("boom");
     }
 
     [Fact]
@@ -224,7 +224,7 @@ public sealed class LifecycleTests : IDisposable
         run.SetPaused(true);
         run.SetPaused(false);
         App.Quit();
-        Assert.True(App.QuitAsked);
+        Assert.True(App.QuitRequested);
         FrameLoop.End();
         Assert.Equal(["focus False a", "pause True a", "pause False a", "quit a", "off a", "end a"], Take());
         Assert.True(w == null);

@@ -127,7 +127,7 @@ public sealed class PhysicsTests : IDisposable
             Collider? nearest = null;
             var least = 300f;
             foreach (var c in all)
-                if (c.Enabled && c.Meets(ray, least, out var d, out _) && d < least) (nearest, least) = (c, d);
+                if (c.Enabled && c.Raycast(ray, least, out var d, out _) && d < least) (nearest, least) = (c, d);
             Assert.Equal(nearest != null, Physics.Ray(ray, out var hit, 300f));
             Assert.Same(nearest, hit.Collider);
         }

@@ -41,7 +41,7 @@ public sealed class SafeFileTests : IDisposable
         foreach (var text in (string[])["first", "second"])
         {
             File.WriteAllText(path, text);
-            SafeFile.PutAside(path, "test");
+            SafeFile.RenameDamaged(path, "test");
         }
         Assert.False(File.Exists(path));
         Assert.Equal(["first", "second"], Directory.GetFiles(folder).Select(File.ReadAllText).Order());

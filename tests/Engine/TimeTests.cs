@@ -225,7 +225,7 @@ public sealed class TimeTests : IDisposable
         var (now, water, drawn) = (Clock.Now, Clock.SinceSceneLoad, 0);
         FrameLoop.Hook(FramePhase.Draw, () => drawn++);
         FrameLoop.Hook(FramePhase.FixedBegin, static () => Assert.Fail("The game goes on."));
-        for (var i = 0; i < 10; i++) FrameLoop.DrawAgain(0.1f);
+        for (var i = 0; i < 10; i++) FrameLoop.DrawIntermediateFrame(0.1f);
         Assert.Equal((now, 10), (Clock.Now, drawn));
         Assert.Equal(water + 1f, Clock.SinceSceneLoad, 0.001f);
     }

@@ -18,7 +18,7 @@ public sealed class RoadStation() : Station(new ServerSettings { MaxPlayers = 2,
         EnterTheVillage();
         Desk.Press(Keys.Escape);
         Desk.Tap("MessageBoxRoot/Body/OK");
-        Desk.Until("the game ends", static () => App.QuitAsked);
+        Desk.Until("the game ends", static () => App.QuitRequested);
         Assert.Equal("", string.Join('\n', Desk.TakeErrors()));
         var left = Self!.Transform.Position;
 

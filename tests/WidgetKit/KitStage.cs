@@ -138,7 +138,7 @@ sealed class KitStage : IDisposable
         var cache = Path.Combine(SourceTree(), ".cache", "kit-tests");
         // Several test processes can run at the same time, so let them pack one after another.
         IDisposable? turn;
-        while ((turn = SafeFile.TryClaim(cache)) is null) Thread.Sleep(20);
+        while ((turn = SafeFile.TryLock(cache)) is null) Thread.Sleep(20);
         using (turn) new Packer(folder + "/content", folder + "/packed", cache) { Producers = [new SkinProducer()] }.Pack();
         return folder + "/packed";
     }

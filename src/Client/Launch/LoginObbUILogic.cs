@@ -206,13 +206,13 @@ public class LoginObbUILogic : Component
     void CopyObb()
     {
         m_curUpdateStep = LoginObbStep.CopyObb;
-        var copy = SafeFile.Beside(mainFilePath);
+        var copy = SafeFile.TemporaryPath(mainFilePath);
         try
         {
             Utils.CheckTargetPath(mainFilePath, true);
             // Copy to a temporary name first. A partial file with the final name would count as complete at the next start.
             File.Copy(cacheMainFilePath, copy, overwrite: true);
-            SafeFile.Settle([mainFilePath]);
+            SafeFile.Replace([mainFilePath]);
         }
         catch (Exception e) when (FileFault.Is(e))
         {

@@ -15,7 +15,7 @@ public static class AssetStore
     public static Operation ReleaseUnused() => new UnusedRelease();
 
     /// <summary>Removes all assets from the caches of the open bundles. Existing references stay valid, but later reads create new assets.</summary>
-    public static void ClearCache() => Bundle.LetGo();
+    public static void ClearCache() => Bundle.ClearCaches();
 
     /// <summary>Returns the loaded assets of a type with their sizes in bytes.</summary>
     public static IEnumerable<(EngineObject Asset, long Bytes)> All(Type type)
@@ -27,7 +27,7 @@ public static class AssetStore
     }
 
     /// <summary>Returns the packaged file that replaces a damaged file of the patch folder, or null for files elsewhere.</summary>
-    internal static string? InPlaceOf(string damaged)
+    internal static string? PackagedVersionOf(string damaged)
     {
         if (PatchFolder.Length == 0 || !damaged.StartsWith(PatchFolder + "/", StringComparison.Ordinal)) return null;
         PatchDamaged?.Invoke(damaged);
@@ -68,9 +68,9 @@ public static class AssetStore
         {
             if (done) return;
             done = true;
-            var held = Bundle.LetGo();
+            var held = Bundle.ClearCaches();
             GC.Collect();
-            Bundle.TakeBack(held);
+            Bundle.RestoreCaches(held);
             lock (all) all.RemoveAll(static a => !a.Asset.TryGetTarget(out var asset) || asset == null);
         }
     }

@@ -176,10 +176,10 @@ public sealed class Bundle : EngineObject, IAssetLinks
     }
 
     /// <summary>
-    /// Removes all assets from the caches, so that only those referenced elsewhere survive the next garbage collection. <see cref="TakeBack"/>
+    /// Removes all assets from the caches, so that only those referenced elsewhere survive the next garbage collection. <see cref="RestoreCaches"/>
     /// restores the survivors.
     /// </summary>
-    internal static List<(Bundle, BundleEntry, WeakReference<EngineObject>)> LetGo()
+    internal static List<(Bundle, BundleEntry, WeakReference<EngineObject>)> ClearCaches()
     {
         var held = new List<(Bundle, BundleEntry, WeakReference<EngineObject>)>();
         lock (open)
@@ -196,7 +196,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
         return held;
     }
 
-    internal static void TakeBack(List<(Bundle, BundleEntry, WeakReference<EngineObject>)> held)
+    internal static void RestoreCaches(List<(Bundle, BundleEntry, WeakReference<EngineObject>)> held)
     {
         foreach (var (bundle, entry, reference) in held)
             if (reference.TryGetTarget(out var asset)) bundle.made.TryAdd(entry, asset);
@@ -223,7 +223,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
             if (e is FileNotFoundException or DirectoryNotFoundException) return null;
             // Decoding damaged data can throw any type of exception.
             Log.Error($"Cannot open {path}: {e.Message}.");
-            return AssetStore.InPlaceOf(path) is { } packaged ? Open(packaged) : null;
+            return AssetStore.PackagedVersionOf(path) is { } packaged ? Open(packaged) : null;
         }
     }
 
@@ -234,7 +234,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
         {
             return BundleFormat.ReadAsset(file, entry);
         }
-        catch (Exception e) when (AssetStore.InPlaceOf(path) is { } packaged && File.Exists(packaged))
+        catch (Exception e) when (AssetStore.PackagedVersionOf(path) is { } packaged && File.Exists(packaged))
         {
             Log.Error($"Cannot read the {entry.Kind} {entry.Name} in {path}, so the packaged one is used: {e.Message}.");
             using var spare = new BundleInFile(packaged);

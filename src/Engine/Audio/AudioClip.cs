@@ -41,7 +41,7 @@ sealed class SoundData
     public bool Failed => samples is { IsFaulted: true };
     /// <summary>Gets the size of the decoded samples, or 0 while there are none.</summary>
     public long Bytes => samples is { IsCompletedSuccessfully: true } ready ? ready.Result.Length * sizeof(short) : 0;
-    public bool Unpacks => samples is { IsCompleted: false };
+    public bool IsDecoding => samples is { IsCompleted: false };
     /// <summary>Whether the last request for the samples came before they were decoded. Stays true after decoding has finished.</summary>
     public bool Awaited { get; private set; }
 
@@ -58,7 +58,7 @@ sealed class SoundData
     }
 
     /// <summary>Frees the decoded samples after they have been copied, because they take about ten times the memory. They can be decoded again.</summary>
-    public void Repack() => samples = null;
+    public void FreeSamples() => samples = null;
 
     public static SoundData From(float[] samples, int channels, int rate) => new(channels, rate, (float)samples.Length / channels / rate, () =>
     {

@@ -94,7 +94,7 @@ sealed unsafe class OpenAlDevice : ISoundDevice
     }
 
     /// <summary>Reopens the device if it was disconnected, for example when headphones are unplugged.</summary>
-    public bool Renewed()
+    public bool ReopenIfDisconnected()
     {
         if (toMemory) return false;
         var connected = 1;
@@ -120,7 +120,7 @@ sealed unsafe class OpenAlDevice : ISoundDevice
         uint id;
         alGenBuffers(1, &id);
         fixed (short* data = samples) alBufferData(id, sound.Channels == 1 ? Mono16 : Stereo16, data, samples.Length * 2, sound.Rate);
-        sound.Repack();
+        sound.FreeSamples();
         var made = new Buffer(id, samples.Length * 2L, dead);
         bytes += samples.Length * 2L;
         buffers.Add(sound, made);

@@ -13,7 +13,7 @@ interface ISoundDevice : IDisposable
     /// <summary>Starts a sound. Returns null while its samples are being decoded, or if all voices are in use.</summary>
     ISoundVoice? Start(SoundData sound, float at, bool loop);
     /// <summary>Checks whether the output device was disconnected, and reopens it. Returns true if it did, in which case all voices have stopped.</summary>
-    bool Renewed();
+    bool ReopenIfDisconnected();
 }
 
 /// <summary>Manages all playing sounds and the sound device. Playback advances even without a device.</summary>
@@ -58,7 +58,7 @@ public static class Sounds
         {
             sinceRenewal = 0f;
             // Restart the sounds on the new device from their current positions.
-            if (device.Renewed()) playing.ForEach(Silence);
+            if (device.ReopenIfDisconnected()) playing.ForEach(Silence);
         }
         Play(device);
     }

@@ -79,7 +79,7 @@ public static class DesktopRun
         {
             using var headless = Headless.Create(HeadlessOptions.Player);
             start();
-            for (var frame = 0; !App.QuitAsked && (options.Frames == 0 || frame < options.Frames); frame++) headless.Step();
+            for (var frame = 0; !App.QuitRequested && (options.Frames == 0 || frame < options.Frames); frame++) headless.Step();
             return 0;
         }
         using var window = DesktopWindow.Open(App.Title, options.Width, options.Height, out var why);
@@ -88,13 +88,13 @@ public static class DesktopRun
             Console.Error.WriteLine(why);
             // Show a message box, because players who start the game by its icon see no console. Automated runs, which limit the frames, have nobody
             // to close it.
-            if (options.Frames == 0) DesktopWindow.Tell(App.Title, why);
+            if (options.Frames == 0) DesktopWindow.ShowError(App.Title, why);
             return 1;
         }
         using var loop = Headless.Create(HeadlessOptions.Player);
         if (options.Frames == 0)
         {
-            if (loop.Unsaved is { } unsaved) DesktopWindow.Tell(App.Title, unsaved);
+            if (loop.Unsaved is { } unsaved) DesktopWindow.ShowError(App.Title, unsaved);
             GameWindow.FilmProgram = "ffmpeg";
         }
         start();
@@ -105,7 +105,7 @@ public static class DesktopRun
     /// <summary>Quits as if the player had closed the window, so that everything is saved. A second signal ends the process immediately.</summary>
     static void End(PosixSignalContext signal)
     {
-        signal.Cancel = !App.QuitAsked;
+        signal.Cancel = !App.QuitRequested;
         App.Quit();
     }
 
@@ -124,13 +124,13 @@ public static class DesktopRun
             Step();
             window.Present();
         };
-        App.StillLife = () => window.ShowMeanwhile(() =>
+        App.DrawIntermediateFrame = () => window.ShowIntermediateFrame(() =>
         {
             var now = Stopwatch.GetTimestamp();
-            FrameLoop.DrawAgain((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            FrameLoop.DrawIntermediateFrame((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
         });
-        for (var frame = 1; !App.QuitAsked; frame++)
+        for (var frame = 1; !App.QuitRequested; frame++)
         {
             // Wait before reading the events, so that keys pressed during the wait count for this frame.
             WaitFor(last);

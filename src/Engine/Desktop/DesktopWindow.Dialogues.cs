@@ -30,7 +30,7 @@ public sealed unsafe partial class DesktopWindow
     static byte* ownPictures;
 
     /// <summary>Opens a dialogue to choose an image. It starts in the folder of the player's screenshots, if there is one.</summary>
-    void AskForPicture()
+    void ChooseImage()
     {
         if (ownPictures == null && Directory.Exists(Folders.Pictures)) ownPictures = Kept(Encoding.UTF8.GetBytes(Folders.Pictures + "/"));
         SDL_ShowOpenFileDialog(&OnChosen, 0, window, pictures, 1, ownPictures, false);
@@ -41,6 +41,6 @@ public sealed unsafe partial class DesktopWindow
     static void OnChosen(nint unused, byte** files, int filter)
     {
         var path = files == null ? null : *files == null ? "" : Marshal.PtrToStringUTF8((nint)(*files)) ?? "";
-        MainThread.Post(() => GameWindow.TakePicture(path));
+        MainThread.Post(() => GameWindow.FinishImageDialogue(path));
     }
 }

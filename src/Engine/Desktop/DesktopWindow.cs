@@ -19,7 +19,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         this.window = window;
         this.context = context;
         Rendering.Attach(static name => SDL_GL_GetProcAddress(name));
-        Rendering.Device!.Introduce();
+        Rendering.Device!.QueryDriver();
         if (Rendering.Device.Software) KeepNativeMemory();
         ReadSize();
         self = GCHandle.Alloc(this);
@@ -69,7 +69,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         }
         ShowIcon(window, App.Icon);
         var opened = new DesktopWindow(window, context);
-        if (!offscreen) GameWindow.PictureDialogue = opened.AskForPicture;
+        if (!offscreen) GameWindow.ImageDialogue = opened.ChooseImage;
         return opened;
     }
 
@@ -86,7 +86,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     }
 
     /// <summary>Shows an error before the game window exists.</summary>
-    internal static void Tell(string title, string text) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+    internal static void ShowError(string title, string text) => SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
 
     /// <summary>Returns the factor by which to enlarge the window on high-DPI screens, as far as it fits on the screen.</summary>
     static float ScaleFor(int width, int height)
@@ -160,7 +160,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         if (context is null) return;
         SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(self));
         self.Free();
-        GameWindow.PictureDialogue = null;
+        GameWindow.ImageDialogue = null;
         Rendering.Detach();
         SDL_GL_DestroyContext(context);
         context = null;
@@ -195,7 +195,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     /// Shows a frame while another one is still being processed, such as during loading. Events are pumped, so that the system does not consider the
     /// game frozen, but they are handled in the next frame. Returns false if the player has closed the window.
     /// </summary>
-    internal bool ShowMeanwhile(Action draw)
+    internal bool ShowIntermediateFrame(Action draw)
     {
         if (inHeldFrame) return true;
         inHeldFrame = true;

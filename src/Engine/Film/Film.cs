@@ -31,7 +31,7 @@ sealed class Film : Operation
     {
         (this.name, this.reader, this.volume) = (name, reader, volume);
         FrameLoop.Hook(FramePhase.Input, TakeInput, FirstReader);
-        FrameLoop.Hook(FramePhase.FixedBegin, InputState.Step.Withhold, FirstReader);
+        FrameLoop.Hook(FramePhase.FixedBegin, InputState.Step.Suppress, FirstReader);
     }
 
     protected override bool WorkDone => over;
@@ -129,7 +129,7 @@ sealed class Film : Operation
     {
         var input = InputState.Frame;
         if (input.Pressed.Any(EndsFilm) || input.Touches.Exists(static touch => touch is { Phase: TouchPhase.Began, FromWheel: false })) End(null);
-        input.Withhold();
+        input.Suppress();
     }
 
     /// <summary>
@@ -153,7 +153,7 @@ sealed class Film : Operation
         End(null);
         leaves = true;
         FrameLoop.Unhook(FramePhase.Input, TakeInput);
-        FrameLoop.Unhook(FramePhase.FixedBegin, InputState.Step.Withhold);
+        FrameLoop.Unhook(FramePhase.FixedBegin, InputState.Step.Suppress);
     }
 
     void Release()

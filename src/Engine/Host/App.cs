@@ -22,19 +22,19 @@ public static partial class App
     public static bool Focused { get; private set; } = true;
     /// <summary>Whether the window is minimised.</summary>
     public static bool Paused { get; private set; }
-    public static bool QuitAsked { get; private set; }
+    public static bool QuitRequested { get; private set; }
 
     /// <summary>Shows a frame while another one is still being processed. Returns false if the player has closed the window.</summary>
-    internal static Func<bool>? StillLife { get; set; }
+    internal static Func<bool>? DrawIntermediateFrame { get; set; }
 
     /// <summary>
     /// Keeps the window responsive. Code that blocks the main thread calls this about 30 times per second. Returns false if the game is quitting, in
     /// which case the caller should stop waiting.
     /// </summary>
-    public static bool KeepWaiting() => !MainThread.IsCurrent || (!QuitAsked && (StillLife?.Invoke() ?? true));
+    public static bool KeepWaiting() => !MainThread.IsCurrent || (!QuitRequested && (DrawIntermediateFrame?.Invoke() ?? true));
 
     /// <summary>Ends the program after the current frame.</summary>
-    public static void Quit() => QuitAsked = true;
+    public static void Quit() => QuitRequested = true;
 
     /// <summary>Called when the window gains or loses the focus.</summary>
     internal static void SetFocus(bool focused)
@@ -42,7 +42,7 @@ public static partial class App
         if (Focused == focused) return;
         Focused = focused;
         if (!focused) InputFeed.ReleaseAll();
-        Tell(nameof(Component.OnFocus), c => c.OnFocus(focused));
+        Notify(nameof(Component.OnFocus), c => c.OnFocus(focused));
     }
 
     /// <summary>Called when the window is minimised or restored.</summary>
@@ -50,10 +50,10 @@ public static partial class App
     {
         if (Paused == paused) return;
         Paused = paused;
-        Tell(nameof(Component.OnPause), c => c.OnPause(paused));
+        Notify(nameof(Component.OnPause), c => c.OnPause(paused));
     }
 
-    internal static void Tell(string method, Action<Component> callback)
+    internal static void Notify(string method, Action<Component> callback)
     {
         foreach (var c in SceneObject.FindAll<Component>(false))
             if (!c.Destroyed && (c.Callbacks & CallbackSet.Application) != 0 && c.Enabled) Lifecycle.Guard(c, callback, method);
@@ -65,7 +65,7 @@ public static partial class App
         TargetFrameRate = 30;
         VerticalSync = 0;
         Focused = true;
-        Paused = QuitAsked = false;
-        StillLife = null;
+        Paused = QuitRequested = false;
+        DrawIntermediateFrame = null;
     }
 }

@@ -25,8 +25,8 @@ public static partial class Device
     public static string GraphicsVendor { get; set; } = "";
     public static string GraphicsVersion { get; set; } = "";
     /// <summary>The maximum width and height in pixels.</summary>
-    public static int LargestTexture { get; set; }
-    public static int LargestCubeMap { get; set; }
+    public static int MaxTextureSize { get; set; }
+    public static int MaxCubeMapSize { get; set; }
     public static string SystemText { get; set; } = "";
     /// <summary>The total memory in megabytes.</summary>
     public static int Memory { get; set; }
@@ -47,7 +47,7 @@ public static partial class Device
         (Model, Name, Processor, SystemText) = ("PC", "headless", "", "");
         Graphics = GraphicsVendor = GraphicsVersion = "";
         (Memory, Processors, ProcessorMHz, Network, Battery) = (8192, 4, 2000, Reachability.Local, 1f);
-        (LargestTexture, LargestCubeMap) = (4096, 4096);
+        (MaxTextureSize, MaxCubeMapSize) = (4096, 4096);
         (Culture, Zone) = (CultureInfo.InvariantCulture, TimeZoneInfo.Local);
     }
 
@@ -68,14 +68,14 @@ public static partial class Device
             else if (key == "cpu MHz" && float.TryParse(value, CultureInfo.InvariantCulture, out var mhz)) ProcessorMHz = (int)mhz;
             if (Processor.Length > 0 && key == "cpu MHz") break;
         }
-        ProcessorMHz = Math.Max(ProcessorMHz, HighestMHz("/sys/devices/system/cpu"));
+        ProcessorMHz = Math.Max(ProcessorMHz, MaxMHz("/sys/devices/system/cpu"));
     }
 
     /// <summary>
     /// Returns the maximum clock speed of the processors, or 0 if the system does not provide it. The current clock speed would be that of an idle
     /// machine.
     /// </summary>
-    internal static int HighestMHz(string processors)
+    internal static int MaxMHz(string processors)
     {
         var highest = 0;
         if (!Directory.Exists(processors)) return highest;

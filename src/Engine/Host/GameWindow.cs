@@ -39,30 +39,30 @@ public static partial class GameWindow
     public static string Toast => Clock.UnscaledNow < toastUntil ? toast : "";
 
     /// <summary>Opens the system's file dialogue. Null in headless runs.</summary>
-    internal static Action? PictureDialogue { get; set; }
+    internal static Action? ImageDialogue { get; set; }
     /// <summary>The callback for the file dialogue. Null unless a dialogue is open.</summary>
-    static Action<string?>? pictureAsked;
-    static float pictureLostAt;
+    static Action<string?>? imageCallback;
+    static float imageDialogueExpires;
 
     /// <summary>Lets the player choose an image file.</summary>
     /// <param name="answer">
     /// Receives the path, an empty string if the player cancelled, or null if the system has no file dialogue. A call while a dialogue is open
     /// replaces its callback.
     /// </param>
-    public static void AskForPicture(Action<string?> answer)
+    public static void ChooseImage(Action<string?> answer)
     {
-        var isOpen = pictureAsked is not null && Clock.RealNow < pictureLostAt;
-        pictureAsked = answer;
+        var isOpen = imageCallback is not null && Clock.RealNow < imageDialogueExpires;
+        imageCallback = answer;
         if (isOpen) return;
-        pictureLostAt = Clock.RealNow + LongestChoice;
-        if (PictureDialogue is { } dialogue) dialogue();
-        else MainThread.Post(static () => TakePicture(null));
+        imageDialogueExpires = Clock.RealNow + LongestChoice;
+        if (ImageDialogue is { } dialogue) dialogue();
+        else MainThread.Post(static () => FinishImageDialogue(null));
     }
 
-    internal static void TakePicture(string? path)
+    internal static void FinishImageDialogue(string? path)
     {
-        var answer = pictureAsked;
-        pictureAsked = null;
+        var answer = imageCallback;
+        imageCallback = null;
         answer?.Invoke(path);
     }
 
@@ -84,14 +84,14 @@ public static partial class GameWindow
         RaiseResized();
     }
 
-    internal static void RaiseResized() => Listeners.Tell(Resized, static told => told());
+    internal static void RaiseResized() => Listeners.Notify(Resized, static told => told());
 
     internal static void Reset()
     {
         (Width, Height, Dpi, FullScreen, Dim, Clipboard, PointerVisible) = (1280, 720, 96f, false, -1f, "", true);
         (toast, toastUntil) = ("", 0);
         (Rotations, SleepTimeout) = (ScreenRotations.Landscape, -2);
-        (Resized, pictureAsked) = (null, null);
+        (Resized, imageCallback) = (null, null);
         FilmProgram = null;
         Film.Forget();
     }

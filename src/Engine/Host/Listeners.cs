@@ -7,7 +7,7 @@ public static class Listeners
     /// <param name="listeners">The handlers, or null if there are none.</param>
     /// <param name="call">Invokes one handler.</param>
     /// <param name="source">The object that is named in error messages.</param>
-    public static void Tell<T>(T? listeners, Action<T> call, EngineObject? source = null) where T : Delegate
+    public static void Notify<T>(T? listeners, Action<T> call, EngineObject? source = null) where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {

@@ -43,7 +43,7 @@ public static class Preferences
         if (changed.Count == 0 || Folders.Persistent.Length == 0) return;
         try
         {
-            using var turn = SafeFile.Claim(File);
+            using var turn = SafeFile.Lock(File);
             SafeFile.Write(File, JsonSerializer.SerializeToUtf8Bytes(Pack(WithOthers()), style));
             changed.Clear();
         }
@@ -108,7 +108,7 @@ public static class Preferences
         }
         catch (JsonException e)
         {
-            SafeFile.PutAside(File, e.Message);
+            SafeFile.RenameDamaged(File, e.Message);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

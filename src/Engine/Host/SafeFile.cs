@@ -13,7 +13,7 @@ public static class SafeFile
     public static void Write(string path, ReadOnlySpan<byte> data)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        var beside = Beside(path);
+        var beside = TemporaryPath(path);
         Before?.Invoke("create");
         using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write))
         {
@@ -23,20 +23,20 @@ public static class SafeFile
             file.Write(data[(data.Length / 2)..]);
             file.Flush(flushToDisk: true);
         }
-        Settle(path);
+        Replace(path);
     }
 
     /// <summary>
-    /// Replaces many files at once. Each one must have been written to its temporary path (see <see cref="Beside"/>). All of them are flushed to disk
+    /// Replaces many files at once. Each one must have been written to its temporary path (see <see cref="TemporaryPath"/>). All of them are flushed to disk
     /// in parallel before the first one is replaced, which takes a tenth of the time.
     /// </summary>
-    public static void Settle(IReadOnlyCollection<string> paths)
+    public static void Replace(IReadOnlyCollection<string> paths)
     {
         try
         {
             Parallel.ForEach(paths, static path =>
             {
-                using var file = File.OpenHandle(Beside(path), FileMode.Open, FileAccess.ReadWrite);
+                using var file = File.OpenHandle(TemporaryPath(path), FileMode.Open, FileAccess.ReadWrite);
                 RandomAccess.FlushToDisk(file);
             });
         }
@@ -44,54 +44,54 @@ public static class SafeFile
         {
             ExceptionDispatchInfo.Throw(e.InnerExceptions[0]);
         }
-        foreach (var path in paths) Settle(path);
+        foreach (var path in paths) Replace(path);
     }
 
-    static void Settle(string path)
+    static void Replace(string path)
     {
         Before?.Invoke("replace");
-        MakeRoom(path);
-        File.Move(Beside(path), path, overwrite: true);
+        MoveFolderAway(path);
+        File.Move(TemporaryPath(path), path, overwrite: true);
     }
 
     /// <summary>Moves a folder out of the way if it has the name of the file.</summary>
-    public static void MakeRoom(string path)
+    public static void MoveFolderAway(string path)
     {
-        if (Directory.Exists(path)) PutAside(path, "it is a folder");
+        if (Directory.Exists(path)) RenameDamaged(path, "it is a folder");
     }
 
     /// <summary>
     /// Locks a file that several programs may change. Waits for up to half a second if another program holds the lock, which is released by disposing
     /// of the result.
     /// </summary>
-    public static IDisposable Claim(string path)
+    public static IDisposable Lock(string path)
     {
         for (var tries = 1; ; tries++)
         {
-            try { return Lock(path); }
+            try { return OpenLock(path); }
             catch (IOException) when (tries < 50) { Thread.Sleep(10); }
         }
     }
 
     /// <summary>Locks a file, or returns null if another program holds the lock. Locks are also released when the program ends.</summary>
-    public static IDisposable? TryClaim(string path)
+    public static IDisposable? TryLock(string path)
     {
-        try { return Lock(path); }
+        try { return OpenLock(path); }
         catch (IOException e) when (e.HResult is TakenOnLinux or TakenOnMac or TakenOnWindows) { return null; }
     }
 
-    static FileStream Lock(string path)
+    static FileStream OpenLock(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         path += ".lock";
-        MakeRoom(path);
+        MoveFolderAway(path);
         return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
     }
 
-    public static string Beside(string path) => path + ".new";
+    public static string TemporaryPath(string path) => path + ".new";
 
     /// <summary>Renames a damaged file, so that its content is kept and a new file can be written.</summary>
-    public static void PutAside(string path, string why)
+    public static void RenameDamaged(string path, string why)
     {
         try
         {

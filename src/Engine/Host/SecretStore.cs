@@ -36,7 +36,7 @@ public static class SecretStore
     public static string Keep(string key, Func<string> make)
     {
         if (Get(key) is { } known) return known;
-        using var turn = SafeFile.Claim(DataFile);
+        using var turn = SafeFile.Lock(DataFile);
         if (Get(key) is { } others) return others;
         var made = make();
         Write(key, made);
@@ -46,7 +46,7 @@ public static class SecretStore
     /// <summary>Stores a secret, or removes it if the value is null.</summary>
     public static void Set(string key, string? value)
     {
-        using var turn = SafeFile.Claim(DataFile);
+        using var turn = SafeFile.Lock(DataFile);
         Write(key, value);
     }
 
@@ -78,7 +78,7 @@ public static class SecretStore
         }
         catch (JsonException e)
         {
-            SafeFile.PutAside(DataFile, e.Message);
+            SafeFile.RenameDamaged(DataFile, e.Message);
             return [];
         }
     }
@@ -90,7 +90,7 @@ public static class SecretStore
         var made = RandomNumberGenerator.GetBytes(32);
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        SafeFile.MakeRoom(KeyFile);
+        SafeFile.MoveFolderAway(KeyFile);
         File.Delete(KeyFile);
         using var file = new FileStream(KeyFile, options);
         file.Write(made);

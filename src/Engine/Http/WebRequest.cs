@@ -20,7 +20,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     const long DefaultBytes = 16 << 20;
 
     /// <summary>In bytes per second. Slower downloads count as stalled.</summary>
-    const int SlowestPace = 1024;
+    const int MinBytesPerSecond = 1024;
 
     readonly List<(string Name, string Value)> headers = [];
     readonly CancellationTokenSource cancel = new();
@@ -79,7 +79,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         if (work is not null) return;
         sentIn = Clock.Frame;
         if (TimeoutSeconds > 0) cancel.CancelAfter(TimeSpan.FromSeconds(TimeoutSeconds));
-        AwaitNews();
+        RestartStallTimer();
         work = Task.Run(Fetch);
     }
 
@@ -136,7 +136,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
             using var answer = await client.SendAsync(question, HttpCompletionOption.ResponseHeadersRead, cancel.Token);
             lock (answerHeaders)
                 foreach (var (name, values) in answer.Headers.Concat(answer.Content.Headers)) answerHeaders[name] = string.Join(", ", values);
-            AwaitNews();
+            RestartStallTimer();
             Status = (int)answer.StatusCode;
             Interlocked.Exchange(ref expected, answer.Content.Headers.ContentLength ?? 0);
             if (!await Take(await answer.Content.ReadAsStreamAsync(cancel.Token), MaxBytes)) return $"too large: more than {MaxBytes} bytes";
@@ -191,14 +191,14 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
             if (Interlocked.Add(ref received, n) > most) return false;
             lock (arrived) arrived.Write(part, 0, n);
             news += n;
-            if (news < SilenceSeconds * SlowestPace) continue;
-            AwaitNews();
+            if (news < SilenceSeconds * MinBytesPerSecond) continue;
+            RestartStallTimer();
             news = 0;
         }
         return true;
     }
 
-    void AwaitNews()
+    void RestartStallTimer()
     {
         if (SilenceSeconds > 0 && TimeoutSeconds == 0) cancel.CancelAfter(TimeSpan.FromSeconds(SilenceSeconds));
     }

@@ -107,7 +107,7 @@ sealed class InputView
     }
 
     /// <summary>Hides this sample from all later readers. Keys that are held now do not count as pressed afterwards.</summary>
-    public void Withhold()
+    public void Suppress()
     {
         Touches.Clear();
         pinch.Clear();

@@ -64,7 +64,7 @@ public static class Clock
     }
 
     /// <summary>Advances only the time that rendering uses. Game time does not change.</summary>
-    internal static void PassForPicture(float seconds)
+    internal static void AdvanceForRendering(float seconds)
     {
         Frame++;
         delta = seconds * Scale;

@@ -25,7 +25,7 @@ public abstract class Component : EngineObject
     protected Component() => Callbacks = CallbackSets.Of(GetType());
 
     /// <summary>Gets the object of this component. Throws after the component has been destroyed, although its own fields stay readable.</summary>
-    public SceneObject Object => Destroyed ? throw Gone() : owner ?? throw new InvalidOperationException($"{GetType().Name} has not been added to an object.");
+    public SceneObject Object => Destroyed ? throw DestroyedError() : owner ?? throw new InvalidOperationException($"{GetType().Name} has not been added to an object.");
     public Transform Transform => Object.Transform;
 
     /// <summary>Gets the object, or null if the component was never added to one.</summary>
@@ -99,7 +99,7 @@ public abstract class Component : EngineObject
     internal void Attach(SceneObject o) => owner = o;
     internal void ReleaseAfterTree() => Released();
 
-    internal override void Demolish()
+    internal override void DestroyCore()
     {
         Lifecycle.End(this);
         owner?.Forget(this);

@@ -50,7 +50,7 @@ public abstract class EngineObject
     {
         if (x is null || x.Destroyed) return;
         if (x is Transform) throw new InvalidOperationException("A transform cannot be destroyed on its own. Destroy its object instead.");
-        Graveyard.Add(x, seconds);
+        DestructionQueue.Add(x, seconds);
     }
 
     /// <summary>Destroys an object immediately, so that it is no longer among its parent's children and its name is free.</summary>
@@ -59,17 +59,17 @@ public abstract class EngineObject
         if (x is null || x.Destroyed) return;
         if (x is Transform) throw new InvalidOperationException("A transform cannot be destroyed on its own. Destroy its object instead.");
         x.Condemned = x.IsDoomed = true;
-        x.Demolish();
+        x.DestroyCore();
     }
 
     /// <summary>Returns the exception for using a destroyed object.</summary>
-    private protected InvalidOperationException Gone() => new($"The {GetType().Name} \"{Name}\" was destroyed and is still being used.");
+    private protected InvalidOperationException DestroyedError() => new($"The {GetType().Name} \"{Name}\" was destroyed and is still being used.");
 
     /// <summary>Gets the size of the data outside the object's own fields, in bytes, if known.</summary>
     protected internal virtual long HeldBytes => 0;
 
     /// <summary>Destroys the object. Called once.</summary>
-    internal virtual void Demolish()
+    internal virtual void DestroyCore()
     {
         Destroyed = true;
         Released();
@@ -84,7 +84,7 @@ public abstract class EngineObject
 }
 
 /// <summary>The objects that are marked for destruction, now or after a delay.</summary>
-static class Graveyard
+static class DestructionQueue
 {
     static readonly List<EngineObject> now = [];
     static readonly List<(EngineObject Object, double Due)> later = [];
@@ -102,7 +102,7 @@ static class Graveyard
         now.Add(x);
     }
 
-    public static void Bury()
+    public static void DestroyMarked()
     {
         for (var i = 0; i < later.Count; i++)
         {
@@ -115,7 +115,7 @@ static class Graveyard
         {
             try
             {
-                if (!now[i].Destroyed) now[i].Demolish();
+                if (!now[i].Destroyed) now[i].DestroyCore();
             }
             catch (Exception e)
             {

@@ -61,17 +61,17 @@ public static class FrameLoop
         Run(FramePhase.Draw);
         Tasks.RunFrameEnd();
         Run(FramePhase.Last);
-        Graveyard.Bury();
+        DestructionQueue.DestroyMarked();
     }
 
     /// <summary>
     /// Draws a frame while the main thread is waiting within another one. Game time does not advance, but animations, particles and water do.
     /// </summary>
-    internal static void DrawAgain(float seconds)
+    internal static void DrawIntermediateFrame(float seconds)
     {
         var inFixedStep = Clock.InFixedStep;
         Clock.InFixedStep = false;
-        Clock.PassForPicture(seconds);
+        Clock.AdvanceForRendering(seconds);
         Run(FramePhase.Animation);
         Run(FramePhase.Draw);
         Clock.InFixedStep = inFixedStep;
@@ -86,14 +86,14 @@ public static class FrameLoop
     /// <summary>Ends the run: calls the quit callbacks, destroys all objects and clears the loop's state.</summary>
     public static void End()
     {
-        App.Tell(nameof(Component.OnQuit), static c => c.OnQuit());
+        App.Notify(nameof(Component.OnQuit), static c => c.OnQuit());
         Scenes.Clear();
         Lifecycle.Clear();
         Phases.Clear();
         Tasks.Clear();
         DelayedCalls.Clear();
         Operations.Clear();
-        Graveyard.Clear();
+        DestructionQueue.Clear();
         foreach (var list in hooks) list.Clear();
         Clock.Reset();
         Ended?.Invoke();

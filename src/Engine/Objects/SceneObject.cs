@@ -22,7 +22,7 @@ public sealed class SceneObject : EngineObject
         components.Add(transform);
     }
 
-    public Transform Transform => Destroyed ? throw Gone() : transform;
+    public Transform Transform => Destroyed ? throw DestroyedError() : transform;
     public string Tag { get; set; } = "";
 
     /// <summary>The scene that this object is unloaded with. Objects that survive scene changes are in a scene of their own.</summary>
@@ -105,7 +105,7 @@ public sealed class SceneObject : EngineObject
             root.EndDormancy();
             root.MarkActivity();
         }
-        TellChanged(from);
+        NotifyChanged(from);
     }
 
     void EndDormancy()
@@ -285,7 +285,7 @@ public sealed class SceneObject : EngineObject
     {
         var from = changed.Count;
         MarkActivity();
-        TellChanged(from);
+        NotifyChanged(from);
     }
 
     /// <summary>Updates the activity of the whole tree before any component is notified, so that searches in callbacks see a consistent state.</summary>
@@ -300,14 +300,14 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>Notifies the objects from the given index on, parents first, and removes them from the list.</summary>
-    static void TellChanged(int from)
+    static void NotifyChanged(int from)
     {
         var end = changed.Count;
-        for (var i = from; i < end; i++) changed[i].Tell(changed[i].ActiveInTree);
+        for (var i = from; i < end; i++) changed[i].Notify(changed[i].ActiveInTree);
         changed.RemoveRange(from, end - from);
     }
 
-    void Tell(bool now)
+    void Notify(bool now)
     {
         // Callbacks may add, remove and move components. Only advance if the same component is still at this index.
         for (var i = 0; i < components.Count && ActiveInTree == now;)
@@ -330,7 +330,7 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>Destroys the object before its children. Children that a callback moves elsewhere survive.</summary>
-    internal override void Demolish()
+    internal override void DestroyCore()
     {
         for (var i = 0; i < components.Count;)
         {
@@ -342,7 +342,7 @@ public sealed class SceneObject : EngineObject
         {
             var child = transform.Child(0).Object;
             child.IsDoomed = true;
-            child.Demolish();
+            child.DestroyCore();
         }
         // A callback may have destroyed this object already.
         if (Destroyed) return;

@@ -191,7 +191,7 @@ public static class Scenes
             Log.Exception(e);
         }
         load.End(next);
-        Listeners.Tell(SceneLoaded, told => told(next));
+        Listeners.Notify(SceneLoaded, told => told(next));
     }
 
     static SceneObject? FindBelow(SceneObject o, string name, bool inactive)

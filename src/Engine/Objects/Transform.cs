@@ -201,7 +201,7 @@ public sealed class Transform : Component
         {
             Touch();
         }
-        Graveyard.Refresh(Object);
+        DestructionQueue.Refresh(Object);
         Object.RefreshActivity();
 
         static float Ratio(float a, float b) => b == 0f ? a : a / b;
@@ -283,7 +283,7 @@ public sealed class Transform : Component
         stale = true;
         Version++;
         if (colliders is not null)
-            foreach (var c in colliders) ColliderTree.Note(c);
+            foreach (var c in colliders) ColliderTree.MarkMoved(c);
         for (var i = 0; i < children.Count; i++) children[i].Touch();
     }
 

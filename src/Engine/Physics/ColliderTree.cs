@@ -40,7 +40,7 @@ static class ColliderTree
     }
 
     /// <summary>Marks a collider that was moved or resized.</summary>
-    public static void Note(Collider c)
+    public static void MarkMoved(Collider c)
     {
         if (c.Leaf < 0 || c.Moved) return;
         c.Moved = true;
@@ -208,7 +208,7 @@ static class ColliderTree
         nodes[joined].Right = leaf;
         nodes[at].Parent = nodes[leaf].Parent = joined;
         Replace(above, at, joined);
-        Mend(joined);
+        Rebalance(joined);
 
         static float Cost(int child, int leaf)
         {
@@ -228,7 +228,7 @@ static class ColliderTree
         nodes[other].Parent = above;
         Replace(above, parent, other);
         Release(parent);
-        Mend(above);
+        Rebalance(above);
     }
 
     static void Replace(int above, int old, int by)
@@ -238,7 +238,7 @@ static class ColliderTree
         else nodes[above].Right = by;
     }
 
-    static void Mend(int i)
+    static void Rebalance(int i)
     {
         while (i >= 0)
         {

@@ -25,12 +25,12 @@ public abstract class Collider : Component
     }
 
     /// <summary>Returns where a ray enters the shape. A ray that begins inside does not hit it.</summary>
-    internal abstract bool Meets(in Ray ray, float length, out float distance, out Vector3 normal);
+    internal abstract bool Raycast(in Ray ray, float length, out float distance, out Vector3 normal);
 
     /// <summary>Returns the closest point of the shape, or the given point if it is inside.</summary>
     internal abstract Vector3 Nearest(Vector3 point);
 
-    private protected void Reshaped() => ColliderTree.Note(this);
+    private protected void Reshaped() => ColliderTree.MarkMoved(this);
 }
 
 public sealed class BoxCollider : Collider
@@ -40,8 +40,8 @@ public sealed class BoxCollider : Collider
 
     public override Bounds Bounds => new Bounds(Center, Size).Transformed(Transform.World);
 
-    internal override bool Meets(in Ray ray, float length, out float distance, out Vector3 normal) =>
-        Shapes.MeetsBox(ray, Transform.ToWorld(Center), HalfSize, Transform.Rotation, length, out distance, out normal);
+    internal override bool Raycast(in Ray ray, float length, out float distance, out Vector3 normal) =>
+        Shapes.RaycastBox(ray, Transform.ToWorld(Center), HalfSize, Transform.Rotation, length, out distance, out normal);
 
     internal override Vector3 Nearest(Vector3 point)
     {
@@ -76,8 +76,8 @@ public sealed class SphereCollider : Collider
         }
     }
 
-    internal override bool Meets(in Ray ray, float length, out float distance, out Vector3 normal) =>
-        Shapes.MeetsSphere(ray, Transform.ToWorld(Center), WorldRadius, length, out distance, out normal);
+    internal override bool Raycast(in Ray ray, float length, out float distance, out Vector3 normal) =>
+        Shapes.RaycastSphere(ray, Transform.ToWorld(Center), WorldRadius, length, out distance, out normal);
 
     internal override Vector3 Nearest(Vector3 point)
     {
@@ -101,7 +101,7 @@ public sealed class CapsuleCollider : Collider
     Capsule Shape => Capsule.Of(Transform, Center, Radius, Height, Axis, Transform.Rotation);
 
     public override Bounds Bounds => Shape.Bounds;
-    internal override bool Meets(in Ray ray, float length, out float distance, out Vector3 normal) => Shape.Meets(ray, length, out distance, out normal);
+    internal override bool Raycast(in Ray ray, float length, out float distance, out Vector3 normal) => Shape.Raycast(ray, length, out distance, out normal);
     internal override Vector3 Nearest(Vector3 point) => Shape.Nearest(point);
 }
 
@@ -111,7 +111,7 @@ public sealed partial class MeshCollider : Collider
 
     public override Bounds Bounds => Mesh != null ? Mesh.Bounds.Transformed(Transform.World) : new Bounds(Transform.Position, default);
 
-    internal override bool Meets(in Ray ray, float length, out float distance, out Vector3 normal)
+    internal override bool Raycast(in Ray ray, float length, out float distance, out Vector3 normal)
     {
         (distance, normal) = (0f, default);
         if (Mesh == null) return false;
@@ -119,7 +119,7 @@ public sealed partial class MeshCollider : Collider
         var inverse = world.Inverse;
         // Do not normalise the direction, so that distances stay those of world space.
         Vector3 origin = inverse.Point(ray.Origin), direction = inverse.Direction(ray.Direction);
-        if (!MeshTriangles.Of(Mesh).Meets(origin, direction, length, out distance, out var a, out var b, out var c)) return false;
+        if (!MeshTriangles.Of(Mesh).Raycast(origin, direction, length, out distance, out var a, out var b, out var c)) return false;
         Vector3 wa = world.Point(a), wb = world.Point(b), wc = world.Point(c);
         normal = Vector3.Cross(wb - wa, wc - wa).Normalised;
         if (Vector3.Dot(normal, ray.Direction) > 0f) normal = -normal;

@@ -73,7 +73,7 @@ sealed class MeshTriangles
     }
 
     /// <summary>Finds the first triangle that the ray hits, from either side. The direction need not be normalised.</summary>
-    public bool Meets(Vector3 origin, Vector3 direction, float length, out float distance, out Vector3 a, out Vector3 b, out Vector3 c)
+    public bool Raycast(Vector3 origin, Vector3 direction, float length, out float distance, out Vector3 a, out Vector3 b, out Vector3 c)
     {
         distance = length;
         a = b = c = default;
@@ -94,7 +94,7 @@ sealed class MeshTriangles
                 continue;
             }
             for (var i = node.Start; i < node.Start + node.Count; i++)
-                if (MeetsTriangle(origin, direction, corners[i * 3], corners[i * 3 + 1], corners[i * 3 + 2], out var d) && d < distance) (distance, hit) = (d, i);
+                if (RaycastTriangle(origin, direction, corners[i * 3], corners[i * 3 + 1], corners[i * 3 + 2], out var d) && d < distance) (distance, hit) = (d, i);
         }
         if (hit < 0) return false;
         (a, b, c) = (corners[hit * 3], corners[hit * 3 + 1], corners[hit * 3 + 2]);
@@ -128,7 +128,7 @@ sealed class MeshTriangles
         }
     }
 
-    static bool MeetsTriangle(Vector3 o, Vector3 d, Vector3 a, Vector3 b, Vector3 c, out float distance)
+    static bool RaycastTriangle(Vector3 o, Vector3 d, Vector3 a, Vector3 b, Vector3 c, out float distance)
     {
         distance = 0f;
         Vector3 ab = b - a, ac = c - a, p = Vector3.Cross(d, ac);

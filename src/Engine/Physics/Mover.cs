@@ -15,7 +15,7 @@ public sealed partial class Mover : Collider
     Capsule Shape => Capsule.Of(Transform, Center, Radius, Height, 1, Quaternion.Identity);
 
     public override Bounds Bounds => Shape.Bounds;
-    internal override bool Meets(in Ray ray, float length, out float distance, out Vector3 normal) => Shape.Meets(ray, length, out distance, out normal);
+    internal override bool Raycast(in Ray ray, float length, out float distance, out Vector3 normal) => Shape.Raycast(ray, length, out distance, out normal);
     internal override Vector3 Nearest(Vector3 point) => Shape.Nearest(point);
 
     public void Move(Vector3 by) => Transform.Position += by;

@@ -65,7 +65,7 @@ public static partial class Physics
     static bool Test(Collider c, in Ray ray, int mask, float length, out RayHit hit)
     {
         hit = default;
-        if ((mask & 1 << c.Object.Layer) == 0 || !c.Meets(ray, length, out var distance, out var normal)) return false;
+        if ((mask & 1 << c.Object.Layer) == 0 || !c.Raycast(ray, length, out var distance, out var normal)) return false;
         hit = new RayHit { Collider = c, Distance = distance, Normal = normal, Point = ray.At(distance) };
         return true;
     }

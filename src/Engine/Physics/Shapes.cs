@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Intersections of rays with simple shapes in world space.</summary>
 static class Shapes
 {
-    public static bool MeetsBox(in Ray ray, Vector3 centre, Vector3 half, Quaternion turn, float length, out float distance, out Vector3 normal)
+    public static bool RaycastBox(in Ray ray, Vector3 centre, Vector3 half, Quaternion turn, float length, out float distance, out Vector3 normal)
     {
         (distance, normal) = (0f, default);
         // A box that is flat in two directions has no area, so it cannot be hit.
@@ -34,7 +34,7 @@ static class Shapes
         }
     }
 
-    public static bool MeetsSphere(in Ray ray, Vector3 centre, float radius, float length, out float distance, out Vector3 normal)
+    public static bool RaycastSphere(in Ray ray, Vector3 centre, float radius, float length, out float distance, out Vector3 normal)
     {
         (distance, normal) = (0f, default);
         var to = ray.Origin - centre;
@@ -85,13 +85,13 @@ readonly record struct Capsule(Vector3 A, Vector3 B, float Radius)
         return way.Length <= Radius ? point : on + way.Normalised * Radius;
     }
 
-    public bool Meets(in Ray ray, float length, out float distance, out Vector3 normal)
+    public bool Raycast(in Ray ray, float length, out float distance, out Vector3 normal)
     {
         (distance, normal) = (float.PositiveInfinity, default);
         if (Radius <= 0f || (ray.Origin - OnLine(ray.Origin)).Length < Radius) return false;
         // Test the round ends first, then the cylinder between them.
-        if (Shapes.MeetsSphere(ray, A, Radius, length, out var d, out var n)) (distance, normal) = (d, n);
-        if (Shapes.MeetsSphere(ray, B, Radius, length, out d, out n) && d < distance) (distance, normal) = (d, n);
+        if (Shapes.RaycastSphere(ray, A, Radius, length, out var d, out var n)) (distance, normal) = (d, n);
+        if (Shapes.RaycastSphere(ray, B, Radius, length, out d, out n) && d < distance) (distance, normal) = (d, n);
         Vector3 axis = (B - A).Normalised, to = ray.Origin - A;
         Vector3 flatTo = to - axis * Vector3.Dot(to, axis), flat = ray.Direction - axis * Vector3.Dot(ray.Direction, axis);
         float a = flat.LengthSquared, b = Vector3.Dot(flatTo, flat), c = flatTo.LengthSquared - Radius * Radius, under = b * b - a * c;

@@ -28,8 +28,8 @@ static class Triggers
         var left = inside.Except(now).ToArray();
         inside.Clear();
         inside.UnionWith(now);
-        foreach (var (trigger, other) in entered) Tell(trigger, other, static (c, by) => c.OnTriggerEnter(by), nameof(Component.OnTriggerEnter));
-        foreach (var (trigger, other) in left) Tell(trigger, other, static (c, by) => c.OnTriggerExit(by), nameof(Component.OnTriggerExit));
+        foreach (var (trigger, other) in entered) Notify(trigger, other, static (c, by) => c.OnTriggerEnter(by), nameof(Component.OnTriggerEnter));
+        foreach (var (trigger, other) in left) Notify(trigger, other, static (c, by) => c.OnTriggerExit(by), nameof(Component.OnTriggerExit));
     }
 
     public static void Clear()
@@ -48,7 +48,7 @@ static class Triggers
         return (other.Nearest(on) - on).LengthSquared < 1e-6f;
     }
 
-    static void Tell(Collider trigger, Collider other, Action<Component, Collider> callback, string method)
+    static void Notify(Collider trigger, Collider other, Action<Component, Collider> callback, string method)
     {
         if (trigger.Destroyed) return;
         var o = trigger.Object;

@@ -79,10 +79,10 @@ public sealed class LodGroup : Component
     {
         for (var i = 0; i < levels.Length; i++)
             foreach (var r in levels[i].Renderers)
-                if (r is not null) r.LeftOut = chosen is { } c && c != i;
+                if (r is not null) r.HiddenByLod = chosen is { } c && c != i;
         if (chosen is not { } level || level >= levels.Length) return;
         // Levels can share renderers.
         foreach (var r in levels[level].Renderers)
-            if (r is not null) r.LeftOut = false;
+            if (r is not null) r.HiddenByLod = false;
     }
 }

@@ -107,7 +107,7 @@ public sealed partial class Particles : Component
 
     public void Emit(int number)
     {
-        for (var i = 0; i < number && count < Maximum; i++) Bear(0f);
+        for (var i = 0; i < number && count < Maximum; i++) Create(0f);
     }
 
     /// <summary>Simulates a period of time and then pauses the system.</summary>
@@ -219,11 +219,11 @@ public sealed partial class Particles : Component
         owed += Rate * seconds;
         var due = (int)owed;
         owed -= due;
-        for (var i = 0; i < due && count < Maximum; i++) Bear((i + 1f) / (due + 1f));
+        for (var i = 0; i < due && count < Maximum; i++) Create((i + 1f) / (due + 1f));
     }
 
     /// <param name="way">The fraction of the emitter's movement in this frame, so that a fast emitter leaves no gaps.</param>
-    void Bear(float way)
+    void Create(float way)
     {
         if (count == living.Length) Array.Resize(ref living, Maths.Clamp(count * 2, 16, Math.Max(16, Maximum)));
         var (place, direction) = Start();
@@ -231,7 +231,7 @@ public sealed partial class Particles : Component
         p = new Particle
         {
             Position = place, Velocity = direction * (StartSpeed * Chance()), Colour = StartColour, Size = StartSize * Chance(),
-            Lifetime = MathF.Max(0.01f, Lifetime * Chance()), Rotation = RandomTurn ? Throw() * 360f : 0f, Spin = Throw() < 0.5f ? Spin : -Spin, Seed = dice,
+            Lifetime = MathF.Max(0.01f, Lifetime * Chance()), Rotation = RandomTurn ? NextRandom() * 360f : 0f, Spin = NextRandom() < 0.5f ? Spin : -Spin, Seed = dice,
         };
         p.Remaining = p.Lifetime;
         if (Local) return;
@@ -242,30 +242,30 @@ public sealed partial class Particles : Component
 
     (Vector3 Place, Vector3 Direction) Start()
     {
-        float turn = Throw() * 2f * MathF.PI, radius = MathF.Sqrt(Throw());
+        float turn = NextRandom() * 2f * MathF.PI, radius = MathF.Sqrt(NextRandom());
         var (sin, cos) = MathF.SinCos(turn);
         switch (Shape)
         {
             case EmitterShape.Sphere or EmitterShape.HalfSphere:
-                float z = Throw() * 2f - 1f, ring = MathF.Sqrt(1f - z * z);
+                float z = NextRandom() * 2f - 1f, ring = MathF.Sqrt(1f - z * z);
                 var d = new Vector3(cos * ring, Shape == EmitterShape.HalfSphere ? MathF.Abs(z) : z, sin * ring);
-                return (d * (MathF.Cbrt(Throw()) * ShapeSize.x), d);
+                return (d * (MathF.Cbrt(NextRandom()) * ShapeSize.x), d);
             case EmitterShape.Cone:
                 var open = MathF.Tan(Angle * Maths.DegToRad) * radius;
                 return (new Vector3(cos * radius * ShapeSize.x, 0f, sin * radius * ShapeSize.x), new Vector3(cos * open, 1f, sin * open).Normalised);
             case EmitterShape.Circle:
                 return (new Vector3(cos * radius * ShapeSize.x, 0f, sin * radius * ShapeSize.x), new Vector3(cos, 0f, sin));
             case EmitterShape.Box:
-                return (new Vector3((Throw() * 2f - 1f) * ShapeSize.x, (Throw() * 2f - 1f) * ShapeSize.y, (Throw() * 2f - 1f) * ShapeSize.z), Vector3.Up);
+                return (new Vector3((NextRandom() * 2f - 1f) * ShapeSize.x, (NextRandom() * 2f - 1f) * ShapeSize.y, (NextRandom() * 2f - 1f) * ShapeSize.z), Vector3.Up);
             default:
                 return (default, Vector3.Up);
         }
     }
 
-    float Chance() => 1f - Spread * Throw();
+    float Chance() => 1f - Spread * NextRandom();
 
     /// <summary>Returns a random number from 0 (inclusive) to 1 (exclusive).</summary>
-    float Throw()
+    float NextRandom()
     {
         if (dice == 0) dice = ++systems * 2654435761u | 1u;
         dice ^= dice << 13;

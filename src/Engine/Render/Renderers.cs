@@ -21,7 +21,7 @@ public abstract partial class Renderer : Component
 
     public abstract Bounds Bounds { get; }
     /// <summary>Whether a <see cref="LodGroup"/> is currently hiding this renderer.</summary>
-    internal bool LeftOut;
+    internal bool HiddenByLod;
     public int SortingOrder { get; set; }
     public int LightmapIndex { get; set; } = -1;
     public Vector4 LightmapPlace { get; set; } = new(1f, 1f, 0f, 0f);
@@ -114,9 +114,9 @@ public abstract partial class Renderer : Component
     }
 
     /// <summary>Notifies renderers that have become visible and, at the end of the frame, those that are no longer visible.</summary>
-    internal static void TellVisibility(bool frameEnds)
+    internal static void NotifyVisibility(bool frameEnds)
     {
-        for (var i = 0; i < appeared.Count; i++) appeared[i].Tell(static c => c.OnVisible(), nameof(OnVisible));
+        for (var i = 0; i < appeared.Count; i++) appeared[i].Notify(static c => c.OnVisible(), nameof(OnVisible));
         appeared.Clear();
         if (!frameEnds) return;
         for (var i = enabled.Count - 1; i >= 0; i--)
@@ -124,7 +124,7 @@ public abstract partial class Renderer : Component
             // A callback may have disabled renderers.
             if (i >= enabled.Count || enabled[i] is not { Visible: true } r || r.seenIn == Clock.Frame) continue;
             r.Visible = false;
-            r.Tell(static c => c.OnInvisible(), nameof(OnInvisible));
+            r.Notify(static c => c.OnInvisible(), nameof(OnInvisible));
         }
     }
 
@@ -145,7 +145,7 @@ public abstract partial class Renderer : Component
         }
     }
 
-    void Tell(Action<Component> callback, string method)
+    void Notify(Action<Component> callback, string method)
     {
         if (IsNone) return;
         told.Clear();

@@ -16,12 +16,12 @@ public static partial class Rendering
     static RenderTexture? screen, covered;
     static Camera? coveredBy;
     static int coveredIn = -1, coveredSince;
-    static bool allPixels;
+    static bool fullResolution;
 
-    static float Resolution => RenderSettings.Resolution > 0f ? RenderSettings.Resolution : ByProcessor && !allPixels ? ProcessorResolution : 1f;
+    static float Resolution => RenderSettings.Resolution > 0f ? RenderSettings.Resolution : IsSoftware && !fullResolution ? ProcessorResolution : 1f;
 
     /// <summary>Renders the next frame in full resolution, for example for a screenshot.</summary>
-    public static void DrawAllPixels() => allPixels = true;
+    public static void UseFullResolution() => fullResolution = true;
 
     static void Show(Camera camera, DrawList list, GlDevice device)
     {

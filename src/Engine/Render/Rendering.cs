@@ -15,7 +15,7 @@ public static partial class Rendering
     internal static GlDevice? Device { get; set; }
 
     /// <summary>Whether frames are rendered by the processor instead of a graphics card, so that every pixel is expensive.</summary>
-    public static bool ByProcessor => Device is { Software: true };
+    public static bool IsSoftware => Device is { Software: true };
 
     /// <summary>Gets the graphics device, or null while the game is minimised.</summary>
     static GlDevice? SeenDevice => App.Paused ? null : Device;
@@ -84,8 +84,8 @@ public static partial class Rendering
             catch (Exception e) { Log.Exception(e, camera, nameof(Camera.Render)); }
         }
         if (coveredIn != Clock.Frame) ForgetCovered();
-        allPixels = false;
-        Renderer.TellVisibility(frameEnds: true);
+        fullResolution = false;
+        Renderer.NotifyVisibility(frameEnds: true);
         Gui.Pass();
         if (SeenDevice is not { } device) return;
         if (Film.Overlay is { } film) Draws += device.DrawFlat(film);
@@ -99,15 +99,15 @@ public static partial class Rendering
         list.Clear();
         Cull(camera, list);
         list.Sort();
-        Renderer.TellVisibility(frameEnds: false);
+        Renderer.NotifyVisibility(frameEnds: false);
         onCamera.Clear();
         camera.Object.GetAll(onCamera);
-        Tell(static c => c.OnBeforeRender(), nameof(Component.OnBeforeRender));
+        Notify(static c => c.OnBeforeRender(), nameof(Component.OnBeforeRender));
         if (SeenDevice is { } device && !Film.Covers) Show(camera, list, device);
-        Tell(static c => c.OnAfterRender(), nameof(Component.OnAfterRender));
+        Notify(static c => c.OnAfterRender(), nameof(Component.OnAfterRender));
     }
 
-    static void Tell(Action<Component> callback, string method)
+    static void Notify(Action<Component> callback, string method)
     {
         for (var i = 0; i < onCamera.Count; i++)
             if ((onCamera[i].Callbacks & CallbackSet.Render) != 0 && onCamera[i].ActiveAndEnabled) Lifecycle.Guard(onCamera[i], callback, method);
@@ -138,7 +138,7 @@ public static partial class Rendering
         for (var i = 0; i < renderers.Count; i++)
         {
             var renderer = renderers[i];
-            if (renderer.LeftOut) continue;
+            if (renderer.HiddenByLod) continue;
             var o = renderer.Object;
             if ((mask & 1 << o.Layer) == 0 || o.IsDoomed) continue;
             var bounds = renderer.Bounds;

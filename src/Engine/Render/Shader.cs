@@ -8,7 +8,7 @@ public sealed partial class Shader : EngineObject
     static bool builtInRead;
 
     /// <summary>A suffix for shader names. It selects a transparent version, which exists for every opaque shader.</summary>
-    const string seenThrough = "_OccTransparent";
+    const string transparentSuffix = "_OccTransparent";
 
     internal GpuShader? Gpu;
 
@@ -34,8 +34,8 @@ public sealed partial class Shader : EngineObject
         {
             // If the shader was destroyed together with its bundle, create it again.
             if (known.GetValueOrDefault(name) is { } shader) return shader.Destroyed ? known[name] = new Shader(shader.Source) { Name = name } : shader;
-            if (!name.EndsWith(seenThrough, StringComparison.Ordinal) || known.GetValueOrDefault(name[..^seenThrough.Length]) is not { Destroyed: false } solid) return null;
-            return known[name] = new Shader(solid.Source.SeenThrough(name));
+            if (!name.EndsWith(transparentSuffix, StringComparison.Ordinal) || known.GetValueOrDefault(name[..^transparentSuffix.Length]) is not { Destroyed: false } solid) return null;
+            return known[name] = new Shader(solid.Source.ToTransparent(name));
         }
     }
 

@@ -64,7 +64,7 @@ sealed class ShaderSource
     }
 
     /// <summary>Returns a transparent version of the shader, which uses the alpha of the colour.</summary>
-    public ShaderSource SeenThrough(string name)
+    public ShaderSource ToTransparent(string name)
     {
         var source = new ShaderSource { Name = name, File = File, Code = Code, Defines = "#define CLEAR 1\n", Queue = 2900, CastsShadow = CastsShadow };
         source.Properties.AddRange(Properties);

@@ -82,9 +82,9 @@ public abstract partial class CutscenePlayer : Component
         if (pausedBeforeStart) StopTask(start);
         if (state is CutsceneState.Playing or CutsceneState.PreviewPlaying or CutsceneState.Scrubbing)
             foreach (var group in TrackGroups) group.Pause();
-        Tell(pauseCallBack, static told => told());
+        Notify(pauseCallBack, static told => told());
         state = CutsceneState.Paused;
-        Tell(CutscenePaused, told => told(this, EventArgs.Empty));
+        Notify(CutscenePaused, told => told(this, EventArgs.Empty));
         IsFreshPlay = false;
     }
 
@@ -101,16 +101,16 @@ public abstract partial class CutscenePlayer : Component
         }
         else
         {
-            Tell(stopCallBack, static told => told());
+            Notify(stopCallBack, static told => told());
             state = CutsceneState.Inactive;
         }
-        Tell(CutsceneFinished, told => told(this, EventArgs.Empty));
+        Notify(CutsceneFinished, told => told(this, EventArgs.Empty));
         IsFreshPlay = true;
         if (arrTimeCallBackTriggerOnStop) TriggerArriveTimeCallBack();
     }
 
     /// <summary>Calls the handlers one by one, because some of them come from scripts and may fail.</summary>
-    void Tell<T>(T? listeners, Action<T> call) where T : Delegate => Listeners.Tell(listeners, call, this);
+    void Notify<T>(T? listeners, Action<T> call) where T : Delegate => Listeners.Notify(listeners, call, this);
 
     public void Skip()
     {
@@ -125,7 +125,7 @@ public abstract partial class CutscenePlayer : Component
     public void SetRunningTime(float time)
     {
         Jump(time);
-        Tell(setTimeCallBack, told => told(runningTime));
+        Notify(setTimeCallBack, told => told(runningTime));
     }
 
     void Jump(float time)
@@ -153,7 +153,7 @@ public abstract partial class CutscenePlayer : Component
     {
         if (arriveTimeCallBack == null || arrTimeCallBackHasbeenTriggered) return;
         arrTimeCallBackHasbeenTriggered = true;
-        Tell(arriveTimeCallBack, static told => told());
+        Notify(arriveTimeCallBack, static told => told());
     }
 
     public void Optimize()
@@ -184,7 +184,7 @@ public abstract partial class CutscenePlayer : Component
         arrTimeCallBackHasbeenTriggered = false;
         foreach (var group in TrackGroups) group.Resume();
         state = CutsceneState.Playing;
-        Tell(playCallBack, static told => told());
+        Notify(playCallBack, static told => told());
         frames = StartTask(PlayFrames());
         yield return Wait.Frame;
         AfterFirstFrame();

@@ -10,16 +10,16 @@ public class Track : Component
 
     public void Optimize() => items = Object.GetAllInTree<TimelineItem>(inactive: true);
 
-    internal void Tell(TimelineItem.Moment moment, SceneObject? actor)
+    internal void Notify(TimelineItem.Moment moment, SceneObject? actor)
     {
-        foreach (var item in Items) Tell(item, moment, actor);
+        foreach (var item in Items) Notify(item, moment, actor);
     }
 
     internal void Stop(SceneObject? actor)
     {
         foreach (var item in Items)
         {
-            Tell(item, TimelineItem.Moment.Stop, actor);
+            Notify(item, TimelineItem.Moment.Stop, actor);
             item.Begun = item.Ended = false;
         }
     }
@@ -33,12 +33,12 @@ public class Track : Component
             if (!item.Begun)
             {
                 item.Begun = true;
-                Tell(item, TimelineItem.Moment.Trigger, actor);
+                Notify(item, TimelineItem.Moment.Trigger, actor);
             }
             var since = time - item.FireTime;
             if (item.Length <= 0f) item.Ended = true;
             else if (since >= item.Length) Finish(item, actor);
-            else if (since > 0f) Tell(item, TimelineItem.Moment.Update, actor, since, delta);
+            else if (since > 0f) Notify(item, TimelineItem.Moment.Update, actor, since, delta);
         }
     }
 
@@ -51,32 +51,32 @@ public class Track : Component
             if (item.Ended && item.Length > 0f && time < end)
             {
                 item.Ended = false;
-                Tell(item, TimelineItem.Moment.ReverseEnd, actor);
+                Notify(item, TimelineItem.Moment.ReverseEnd, actor);
             }
             if (item.Begun && time < item.FireTime)
             {
                 item.Begun = item.Ended = false;
-                Tell(item, TimelineItem.Moment.ReverseTrigger, actor);
+                Notify(item, TimelineItem.Moment.ReverseTrigger, actor);
             }
             if (!item.Begun && time >= item.FireTime)
             {
                 item.Begun = true;
                 item.Ended = item.Length <= 0f;
-                Tell(item, TimelineItem.Moment.Trigger, actor);
+                Notify(item, TimelineItem.Moment.Trigger, actor);
             }
             if (item.Begun && !item.Ended && time >= end) Finish(item, actor);
-            Tell(item, TimelineItem.Moment.SetTime, actor, time, delta);
+            Notify(item, TimelineItem.Moment.SetTime, actor, time, delta);
         }
     }
 
     static void Finish(TimelineItem item, SceneObject? actor)
     {
         item.Ended = true;
-        Tell(item, TimelineItem.Moment.End, actor);
+        Notify(item, TimelineItem.Moment.End, actor);
     }
 
     /// <summary>Passes an event to an item. Exceptions are logged, so that the other items continue.</summary>
-    internal static void Tell(TimelineItem item, TimelineItem.Moment moment, SceneObject? actor, float time = 0f, float delta = 0f)
+    internal static void Notify(TimelineItem item, TimelineItem.Moment moment, SceneObject? actor, float time = 0f, float delta = 0f)
     {
         try { item.Meet(moment, actor, time, delta); }
         catch (Exception e) { Log.Exception(e, item, moment.ToString()); }

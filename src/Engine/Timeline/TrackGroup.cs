@@ -16,9 +16,9 @@ public class TrackGroup : Component
         foreach (var track in tracks) track.Optimize();
     }
 
-    public virtual void Initialize() => Tell(TimelineItem.Moment.Initialize);
-    public virtual void Pause() => Tell(TimelineItem.Moment.Pause);
-    public virtual void Resume() => Tell(TimelineItem.Moment.Resume);
+    public virtual void Initialize() => Notify(TimelineItem.Moment.Initialize);
+    public virtual void Pause() => Notify(TimelineItem.Moment.Pause);
+    public virtual void Resume() => Notify(TimelineItem.Moment.Resume);
 
     public virtual void Stop()
     {
@@ -35,9 +35,9 @@ public class TrackGroup : Component
         foreach (var track in Tracks) track.Jump(ActorObject, time, delta);
     }
 
-    void Tell(TimelineItem.Moment moment)
+    void Notify(TimelineItem.Moment moment)
     {
-        foreach (var track in Tracks) track.Tell(moment, ActorObject);
+        foreach (var track in Tracks) track.Notify(moment, ActorObject);
     }
 }
 

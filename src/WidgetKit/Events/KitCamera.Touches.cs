@@ -176,7 +176,7 @@ public sealed partial class KitCamera
         var twice = lastClicked == o && (Clock.UnscaledNow - lastClickTime < DoubleClickTime || Clock.Frame - lastClickFrame <= DoubleClickFrames);
         lastClicked = twice ? null : o;
         (lastClickTime, lastClickFrame) = (Clock.UnscaledNow, Clock.Frame);
-        Listeners.Tell(OnClick, told => told(o));
+        Listeners.Notify(OnClick, told => told(o));
         Notify(o, "OnClick");
         if (twice) Notify(o, "OnDoubleClick");
     }

@@ -106,7 +106,7 @@ public sealed class ExpansionTests : IDisposable
     public void A_copy_that_fails_is_not_taken_for_the_file()
     {
         // Something is in the way, where the copy waits until it is whole.
-        Directory.CreateDirectory(SafeFile.Beside(Target));
+        Directory.CreateDirectory(SafeFile.TemporaryPath(Target));
         using var server = Serve(cuts: 0);
         Assert.Equal(LoginObbResult.CopyDataFileFail, Fetch(server).CurUpdateResult);
         Assert.False(File.Exists(Target));

@@ -94,7 +94,7 @@ public sealed class PatchTests : IDisposable
     public void Of_two_games_the_second_waits_for_what_the_first_installs()
     {
         world.Start();
-        using (SafeFile.Claim(LocalPathRoot))
+        using (SafeFile.Lock(LocalPathRoot))
         {
             Assert.True(world.Until(static () => Updating != null));
             world.Run.Step(60);
@@ -114,7 +114,7 @@ public sealed class PatchTests : IDisposable
     {
         Publish((Clue, "under the bridge", null));
         world.Start();
-        using (SafeFile.Claim(ResCachePath))
+        using (SafeFile.Lock(ResCachePath))
         {
             Assert.True(world.Until(static () => Updating != null));
             world.Run.Step(60);
@@ -150,12 +150,12 @@ public sealed class PatchTests : IDisposable
         Assert.Equal(UpdateResult.Success, Update());
         world.Quit();
         Publish((Clue, "under the bridge", null));
-        Directory.CreateDirectory(SafeFile.Beside(Installed(Clue)) + "/in the way");
+        Directory.CreateDirectory(SafeFile.TemporaryPath(Installed(Clue)) + "/in the way");
         Assert.Equal(UpdateResult.CopyDataFileFail, Update());
         world.Run.Step();
         Assert.True(LoginUILogic.Instance()!.m_ResDownloadTip!.Active);
 
-        Directory.Delete(SafeFile.Beside(Installed(Clue)), recursive: true);
+        Directory.Delete(SafeFile.TemporaryPath(Installed(Clue)), recursive: true);
         LoginUILogic.Instance()!.OnDoDownload();
         Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
         Assert.Equal(("under the bridge", "1.0.0\n5.7\n"), (File.ReadAllText(Installed(Clue)), LocalVersion));

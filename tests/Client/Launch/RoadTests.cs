@@ -88,7 +88,7 @@ public sealed class RoadTests : IDisposable
         world.Run.PressKey(Keys.Escape);
         world.Run.Step(5);
         Assert.True(MessageBoxLogic.Instance() == null);
-        Assert.False(App.QuitAsked);
+        Assert.False(App.QuitRequested);
     }
 
     void KeepClickingNews()

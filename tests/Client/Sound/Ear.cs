@@ -25,7 +25,7 @@ sealed class Ear : IDisposable
         {
             run.Step(1f / FrameRate);
             // Here a second lasts much less than one, and a worker unpacks what is new.
-            SpinWait.SpinUntil(static () => !Sounds.Playing.Any(static source => source.Sound!.Unpacks), 10000);
+            SpinWait.SpinUntil(static () => !Sounds.Playing.Any(static source => source.Sound!.IsDecoding), 10000);
             Notice();
             device.Render(frame);
             heard.AddRange(frame);

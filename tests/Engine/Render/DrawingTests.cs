@@ -129,7 +129,7 @@ public sealed class DrawingTests : IDisposable
         (camera.Clear, camera.Background) = (ClearMode.Colour, Colour.Black);
         MakeQuad(Colour.White, default, 1f, z: 5f);
         Assert.True(HasSoftEdges());
-        Rendering.DrawAllPixels();
+        Rendering.UseFullResolution();
         Assert.False(HasSoftEdges());
         Assert.True(HasSoftEdges());
 
@@ -200,7 +200,7 @@ public sealed class DrawingTests : IDisposable
             }
         };
         Rendering.Attach(name => name == "glDrawElements" ? Marshal.GetFunctionPointerForDelegate(forgetful) : SDL.SDL3.SDL_GL_GetProcAddress(name));
-        Rendering.Device!.Introduce();
+        Rendering.Device!.QueryDriver();
         Assert.Equal(seen, stage.Shoot(2).Get(160, 90));
         GC.KeepAlive(forgetful);
 

@@ -58,7 +58,7 @@ public sealed class WindowTests
         Assert.False(App.Paused || SDL3.SDL_ScreenSaverEnabled());
         Push(SDL_EventType.SDL_EVENT_QUIT, static _ => { });
         stage.Step();
-        Assert.True(App.QuitAsked);
+        Assert.True(App.QuitRequested);
     }
 
     static unsafe void Push(SDL_EventType type, Filling fill)

@@ -25,7 +25,7 @@ static class UserFiles
         }
         catch (Exception e) when (e is XmlException or IOException or UnauthorizedAccessException)
         {
-            SafeFile.PutAside(path, e.Message);
+            SafeFile.RenameDamaged(path, e.Message);
             return null;
         }
     }

@@ -59,7 +59,7 @@ public class LogManager : Component
         for (var number = 1; claim is null; number++)
         {
             m_LogFileFullPath = Path.Combine(Folders.Cache, $"{LogFilePrefix}{(number > 1 ? number : "")}{LogFileExtension}");
-            claim = SafeFile.TryClaim(m_LogFileFullPath);
+            claim = SafeFile.TryLock(m_LogFileFullPath);
         }
     }
 

@@ -121,7 +121,7 @@ public class DownloadHelper
     static FileStream? Create(string path) => Try(() =>
     {
         Utils.CheckTargetPath(path, true);
-        return File.Create(SafeFile.Beside(path));
+        return File.Create(SafeFile.TemporaryPath(path));
     });
 
     /// <summary>Gives a completely downloaded file its final name.</summary>
@@ -129,7 +129,7 @@ public class DownloadHelper
     {
         var size = file.Length;
         file.Dispose();
-        SafeFile.Settle([path]);
+        SafeFile.Replace([path]);
         m_alreadyDownloadSize += size;
         return file;
     }) is not null;

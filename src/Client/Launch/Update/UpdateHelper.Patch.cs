@@ -134,12 +134,12 @@ public partial class UpdateHelper
                 if (isCode) HasDownloadDllRes = true;
                 var target = $"{(isCode ? BundleManager.AssemblyPathRoot : LocalPathRoot)}/{path}";
                 Utils.CheckTargetPath(target, true);
-                File.Copy(Cached(path), SafeFile.Beside(target), overwrite: true);
+                File.Copy(Cached(path), SafeFile.TemporaryPath(target), overwrite: true);
                 targets.Add(target);
             }
             // If the installation is interrupted here, old and new files are mixed. Without a version file, the next start installs everything again.
             File.Delete(LocalVersionFile);
-            SafeFile.Settle(targets);
+            SafeFile.Replace(targets);
             return true;
         });
     }

@@ -120,7 +120,7 @@ public partial class UpdateHelper : Component
         turn = null;
         try
         {
-            turn = SafeFile.TryClaim(folder);
+            turn = SafeFile.TryLock(folder);
             return turn is not null;
         }
         catch (Exception e) when (FileFault.Is(e))

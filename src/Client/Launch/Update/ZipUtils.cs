@@ -36,11 +36,11 @@ public static class ZipUtils
             if (File.Exists(path) && !isOverwriting) continue;
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             using var from = entry.Open();
-            using var to = File.Create(SafeFile.Beside(path));
+            using var to = File.Create(SafeFile.TemporaryPath(path));
             from.CopyTo(to);
             unpacked.Add(path);
         }
-        SafeFile.Settle(unpacked);
+        SafeFile.Replace(unpacked);
     }
 
     /// <param name="searchRegex">File name patterns, separated by "|".</param>

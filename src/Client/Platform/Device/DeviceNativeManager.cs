@@ -79,7 +79,7 @@ public class DeviceNativeManager : DeviceInterface
     [
         ("deviceType", info.deviceType), ("deviceModel", info.deviceModel), ("deviceUniqueIdentifier", info.deviceId), ("operatingSystem", info.operatingSystem),
         ("cpuName", info.cpuName), ("processorName", info.processorName), ("processorCount", info.processorCount), ("processorFrequency", info.processorFrequency),
-        ("systemMemorySize", info.systemMemorySize), ("telco", info.telco), ("newWorkType", info.networkType), .. Graphics, ("maxTextureSize", Device.LargestTexture),
+        ("systemMemorySize", info.systemMemorySize), ("telco", info.telco), ("newWorkType", info.networkType), .. Graphics, ("maxTextureSize", Device.MaxTextureSize),
     ];
 
     /// <summary>The vendor ID and the memory size are not available, so they are always 0.</summary>

@@ -148,7 +148,7 @@ public class Photographer : Component
 
     public IEnumerator CaptureScreen(string strfun)
     {
-        Rendering.DrawAllPixels();
+        Rendering.UseFullResolution();
         yield return Wait.FrameEnd;
         (width, height) = (GameWindow.Width, GameWindow.Height);
         if (texture == null) texture = new Picture(width, height);

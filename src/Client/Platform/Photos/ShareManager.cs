@@ -21,7 +21,7 @@ public class ShareManager : Component
 
     public IEnumerator Blend(string strfun, int x, int y, int w, int h)
     {
-        Rendering.DrawAllPixels();
+        Rendering.UseFullResolution();
         yield return Wait.FrameEnd;
         int left = Math.Clamp(x, 0, GameWindow.Width), right = (int)Math.Clamp((long)x + w, left, GameWindow.Width);
         int bottom = Math.Clamp(y, 0, GameWindow.Height), top = (int)Math.Clamp((long)y + h, bottom, GameWindow.Height);

@@ -11,7 +11,7 @@ sealed class PhonePictures : IPhoneHandler
     const int MaxBytes = 64 << 20;
 
     /// <summary>Asks the player for a file, and passes its path to the callback.</summary>
-    public Action<Action<string?>> Ask { get; init; } = GameWindow.AskForPicture;
+    public Action<Action<string?>> Ask { get; init; } = GameWindow.ChooseImage;
 
     public object? Call(string method, object?[] args)
     {

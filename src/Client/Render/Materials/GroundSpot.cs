@@ -37,7 +37,7 @@ public sealed class GroundSpot : Component
     /// </summary>
     public static void StandInForSun(SceneObject? figure)
     {
-        if (!Rendering.ByProcessor || figure == null || figure.Transform.Find(StandInName) != null) return;
+        if (!Rendering.IsSoftware || figure == null || figure.Transform.Find(StandInName) != null) return;
         var spot = new SceneObject(StandInName) { Layer = figure.Layer };
         spot.Transform.SetParent(figure.Transform, false);
         spot.Add<GroundSpot>();

@@ -20,7 +20,7 @@ public partial class MaterialEffectController
     float mShadowFactorIntensityCache = 1f, UIFakeModelRootHighCache = OutOfSight, UIFakeModelObjectHighCache = OutOfSight;
 
     /// <summary>Whether to use a round shadow, because shadows in the shape of a character are too slow with software rendering.</summary>
-    bool HasRoundShadow => !isUIFakeModel && Rendering.ByProcessor;
+    bool HasRoundShadow => !isUIFakeModel && Rendering.IsSoftware;
 
     static void MakeSharedShadows()
     {

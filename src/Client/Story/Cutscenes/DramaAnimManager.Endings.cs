@@ -70,7 +70,7 @@ public partial class DramaAnimManager
         var late = timeCallBack;
         (isUntold, timeCallBack) = (false, null);
         Tell(ref OnCutSceneEnded);
-        if (late is { triggerAnyway: true }) Listeners.Tell(late.callback, static told => told());
+        if (late is { triggerAnyway: true }) Listeners.Notify(late.callback, static told => told());
     }
 
     void CallInNextFrame(Action action)
@@ -89,7 +89,7 @@ public partial class DramaAnimManager
     {
         var waiting = whom;
         whom = null;
-        Listeners.Tell(waiting, static told => told());
+        Listeners.Notify(waiting, static told => told());
     }
 
     void End(bool played)

@@ -50,7 +50,7 @@ public partial class StoryDialogLogic : Component
     {
         var waiting = StoryDialogClosed;
         StoryDialogClosed = null;
-        Listeners.Tell(waiting, static told => told());
+        Listeners.Notify(waiting, static told => told());
     }
 
     public static bool ShowStory(int storyID)

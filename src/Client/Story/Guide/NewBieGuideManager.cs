@@ -32,7 +32,7 @@ public class NewBieGuideManager : Singleton<NewBieGuideManager>
         set
         {
             _bHasGuideLogic = value;
-            if (!value) Listeners.Tell(OnGuideLogicComplete, static told => told());
+            if (!value) Listeners.Notify(OnGuideLogicComplete, static told => told());
         }
     }
 

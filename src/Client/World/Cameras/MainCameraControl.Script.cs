@@ -100,7 +100,7 @@ public partial class MainCameraControl
         }
         var ended = OnMoveCameraEnded;
         OnMoveCameraEnded = null;
-        Listeners.Tell(ended, static told => told());
+        Listeners.Notify(ended, static told => told());
     }
 
     public void ShakeCamera(Vector3 shakeDirection, float shakeTime)

@@ -177,6 +177,6 @@ public partial class ClientCha
     {
         var call = hook;
         hook = null;
-        Engine.Listeners.Tell(call, static told => told());
+        Engine.Listeners.Notify(call, static told => told());
     }
 }

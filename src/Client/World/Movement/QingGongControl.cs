@@ -74,7 +74,7 @@ public class QingGongControl : Component
         var place = cha.transCached.Position;
         cha.transCached.Position = place with { y = PathFinder.GetHeight(place.x, place.z) };
         cha.ResetShadow();
-        Listeners.Tell(cha.OnPlayerQiongGongEnded, static told => told());
+        Listeners.Notify(cha.OnPlayerQiongGongEnded, static told => told());
         if (!cha.myPartner.Lives(out var partner)) return;
         partner.SetPositionWLP(place.x, place.z);
         partner.StopRun();

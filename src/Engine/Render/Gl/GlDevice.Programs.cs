@@ -106,7 +106,7 @@ sealed unsafe partial class GlDevice
     string Head(ShaderSource source, int pass, uint variant, Features features, bool card)
     {
         var head = new StringBuilder(embedded ? "#version 300 es\nprecision highp float;\nprecision highp int;\n" : "#version 330 core\n");
-        head.Append("#define PASS ").Append(pass).Append("\n#define MOST_BONES ").Append(Mesh.MaxBones).Append('\n');
+        head.Append("#define PASS ").Append(pass).Append("\n#define MAX_BONES ").Append(Mesh.MaxBones).Append('\n');
         if (card) head.Append("#define CARD 1\n");
         foreach (var (flag, name) in featureNames)
             if ((features & flag) != 0) head.Append("#define ").Append(name).Append(" 1\n");

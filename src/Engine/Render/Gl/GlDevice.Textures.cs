@@ -38,8 +38,8 @@ sealed unsafe partial class GlDevice
     Picture PlainTexture(string name)
     {
         if (plainTextures.TryGetValue(name, out var known)) return known;
-        if (name == "grain") return plainTextures[name] = PlainPictures.Grain();
-        if (name == "ripples") return plainTextures[name] = PlainPictures.Ripples();
+        if (name == "grain") return plainTextures[name] = GeneratedTextures.Grain();
+        if (name == "ripples") return plainTextures[name] = GeneratedTextures.Ripples();
         var picture = new Picture(1, 1) { Name = name };
         picture.Set(0, 0, name switch
         {

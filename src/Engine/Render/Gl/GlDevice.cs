@@ -30,14 +30,14 @@ sealed unsafe partial class GlDevice : IDisposable
     public bool Software { get; private set; } = true;
 
     /// <summary>Queries the driver for its name and limits.</summary>
-    public void Introduce()
+    public void QueryDriver()
     {
         (Device.Graphics, Device.GraphicsVendor, Device.GraphicsVersion) =
             (gl.GetStringS(StringName.Renderer), gl.GetStringS(StringName.Vendor), gl.GetStringS(StringName.Version));
-        int texture = Device.LargestTexture, cube = Device.LargestCubeMap;
+        int texture = Device.MaxTextureSize, cube = Device.MaxCubeMapSize;
         gl.GetInteger(GLEnum.MaxTextureSize, &texture);
         gl.GetInteger(GLEnum.MaxCubeMapTextureSize, &cube);
-        (Device.LargestTexture, Device.LargestCubeMap) = (texture, cube);
+        (Device.MaxTextureSize, Device.MaxCubeMapSize) = (texture, cube);
         Software = ((string[])["llvmpipe", "softpipe", "swrast", "swiftshader", "software", "basic render"])
             .Any(n => Device.Graphics.Contains(n, StringComparison.OrdinalIgnoreCase));
     }

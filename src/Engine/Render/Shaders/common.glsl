@@ -37,7 +37,7 @@ layout(location = 7) in vec4 BoneWeights;
 layout(std140) uniform Instances { vec4 Places[1024]; };
 
 #ifdef SKINNED
-layout(std140) uniform Bones { vec4 BoneRows[3 * MOST_BONES]; };
+layout(std140) uniform Bones { vec4 BoneRows[3 * MAX_BONES]; };
 
 vec4 boneRow(int row) {
     ivec4 b = ivec4(BoneIndices) * 3 + row;

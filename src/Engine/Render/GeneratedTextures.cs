@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Generates tileable textures for the built-in shaders.</summary>
-static class PlainPictures
+static class GeneratedTextures
 {
     /// <summary>Creates a grey texture of short strokes, which adds detail to the ground at close range.</summary>
     public static Picture Grain()
@@ -12,13 +12,13 @@ static class PlainPictures
         var dice = 1u;
         for (var i = 0; i < 5200; i++)
         {
-            float x = Throw() * size, y = Throw() * size, lean = Throw() - 0.5f, shade = 0.5f + (Throw() - 0.55f) * 0.22f;
+            float x = NextRandom() * size, y = NextRandom() * size, lean = NextRandom() - 0.5f, shade = 0.5f + (NextRandom() - 0.55f) * 0.22f;
             for (var s = 0; s < 10; s++) picture.Set((int)(x + s * lean) & size - 1, (int)(y + s) & size - 1, new Colour(shade, shade, shade * 0.98f));
         }
         picture.Apply();
         return picture;
 
-        float Throw()
+        float NextRandom()
         {
             dice = dice * 1664525u + 1013904223u;
             return (dice >> 8) / 16777216f;
