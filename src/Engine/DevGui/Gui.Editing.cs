@@ -6,7 +6,7 @@ public static partial class Gui
     static Vector2? focus;
     static int caret;
 
-    /// <summary>Gets whether a text field had the keyboard focus in the last pass.</summary>
+    /// <summary>Whether a text field had the keyboard focus in the last pass.</summary>
     internal static bool Editing { get; private set; }
 
     /// <summary>Shows a text field and returns its new text.</summary>

@@ -199,7 +199,7 @@ public static partial class Gui
     static void Text(string text, GuiLayout layout, Rect rect, float size, Colour colour) =>
         painter.Text(text, layout, ToScreen(rect), size * scale, Look.LineHeight * scale, colour);
 
-    /// <summary>Draws a text in the centre of an area, and shrinks it if necessary.</summary>
+    /// <summary>Draws text in the centre of an area, and shrinks it if necessary.</summary>
     static void Centre(string text, Rect rect, float size, Colour colour)
     {
         var layout = Fit(text, rect.width - 4f, ref size);

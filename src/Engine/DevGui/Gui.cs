@@ -4,7 +4,7 @@ public sealed class GuiSkin : EngineObject
 {
     /// <summary>The text size in pixels at a scale of 1.</summary>
     public float TextSize { get; set; } = 14f;
-    /// <summary>The text size on buttons. Texts that do not fit are made smaller.</summary>
+    /// <summary>The text size on buttons. Text that does not fit is made smaller.</summary>
     public float ButtonTextSize { get; set; } = 14f;
     public float LineHeight { get; set; } = 22f;
     public Colour Text { get; set; } = new(0.93f, 0.94f, 0.96f);
@@ -50,7 +50,7 @@ public static partial class Gui
     /// <summary>A colour that is multiplied with everything that is drawn.</summary>
     public static Colour Colour { get; set; } = Colour.White;
 
-    /// <summary>The texts of the last pass and their positions on the screen. Tests use them to find controls.</summary>
+    /// <summary>The text shown in the last pass, with its positions on the screen. Tests use them to find controls.</summary>
     public static IReadOnlyList<(string Text, Rect Place)> Shown => painter.Shown;
 
     /// <summary>The free space in the current group, for controls that fill it.</summary>
@@ -181,7 +181,7 @@ public static partial class Gui
         group.FlexibleFrom = group.Used;
     }
 
-    /// <summary>Shows a text. Long lines are wrapped unless a height is given.</summary>
+    /// <summary>Shows text. Long lines are wrapped unless a height is given.</summary>
     public static void Label(string text, float width = 0f, float height = 0f)
     {
         var room = width > 0f ? width : Current.Free.width;
@@ -206,7 +206,7 @@ public static partial class Gui
         return isHeld = true;
     }
 
-    /// <summary>Shows a check box. Without a width, a long text is wrapped. With a width, it is shrunk to fit.</summary>
+    /// <summary>Shows a check box. Without a width, long text is wrapped. With a width, it is shrunk to fit.</summary>
     public static bool Toggle(bool value, string text, float width = 0f, float height = 0f)
     {
         var (line, size) = (Look.LineHeight, Look.TextSize);
@@ -219,7 +219,7 @@ public static partial class Gui
         return InputState.Frame.ButtonReleased && Pressed(rect) ? !value : value;
     }
 
-    /// <summary>Shows a row of buttons, one of which is selected. Their widths depend on their texts.</summary>
+    /// <summary>Shows a row of buttons, one of which is selected. Their widths depend on their labels.</summary>
     public static int Toolbar(int index, string[] texts, float height = 0f, float maximumWidth = float.MaxValue)
     {
         if (texts.Length == 0) return index;

@@ -3,7 +3,7 @@ using StbTrueTypeSharp;
 
 namespace Engine;
 
-/// <summary>Collects the boxes and texts of a pass in one batch and clips them to their areas. Coordinates are in pixels from the top left.</summary>
+/// <summary>Collects the boxes and text of a pass in one batch and clips them to their areas. Coordinates are in pixels from the top left.</summary>
 sealed unsafe class GuiPainter
 {
     readonly record struct TextKey(string Text, int Pixels, float Width, float LineHeight, bool Marks);
@@ -104,7 +104,7 @@ sealed unsafe class GuiPainter
         CollectionsMarshal.SetCount(corners, at);
     }
 
-    /// <summary>Returns the layout of a text, from the cache if possible.</summary>
+    /// <summary>Lays out text, or returns the cached layout.</summary>
     /// <param name="size">The text size in pixels.</param>
     /// <param name="width">The width at which lines are wrapped, or 0 for no limit.</param>
     public GuiLayout Layout(string text, float size, float lineHeight, float width = 0f, bool marks = true)

@@ -43,10 +43,10 @@ static class GuiText
 /// <summary>The position of a character in the glyph texture, and its metrics in pixels.</summary>
 readonly record struct GuiGlyph(Rect Uv, float Left, float Top, float Width, float Height, float Advance);
 
-/// <summary>A text that is laid out in lines. All measures are pixels from its top left corner.</summary>
+/// <summary>Text that is laid out in lines. All measures are pixels from its top left corner.</summary>
 sealed class GuiLayout
 {
-    /// <summary>Longer texts, such as logs, are cut off.</summary>
+    /// <summary>Longer text, such as a log, is cut off.</summary>
     public const int MaxLetters = 8000;
 
     public readonly record struct Letter(GuiGlyph Glyph, float X, float Line, Colour? Colour, bool Bold);
@@ -60,7 +60,7 @@ sealed class GuiLayout
     public (float X, float Line) End { get; private set; }
     public int UsedIn { get; set; }
 
-    /// <summary>Lays out a text.</summary>
+    /// <summary>Lays out text.</summary>
     /// <param name="width">The width at which lines are wrapped, or 0 for no limit.</param>
     public static GuiLayout Of(string text, bool marks, float width, float lineHeight, Func<char, GuiGlyph> glyphOf)
     {

@@ -136,8 +136,7 @@ sealed class FilmReader : IDisposable
                     pipe.ReadExactly(pixels);
                     if (late.Pixels is not null) free.Add(late.Pixels);
                     var next = new FilmPicture(number * PictureSeconds, width, height, pixels);
-                    // Drop late frames, because the game may take frames from the queue too slowly to keep up. The last frame is kept even if it is
-                    // late.
+                    // If the game runs slowly, it takes too few images from the queue to keep up. Drop the late ones, except the last.
                     late = next.At < now && number % AlwaysShown != 0 ? next : default;
                     if (late.Pixels is null) waiting.Enqueue(next);
                     number++;

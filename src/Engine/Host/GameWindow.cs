@@ -28,14 +28,14 @@ public static partial class GameWindow
     public static bool PointerVisible { get; set; } = true;
     public static event Action? Resized;
 
-    /// <summary>Shows a short text on top of everything for a few seconds.</summary>
+    /// <summary>Shows a short message on top of everything for a few seconds.</summary>
     public static void ShowToast(string text)
     {
         toast = text;
         toastUntil = Clock.UnscaledNow + ToastSeconds;
     }
 
-    /// <summary>Gets the text of <see cref="ShowToast"/> while it is visible, otherwise an empty string.</summary>
+    /// <summary>Gets the message of <see cref="ShowToast"/> while it is visible, otherwise an empty string.</summary>
     public static string Toast => Clock.UnscaledNow < toastUntil ? toast : "";
 
     /// <summary>Opens the system's file dialogue. Null in headless runs.</summary>

@@ -27,8 +27,8 @@ public static class SafeFile
     }
 
     /// <summary>
-    /// Replaces many files at once. Each one must have been written to its temporary path (see <see cref="TemporaryPath"/>). All of them are flushed to disk
-    /// in parallel before the first one is replaced, which takes a tenth of the time.
+    /// Replaces many files at once. Each one must have been written to its <see cref="TemporaryPath"/>. All of them are flushed to disk in parallel
+    /// before the first one is replaced, which takes a tenth of the time.
     /// </summary>
     public static void Replace(IReadOnlyCollection<string> paths)
     {
@@ -97,7 +97,7 @@ public static class SafeFile
         {
             var aside = path + ".damaged";
             for (var i = 2; Path.Exists(aside); i++) aside = $"{path}.damaged{i}";
-            Directory.Move(path, aside); // This also moves files.
+            Directory.Move(path, aside); // Directory.Move also moves files.
             Log.Warning($"{path} is damaged ({why}). It was renamed to {aside} and will be replaced with a new file.");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -16,7 +16,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     /// </summary>
     internal static TimeSpan Patience { get; set; }
 
-    /// <summary>The default limit is enough for texts, lists and single images. Larger downloads set their own.</summary>
+    /// <summary>The default limit is enough for text, lists and single images. Larger downloads set their own.</summary>
     const long DefaultBytes = 16 << 20;
 
     /// <summary>In bytes per second. Slower downloads count as stalled.</summary>

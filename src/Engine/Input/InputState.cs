@@ -56,7 +56,7 @@ public static class InputState
     /// </summary>
     public static bool Secret { get; set; }
 
-    /// <summary>Returns and clears the keys and texts entered in this frame, in order and including key repeats. Used by input fields.</summary>
+    /// <summary>Returns and clears the keys and text entered in this frame, in order and including key repeats. Used by input fields.</summary>
     public static Stroke[] TakeStrokes() => Gui.Editing ? [] : View.TakeStrokes();
     /// <summary>Gets the text among the strokes that have not been taken yet.</summary>
     public static string Typed => View.Typed;
@@ -106,5 +106,5 @@ public static class Keys
         RightShift = 303, LeftShift = 304, RightControl = 305, LeftControl = 306, RightAlt = 307, LeftAlt = 308;
 }
 
-/// <summary>A pressed key with its modifiers, or a text that was typed or entered with an input method.</summary>
+/// <summary>A pressed key with its modifiers, or text that was typed or entered with an input method.</summary>
 public readonly record struct Stroke(int Key, string Text = "", bool Control = false, bool Shift = false);

@@ -106,7 +106,7 @@ public sealed partial class Body : Component
         if (Get<BoxCollider>() is { } box && !FreezeRotation) LieDown(box, ground.Normal);
     }
 
-    /// <summary>Turns a box so that its thinnest side points up.</summary>
+    /// <summary>Turns a box so that it comes to rest on its widest side.</summary>
     void LieDown(BoxCollider box, Vector3 normal)
     {
         var size = box.Size;

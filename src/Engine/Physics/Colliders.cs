@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A shape that can be hit by rays. Changes of its position or size take effect immediately.</summary>
+/// <summary>A shape that can be hit by rays. Changes to its position or size take effect immediately.</summary>
 public abstract class Collider : Component
 {
     /// <summary>The index in <see cref="ColliderTree"/>, or -1.</summary>

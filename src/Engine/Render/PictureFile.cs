@@ -13,7 +13,7 @@ public static unsafe class PictureFile
 
     /// <summary>Reads an image as RGBA.</summary>
     /// <param name="longestSide">The maximum width and height in pixels. Larger images are rejected before memory is allocated.</param>
-    /// <exception name="InvalidDataException">The file is not a valid PNG or JPEG, or it is too large.</exception>
+    /// <exception cref="InvalidDataException">The file is not a valid PNG or JPEG, or it is too large.</exception>
     public static (int Width, int Height, byte[] Rgba) Read(ReadOnlySpan<byte> file, int longestSide = int.MaxValue)
     {
         using var data = SKData.CreateCopy(file);

@@ -40,7 +40,7 @@ public sealed partial class Shader : EngineObject
     }
 
     /// <summary>Parses a shader and registers it under the name in its text. Logs errors and returns null if it is invalid.</summary>
-    /// <remarks>A text that begins with "//! use NAME" refers to an existing shader.</remarks>
+    /// <remarks>Text that begins with "//! use NAME" refers to an existing shader.</remarks>
     public static Shader? Read(string file, string text)
     {
         ReadBuiltIn();

@@ -40,7 +40,7 @@ sealed class ShaderSource
     public bool ReplacedByShadows { get; private set; }
 
     /// <summary>Parses a shader.</summary>
-    /// <exception name="FormatException">The text is invalid. The message contains file and line.</exception>
+    /// <exception cref="FormatException">The text is invalid. The message contains file and line.</exception>
     public static ShaderSource Parse(string file, string text)
     {
         var source = new ShaderSource { File = file, Code = text };

@@ -47,7 +47,7 @@ sealed class Sequence(Type type, Type element, ValuePlan[] items) : ValuePlan
     }
 }
 
-/// <summary>A nested object without references to the engine.</summary>
+/// <summary>A nested object of a plain class or struct.</summary>
 sealed class Record(Type type, (Member Member, ValuePlan Value)[] values) : ValuePlan
 {
     public override object? Make(in InnerObjects inner)

@@ -120,7 +120,7 @@ public sealed class GuiTests : IDisposable
     }
 
     [Fact]
-    public void Long_texts_are_wrapped_and_boxes_grow_with_them()
+    public void Long_text_is_wrapped_and_boxes_grow_with_it()
     {
         Show(static () =>
         {

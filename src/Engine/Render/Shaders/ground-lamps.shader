@@ -16,7 +16,7 @@
 //! texture _Ripples ripples
 //! keywords LIGHTMAFADING_ON STROKES WET CLIFFS
 //! pass
-// Ground and buildings under lamps. A light map of the scene seen from above (_Size metres wide) contains the light of the lamps. Two of these maps
+// Ground and buildings under lamps. A lightmap of the scene seen from above (_Size metres wide) contains the light of the lamps. Two of these maps
 // are blended while the time of day changes. The keyword STROKES selects the ground.
 #ifdef STROKES
 #define GROUND 1

@@ -73,7 +73,7 @@ vec3 skyLight(vec3 normal) { return mix(GroundLight.rgb, SkyLight.rgb, normal.y 
 // Compresses very bright colours, so that sunlit surfaces keep their hue.
 vec3 toned(vec3 colour) { return min(colour, colour * 0.5 + 0.4); }
 
-// A light map replaces the light of sun and sky.
+// A lightmap replaces the light of sun and sky.
 #ifdef LIGHTMAP
 #ifdef VERTEX
 out vec2 lightmapAt;
@@ -84,7 +84,7 @@ void lightmapVertex() {
 #else
 uniform sampler2D Lightmap;
 in vec2 lightmapAt;
-// Light maps are stored at half their brightness, so that sunlit walls can be brighter than 1.
+// Lightmaps are stored at half their brightness, so that sunlit walls can be brighter than 1.
 vec3 bakedLight() { return texture(Lightmap, lightmapAt).rgb * 2.0; }
 #endif
 #elif defined(VERTEX)
