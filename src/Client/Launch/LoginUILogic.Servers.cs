@@ -53,7 +53,7 @@ public partial class LoginUILogic
             TVSDKGetHostFailedUI(ServerListText);
             yield break;
         }
-        // An earlier attempt may have failed.
+        // Close the error message of an earlier attempt.
         if (m_UpdateMessageType == UpdateMessageType.Notify_TVSDKGetHostFailed) ShowNotice(false);
         if (repeatingServerListState != 0)
         {

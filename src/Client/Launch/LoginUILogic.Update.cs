@@ -122,7 +122,8 @@ public partial class LoginUILogic
         }
         else
         {
-            // The button would only close the box, or download nothing and report success. Either would leave the player in an empty scene.
+            // With these notices, the button would only close the box, or download nothing and report success. Either would leave the player in an
+            // empty scene.
             var leadsNowhere = m_UpdateMessageType == UpdateMessageType.HideMessage
                 || m_UpdateMessageType == UpdateMessageType.Notify_HowManyResToDownload && m_curUpdateHelper.DownloadTotalSize == 0;
             ShowNotice(leadsNowhere ? UpdateMessageType.Notify_ReRunResourceUpdateLogic : m_UpdateMessageType, FailureText(result));

@@ -8,7 +8,7 @@ using static UserBehaviorDefine;
 
 /// <summary>
 /// Runs the launch up to the login window. This includes the account platform, the server list, version checks, updates, bundles, tables and scripts.
-/// There is one in each login scene.
+/// Each login scene contains one instance.
 /// </summary>
 public partial class LoginUILogic : Component
 {

@@ -1,8 +1,8 @@
 using Engine;
 
 /// <summary>
-/// Addresses and keys that the account platform issues, one "name=value" in each line of the packaged text "Settings/Platform".
-/// A file "Platform.txt" in the player's folder overrides them.
+/// Addresses and keys issued by the account platform. The packaged text file "Settings/Platform" contains one "name=value" per line. A file
+/// "Platform.txt" in the player's folder overrides these values.
 /// </summary>
 public static class PlatformSettings
 {

@@ -1,10 +1,8 @@
 // Item positions, as used by items and their messages. Ranges include both ends.
 public partial class GlobalDefine
 {
-    // Bag.
     public const int ItemPos_BagBegin = 1, ItemPos_BagEnd = 150, ItemPos_Bag_Step = 150, ItemPos_BagItemMaxNum = 150;
 
-    // Warehouse.
     public const int ItemPos_WareHouseBegin = 251, ItemPos_WareHouseEnd = 375, ItemPos_WareHouse_Step = 25,
         ItemPos_WareHouseItemMaxNum = 125;
 
@@ -16,21 +14,18 @@ public partial class GlobalDefine
     public const int ItemPos_GemItemBegin_Zhuan = 482, ItemPos_GemItemEnd_Zhuan = 489, ItemPos_MaxGemNumPerEquip_Zhuan = 1,
         ItemPos_GemItemMaxNum_Zhuan = 0;
 
-    // Equipment.
     public const int ItemPos_EquipBegin = 551, ItemPos_EquipHand = 551, ItemPos_EquipCuff = 552, ItemPos_EquipNecklace = 553,
         ItemPos_EquipRing = 554, ItemPos_EquipHead = 555, ItemPos_EquipBody = 556, ItemPos_EquipBelt = 557,
         ItemPos_EquipFoot = 558, ItemPos_EquipEnd = 558, ItemPos_EquipItemMaxNum = 8;
 
-    // Temporary.
     public const int ItemPos_Temporary = 581;
 
-    // Slots.
     public const int ItemPos_SlotBegin = 601, ItemPos_SlotEnd = 610;
 
     // Returned by a game master.
     public const int ItemPos_GMReturnBegin = 621, ItemPos_GMReturnEnd = 630;
 
-    // Own shop.
+    // The player's own shop.
     public const int ItemPos_AutoMerchantBegin = 641, ItemPos_AutoMerchantEnd = 650, ItemPos_AutoMerchant_Step = 10;
 
     // Trade.
@@ -43,10 +38,8 @@ public partial class GlobalDefine
     // Another player's items.
     public const int ItemPos_SeeOtherPlayerBegin = 741, ItemPos_SeeOtherPlayerEnd = 800;
 
-    // Green weapons.
     public const int ItemPos_GreenWeaponBegin = 810, ItemPos_GreenWeaponEnd = 820, ItemPos_GreenWeaponMaxNum = 11;
 
-    // Mount equipment.
     public const int ItemPos_MountEquipBegin = 900, ItemPos_MountEquipEnd = 947, ItemPos_MountEquipMaxNum = 48;
 
     // Weapon souls.
@@ -56,6 +49,5 @@ public partial class GlobalDefine
     public const int ItemPos_EquipQiHunBegin = 1161, ItemPos_EquipQiHunEnd = 1208, ItemPos_CanQiHunEquipPosNum = 8,
         ItemPos_MaxQiHunNumPerEquip = 6, ItemPos_EquipQiHunMaxNum = 48;
 
-    // No position.
     public const ushort ItemPos_Invalid = 65535;
 }

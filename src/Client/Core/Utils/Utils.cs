@@ -91,7 +91,7 @@ public partial class Utils
         return true;
     }
 
-    /// <summary>Counts every character as 2, even in ASCII.</summary>
+    /// <summary>Returns twice the number of characters, even for ASCII.</summary>
     public static int GetCharaterCount(string text) => text.Length * 2;
 
     // Splitting and cutting.

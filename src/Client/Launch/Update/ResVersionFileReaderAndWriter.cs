@@ -42,10 +42,7 @@ public static class ResVersionFileReaderAndWriter
         callBack(appVersion, resVersion);
     }
 
-    /// <summary>
-    /// Like <see cref="PraseVersion(string, out AppVersion, out ResVersion)"/>, but returns false instead of throwing an exception, because callers
-    /// wait for a result.
-    /// </summary>
+    /// <summary>Parses the text of the file. Returns false if it is invalid, and never throws an exception, because callers wait for a result.</summary>
     public static bool TryParse(string text, out AppVersion? appVersion, out ResVersion? resVersion)
     {
         try

@@ -4,7 +4,7 @@ using WidgetKit;
 /// <summary>A server in the list. Its object is named after the server's ID.</summary>
 public class ServerListItem : Component
 {
-    /// <summary>Under maintenance, running smoothly, crowded, full.</summary>
+    /// <summary>In this order: under maintenance, low load, busy, full.</summary>
     public enum State { WeiHu = 1, LiuChang = 2, YongJi = 3, BaoMan = 4 }
     public enum Type { NEW = 0, NORMAL = 1, HOT = 2 }
 

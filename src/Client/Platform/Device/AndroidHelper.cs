@@ -51,7 +51,9 @@ public class AndroidHelper : Component
         return true;
     }
 
-    /// <summary>Ends an open dialogue, as its own button does. The question whether to quit would be hidden behind it.</summary>
+    /// <summary>
+    /// Ends an open dialogue, as its own button would. Otherwise the player would not see the question whether to quit, which is hidden behind it.
+    /// </summary>
     static bool LeaveTalk()
     {
         if (StoryGuideLogic.Instance.Lives(out var words)) words.OnClick();

@@ -8,7 +8,7 @@ public class DeviceNativeManager : DeviceInterface
     const string Rule = "---------------------------Device Detection------------------------------------";
     const string LastRule = "------------------------Device Detection------------------------------------";
 
-    /// <summary>The shader level that the game's shaders are written for.</summary>
+    /// <summary>The shader model that the game's shaders are written for, multiplied by 10.</summary>
     internal const int ShaderLevel = 40;
 
     static DeviceNativeManager? _instance;
@@ -82,7 +82,7 @@ public class DeviceNativeManager : DeviceInterface
         ("systemMemorySize", info.systemMemorySize), ("telco", info.telco), ("newWorkType", info.networkType), .. Graphics, ("maxTextureSize", Device.MaxTextureSize),
     ];
 
-    /// <summary>The vendor ID and the memory size are not available, so they are always 0.</summary>
+    /// <summary>Details of the graphics chip. Its vendor ID and memory size are not available, so they are always 0.</summary>
     internal static (string Name, object Value)[] Graphics =>
     [
         ("graphicsDeviceName", Device.Graphics), ("graphicsDeviceVendor", Device.GraphicsVendor), ("graphicsDeviceVendorID", 0),

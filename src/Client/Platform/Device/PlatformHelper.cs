@@ -53,7 +53,7 @@ public class PlatformHelper
         platformHelperInterface.bingCellphone(ver, aid, locat, uid, rid, sid, lv);
     public void SubmitFeedback(string aid, string sid, string uid, string acc, string sc) => platformHelperInterface.submitFeedback(aid, sid, uid, acc, sc);
 
-    /// <summary>Returns the memory used by the game.</summary>
+    /// <summary>Returns the memory used by the game, in megabytes.</summary>
     public float GetPURSS() => platformHelperInterface.GetPURSS();
     public double GetProcessCpuRate() => platformHelperInterface.GetProcessCpuRate();
 

@@ -6,7 +6,7 @@ public abstract class ConfigInterface
     public abstract bool isLog();
     public abstract string ip();
 
-    /// <summary>One of <see cref="ResultCode.MODE_RELEASE"/>, MODE_DEBUG and MODE_PRERELEAS.</summary>
+    /// <summary>Returns <see cref="ResultCode.MODE_RELEASE"/>, MODE_DEBUG or MODE_PRERELEAS.</summary>
     public abstract int mode();
     public abstract bool isLandscape();
     public abstract string appVersionName();

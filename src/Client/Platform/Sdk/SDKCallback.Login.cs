@@ -42,8 +42,8 @@ public partial class SDKCallback
     }
 
     /// <summary>
-    /// Shows in the server window that a login is in progress, and then starts it. If there is no token yet, the platform is asked for one first, and
-    /// its reply leads back here.
+    /// Shows in the server window that a login is in progress, and then starts it. If there is no token yet, one is requested from the platform
+    /// first, and its reply calls this method again.
     /// </summary>
     void ConnectFor(CONNECT_BILLING_TYPE reason, CONNECT_GAMESERVER_TYPE purpose)
     {

@@ -22,6 +22,6 @@ public partial class Utils
     public static bool IsTVChannel() => SDKCallback.Instance().channelId is "2001" or "4001";
     public static bool IsCoolpadChannel() => SDKCallback.Instance().channelId == "3040";
 
-    /// <summary>Whether players log in by scanning a QR code, which is turned off.</summary>
+    /// <summary>Always false, because login by QR code is turned off.</summary>
     public static bool IsScanLogin() => false;
 }

@@ -141,7 +141,7 @@ sealed class AccountPlatform : IPhoneHandler
 
     void Answer(int code, string message = "", JsonNode? data = null)
     {
-        // There is nobody to reply to before initSDK has been called.
+        // Replies cannot be received before initSDK has been called.
         if (!isStarted) return;
         PhoneMessages.Post(ResultCallback.CB_OBJ, nameof(ResultCallback.onCommonResult),
             new JsonObject { ["state_code"] = code, ["message"] = message, ["data"] = data ?? new JsonObject() }.ToJsonString());

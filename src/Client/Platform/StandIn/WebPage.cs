@@ -20,7 +20,7 @@ public class WebPage : Component
 
     public void Resize(int width, int height) { }
 
-    /// <summary>Reports that a requested page has failed. A browser would also do so with a delay.</summary>
+    /// <summary>Reports that the requested page has failed. As with a real browser, this happens in a later frame.</summary>
     public void UpdateOnce()
     {
         if (!asked) return;

@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-// Animations of the drama camera.
+// Camera animations that are played without a cutscene, by a separate camera in the scene.
 public partial class DramaAnimManager
 {
     const string Behind = "BackLayer";

@@ -3,7 +3,7 @@ using Games.Mission;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>The NPC that the player is talking to, and the choice of what to show.</summary>
+/// <summary>Keeps track of the NPC that the player is talking to, and chooses the dialogue or mission to show.</summary>
 public class NPCDialogManager : Singleton<NPCDialogManager>
 {
     const float TalkDistance = 2.5f;

@@ -16,7 +16,7 @@ public class SpeechData(Tab_NPCSpeech speechTab)
     public int Param => speechTab.getTriggerParamCount() > 0 ? speechTab.GetTriggerParambyIndex(0) : 0;
 }
 
-/// <summary>The lines that a character can say at one kind of event.</summary>
+/// <summary>The lines that a character can say on one kind of occasion.</summary>
 public class SpeechTypeData
 {
     public const float Blocked = -1f;
@@ -38,7 +38,7 @@ public class SpeechBubbleManager(ClientCha owner)
         SPEECHEVENT_MISSIONACCEPT = 5, SPEECHEVENT_MISSIONFINISH = 6, SPEECHEVENT_INBATTLE = 7, SPEECHEVENT_OUTBATTLE = 8,
     }
 
-    /// <summary>The kinds of event, with the numbers used in the table.</summary>
+    /// <summary>The kinds of occasion, with the numbers used in the table.</summary>
     enum Occasion { Born, Die, Loop, MissionAccept, MissionFinish, Battle, Health, Near, Number }
 
     const float TickSeconds = 1f;

@@ -64,8 +64,8 @@ public partial class MissionManager
         switch ((TableType)text.MissionType)
         {
             case TableType.Table_CollectItem when underWay:
-                // The object in the table may already have been gathered, so look for a free one. Search for exactly that one, because others on the
-                // way may be taken by friends.
+                // The object at the position in the table may already have been gathered, so choose a free one nearby. Only that one is searched for,
+                // because others on the way may be meant for friends.
                 if (scene == GameManager.gameManager.RunningScene && NearestGrowth(whom).Lives(out var growth))
                 {
                     targetPos = growth.Transform.Position;

@@ -84,7 +84,7 @@ public partial class MissionManager
         _ => "[ffffff]",
     };
 
-    // Fixed results for callers that expect these functions.
+    // The following functions are only kept for existing callers.
     public bool SpecialMission_CanAccept(int nMissionID) => true;
     public int GetMissionIndexByID(int nMissionID) => 1;
     public bool Faild_OpenMissionWindow(int nMissionID) => false;

@@ -1,7 +1,7 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Features of the game that are unlocked one by one. The server unlocks each of them with a flag of the player.</summary>
+/// <summary>Features of the game that are unlocked one by one. The server unlocks a feature by changing one of the player's flags.</summary>
 public class FunctionOpenManager : Singleton<FunctionOpenManager>
 {
     const int FirstFlag = 571, LastFlag = 594;

@@ -7,7 +7,7 @@ using Scripting;
 
 namespace com.trvn.moments
 {
-    /// <summary>The functions that the feed's scripts can call, for its server, files, photos and the storage for published content.</summary>
+    /// <summary>The functions of the players' social feed that scripts can call, for its server, files, photos and cloud storage.</summary>
     public class Moments
     {
         string m_downLoadPath = "", ugcDir = "";
@@ -140,7 +140,7 @@ namespace com.trvn.moments
     }
 }
 
-/// <summary>The feed's functions for scripts.</summary>
+/// <summary>The class through which scripts access the social feed.</summary>
 public class Moments : com.trvn.moments.Moments
 {
     /// <summary>Collects the arguments of each call on a stack, so that nested calls do not mix them up.</summary>

@@ -113,7 +113,7 @@ namespace com.trvn.media.cos
         public void OnPublish(string answer) => TellPaths(OnUploadFileAction, answer);
         public void OnDownload(string answer) => TellPaths(OnDownloadAction, answer);
 
-        /// <summary>Passes a reply to a callback. The remote path comes first in the reply, but last in the callback.</summary>
+        /// <summary>Passes a reply to a callback. The remote path comes before the local one in the reply, but after it in the callback.</summary>
         static void TellPaths(Action<string, string, string> action, string answer)
         {
             var fields = Fields(answer);

@@ -100,7 +100,7 @@ public static class DesEncryption
     public static string byteToHexStr(byte[]? bytes) => bytes is null ? "" : Convert.ToHexString(bytes);
 }
 
-/// <summary>Log lines with a timestamp.</summary>
+/// <summary>Writes log lines with a timestamp.</summary>
 public static class TVLog
 {
     static string Stamped(string text) => string.Create(CultureInfo.InvariantCulture, $" {DateTime.Now:yyyy-MM-dd HH:mm:ss} {text}");

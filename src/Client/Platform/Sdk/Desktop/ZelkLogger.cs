@@ -3,7 +3,7 @@ using Engine;
 
 namespace TvSdk;
 
-/// <summary>The location and markings of the event log, which is stored locally until it is sent.</summary>
+/// <summary>The folders and file names of the event log, which is stored locally until it is sent.</summary>
 public static class ZelkConfig
 {
     public const string LOG_VERSION = "v2.1";

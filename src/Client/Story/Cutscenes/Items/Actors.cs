@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-// Actions of the actors in a cutscene. They have no effect on an actor without a character.
+// Actions of the actors in a cutscene. They have no effect on actors that are not characters.
 
 public class CharacterMaterialEffectEvent : ActorEvent
 {

@@ -1,6 +1,5 @@
 using Engine;
 
-
 /// <summary>Tints the sun, the sky and the fog for its duration, for example to make it night. Materials that glow keep their colour.</summary>
 public class SceneLightEvent : GlobalAction
 {
