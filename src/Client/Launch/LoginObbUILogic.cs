@@ -133,7 +133,7 @@ public class LoginObbUILogic : Component
     {
         if (PlatformSettings.Get(AddressSetting) is not { Length: > 0 } server)
         {
-            Log.Error($"The setting {AddressSetting} doesn't say where the expansion file is.");
+            Log.Error($"Cannot download the expansion file, because the setting {AddressSetting} is missing.");
             End(LoginObbResult.DownloadFail);
             return;
         }

@@ -37,7 +37,7 @@ public partial class LoginUILogic
     {
         SetKind(kind);
         m_LabelResDownloadTip.SetText(text ?? "");
-        if (m_ResDownloadTip == null) Log.Warning($"Nothing shows the notice: {text}");
+        if (m_ResDownloadTip == null) Log.Warning($"The login scene has no notice box for this message: {text}");
         ShowNotice(true);
     }
 

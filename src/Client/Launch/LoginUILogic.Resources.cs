@@ -54,7 +54,7 @@ public partial class LoginUILogic
         }
         catch (Exception e)
         {
-            Log.Error($"The tables can't be unpacked: {e.Message}");
+            Log.Error($"Cannot unpack the tables: {e.Message}");
             throw;
         }
         Log.Info($"CopyTableToPersistentDataPath time : {watch.Elapsed.TotalSeconds}");

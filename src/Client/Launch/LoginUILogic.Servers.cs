@@ -80,7 +80,7 @@ public partial class LoginUILogic
         {
             if (ReadServer(entry) is not var (server, id))
             {
-                Log.Warning($"A server of the list can't be read and is left out: {entry?.ToJsonString()}");
+                Log.Warning($"Skipping an invalid entry in the server list: {entry?.ToJsonString()}");
                 continue;
             }
             if (id is < FirstLoginServer or > LastLoginServer) LoginData.serverListData.Insert(0, server);

@@ -76,7 +76,7 @@ public sealed class PreferenceTests : IDisposable
         Directory.CreateDirectory(Folders.Persistent + "/secrets.json.new");
         PlayerPreferenceData.LastPsw = "secret";
         Assert.Equal("", Preferences.GetText("UserPsw"));
-        Assert.StartsWith("The password can't be kept", Assert.Single(world.TakeErrors()));
+        Assert.StartsWith("Cannot save the password", Assert.Single(world.TakeErrors()));
     }
 
     [Fact]

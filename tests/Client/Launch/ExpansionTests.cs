@@ -14,7 +14,7 @@ public sealed class ExpansionTests : IDisposable
     {
         ExpectedErrors =
         [
-            "download file fail", "ended prematurely", "OnFetchOBBFinish", "has no length", "is denied", "unreachable:", "leads out of the folder of patches",
+            "download file fail", "ended prematurely", "OnFetchOBBFinish", "did not return the size", "is denied", "unreachable:", "is outside the patch folder",
             "md5 not equ", "ReadFileListToDic filePath not exits",
         ],
     };

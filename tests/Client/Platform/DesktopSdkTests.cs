@@ -9,7 +9,7 @@ public sealed class DesktopSdkTests : IDisposable
 {
     readonly GameFixture world = new(start: false)
     {
-        ExpectedErrors = ["login qr error", "上傳日志失敗", "gateway error", "The setting DesktopGateway is missing"],
+        ExpectedErrors = ["login qr error", "上傳日志失敗", "gateway error", "the setting DesktopGateway is missing"],
     };
     readonly List<(int Code, string Message)> results = [];
     readonly List<string> log = [];

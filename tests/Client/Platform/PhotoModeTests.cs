@@ -59,7 +59,7 @@ public sealed class PhotoModeTests : IDisposable
     public void A_photo_is_kept_under_the_name_that_the_scripts_hear_too_early()
     {
         Photographer.SavePhoto();
-        Assert.Equal("There is no photo to keep or share.", Assert.Single(world.Game.TakeErrors()));
+        Assert.Equal("There is no photo to save or share.", Assert.Single(world.Game.TakeErrors()));
         LuaManager.GetInstance().DoString("function taken() told = true end");
         Photographer.GetScreenTexture("taken");
         world.Game.Step();
@@ -80,7 +80,7 @@ public sealed class PhotoModeTests : IDisposable
         var scripts = LuaManager.GetInstance();
         scripts.DoString("told = '' function UICenterNoticeLogic:AddStrNotice(text) told = told .. text end");
         PlatformHelper.Instance().SavePhoto([1], "photo.png");
-        Assert.StartsWith("The photo could not be saved", Assert.Single(world.Game.TakeErrors()));
+        Assert.StartsWith("Cannot save the picture", Assert.Single(world.Game.TakeErrors()));
         Assert.StartsWith("The photo could not be saved", scripts.DoString<string>("return told"));
     }
 
@@ -90,7 +90,7 @@ public sealed class PhotoModeTests : IDisposable
     public void No_photo_takes_the_place_of_something_else(string name)
     {
         PlatformHelper.Instance().SavePhoto([1], name);
-        Assert.Equal("A picture can't be called " + name, Assert.Single(world.Game.TakeErrors()));
+        Assert.StartsWith($"Cannot save a picture as {name}", Assert.Single(world.Game.TakeErrors()));
         Assert.False(Directory.Exists(Folders.Pictures));
     }
 

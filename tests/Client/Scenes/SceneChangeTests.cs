@@ -20,7 +20,7 @@ public sealed class SceneChangeTests : IDisposable
         // These scenes have no camera, no cutscenes and no heroes.
         ExpectedErrors =
         [
-            "can not find the MainCamera", "The camera can't play", "There is no cutscene", "GetProfessionID", "Profession is not exist", "The first night",
+            "can not find the MainCamera", "Cannot play the camera animation", "There is no cutscene", "GetProfessionID", "Profession is not exist", "tutorial",
             "load scene fail", "The map file is damaged",
         ],
     };

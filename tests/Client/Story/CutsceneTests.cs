@@ -197,7 +197,7 @@ public sealed class CutsceneTests : IDisposable
         else if (playing == DramaAnimManager.DramaType.Story) Ask(1);
         LuaManager.GetInstance().DoString("calls = 0  CutSceneSkipLogic = { SetStopPlayingCutscene = function() calls = calls + 1 end }");
         AskForFlight(name);
-        Assert.Contains("The camera can't play", Assert.Single(game.TakeErrors()));
+        Assert.Contains("Cannot play the camera animation", Assert.Single(game.TakeErrors()));
         Assert.Equal((calls, playing == DramaAnimManager.DramaType.Story), (LuaManager.GetInstance().DoString<int>("return calls"), DramaAnimManager.isPlayingCutscene));
     }
 

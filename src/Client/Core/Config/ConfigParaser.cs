@@ -41,7 +41,7 @@ public partial class ConfigParaser
         foreach (Match section in regexSection.Matches(configText))
         {
             var name = regexSectionTitle.Match(section.Value).Groups[1].Value.Trim();
-            if (sectionDic.ContainsKey(name)) Log.Warning($"The section [{name}] stands twice in a configuration; the later one counts");
+            if (sectionDic.ContainsKey(name)) Log.Warning($"A configuration contains the section [{name}] twice. The last one is used.");
             sectionDic[name] = section.Value;
         }
     }
@@ -56,11 +56,11 @@ public partial class ConfigParaser
             if (ReadEntry(line) is not var (key, value)) continue;
             if (sectionName == PreferenceSection && key == PlayerPreferenceData.keyPsw)
             {
-                Log.Warning("A configuration must not set the saved password");
+                Log.Warning("A configuration tried to set the saved password. This entry is ignored.");
                 continue;
             }
             if (keyToUpper) key = key.ToUpperInvariant();
-            if (entries.ContainsKey(key)) Log.Warning($"{key} stands twice in the section [{sectionName}]; the later value counts");
+            if (entries.ContainsKey(key)) Log.Warning($"The section [{sectionName}] contains {key} twice. The last value is used.");
             entries[key] = value;
         }
         return entries;

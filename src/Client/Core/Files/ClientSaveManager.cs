@@ -41,7 +41,7 @@ public class ClientSaveManager
     {
         if (!IsKey(guid))
         {
-            Log.Error($"\"{guid}\" can't be the key of a saved record");
+            Log.Error($"Cannot save a record with the key \"{guid}\", because it contains invalid characters.");
             return;
         }
         var all = GetClentSaveDataItem();

@@ -41,10 +41,10 @@ static class UserFiles
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{name} can't be written: {e.Message}");
+            Log.Error($"Cannot write {name}: {e.Message}");
         }
     }
 
     /// <summary>Logs that an entry of a file is invalid and has been skipped.</summary>
-    public static void SkipEntry(string name, XElement entry) => Log.Warning($"{name}: the entry {entry.Name.LocalName} is damaged and left out");
+    public static void SkipEntry(string name, XElement entry) => Log.Warning($"Skipping the invalid entry {entry.Name.LocalName} in {name}");
 }

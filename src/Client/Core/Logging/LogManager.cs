@@ -110,7 +110,7 @@ public class LogManager : Component
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            if (!failureNoted) Console.Error.WriteLine($"{m_LogFileFullPath} can't be written: {e.Message}");
+            if (!failureNoted) Console.Error.WriteLine($"Cannot write {m_LogFileFullPath}: {e.Message}");
             failureNoted = true;
         }
     }

@@ -26,7 +26,7 @@ static class PasswordSeal
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The password can't be kept: {e.Message}");
+            Log.Error($"Cannot save the password: {e.Message}");
             return "";
         }
     }

@@ -68,7 +68,7 @@ public class AppVersionManager : Component
         if (CurrentResVersion is null && !isWithoutResources)
         {
             isWithoutResources = true;
-            Log.Warning("There is no resource version; logins carry number 0.");
+            Log.Warning("The resource version is unknown, so logins are sent with version 0.");
         }
         return CurrentAppVersion.AppVersionExceptPatchVersion * PatchFactor + (CurrentResVersion?.ResVersionNumber ?? 0);
     }

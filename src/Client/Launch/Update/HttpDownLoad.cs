@@ -31,7 +31,7 @@ public class HttpDownLoad
         yield return question;
         var error = question.Error;
         if (!long.TryParse(question.Header("Content-Length"), NumberStyles.None, CultureInfo.InvariantCulture, out var total) && error.Length == 0)
-            error = $"{url} has no length";
+            error = $"The server did not return the size of {url}";
         if (error.Length > 0)
         {
             Log.Error(error);
@@ -59,7 +59,7 @@ public class HttpDownLoad
         }
         catch (Exception e) when (FileFault.Is(e))
         {
-            Log.Error($"{path} can't be written: {e.Message}");
+            Log.Error($"Cannot write {path}: {e.Message}");
             isError = true;
             return null;
         }

@@ -98,7 +98,7 @@ public class MobileFileHelper
             {
                 string? Last(string name) => file.Elements(name).LastOrDefault()?.Value;
                 if (Last("path") is not { } name) continue;
-                if (!PatchPaths.IsInside(name)) throw new InvalidDataException($"{name} leads out of the folder of patches");
+                if (!PatchPaths.IsInside(name)) throw new InvalidDataException($"{name} is outside the patch folder");
                 _ = long.TryParse(Last("size"), NumberStyles.Integer, CultureInfo.InvariantCulture, out var size);
                 dictionary[name] = new FileInfo(Last("md5") ?? "", size);
             }
@@ -106,7 +106,7 @@ public class MobileFileHelper
         }
         catch (Exception e) when (e is XmlException || FileFault.Is(e))
         {
-            Log.Error($"{path} can't be read: {e.Message}");
+            Log.Error($"Cannot read {path}: {e.Message}");
             return false;
         }
     }

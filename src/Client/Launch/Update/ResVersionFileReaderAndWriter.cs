@@ -51,7 +51,7 @@ public static class ResVersionFileReaderAndWriter
         }
         catch (Exception e) when (e is ArgumentException or FormatException or OverflowException)
         {
-            Log.Warning("A version can't be read: " + e.Message);
+            Log.Warning("Cannot read a version: " + e.Message);
             (appVersion, resVersion) = (null, null);
             return false;
         }

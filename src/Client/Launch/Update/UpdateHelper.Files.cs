@@ -73,7 +73,7 @@ public partial class UpdateHelper
             {
                 JsonNode Field(string name) => entry?[name] ?? throw new FormatException("An entry has no " + name);
                 var path = Field(FileInfoFieldName.PathFieldName).ToString();
-                if (!PatchPaths.IsInside(path)) throw new FormatException($"{path} leads out of the folder of patches");
+                if (!PatchPaths.IsInside(path)) throw new FormatException($"{path} is outside the patch folder");
                 curDic.Add(path, new FileInfo(Field(FileInfoFieldName.MD5FieldName).ToString(), Field(FileInfoFieldName.SizeFieldName).GetValue<long>(),
                     Field(FileInfoFieldName.HashFieldName).ToString()));
             }
@@ -110,7 +110,7 @@ public partial class UpdateHelper
     internal static void InstallAgain(string path)
     {
         if (!File.Exists(LocalVersionFile) || IsAsPublished(path)) return;
-        Log.Warning($"{path} is damaged. The next start installs everything anew.");
+        Log.Warning($"{path} is damaged. The next start will install everything again.");
         TryDelete(() => File.Delete(LocalVersionFile));
     }
 

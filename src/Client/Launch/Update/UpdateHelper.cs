@@ -125,7 +125,7 @@ public partial class UpdateHelper : Component
         }
         catch (Exception e) when (FileFault.Is(e))
         {
-            Log.Warning($"Another game could install at the same time: {e.Message}");
+            Log.Warning($"Cannot claim {folder}, so another instance of the game could install at the same time: {e.Message}");
             return true;
         }
     }

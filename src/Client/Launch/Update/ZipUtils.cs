@@ -26,7 +26,7 @@ public static class ZipUtils
         var unpacked = new HashSet<string>();
         foreach (var entry in archive.Entries)
         {
-            if (!PatchPaths.IsInside(entry.FullName)) throw new InvalidDataException($"{entry.FullName} leads out of the archive's folder.");
+            if (!PatchPaths.IsInside(entry.FullName)) throw new InvalidDataException($"{entry.FullName} is outside the target folder.");
             var path = $"{targetPath}/{entry.FullName}";
             if (entry.Name.Length == 0)
             {

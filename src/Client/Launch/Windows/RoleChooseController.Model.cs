@@ -67,7 +67,7 @@ public partial class RoleChooseController
         figure.objAttrID = role.ModelVisualID;
         if (!figure.InitObjAttr() || !figure.InitChooseRoleObjModel() || !figure.InitVisualManager(root))
         {
-            Log.Error($"The role {role.ModelVisualID} has no figure.");
+            Log.Error($"Cannot show a character, because the role {role.ModelVisualID} has no model.");
             return;
         }
         figure.SetFashionHairColor(role.nFashionHairColor);

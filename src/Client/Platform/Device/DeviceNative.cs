@@ -175,7 +175,7 @@ public class DeviceInterfaceAndroid : DeviceInterfaceNull
         }
         catch (Exception e)
         {
-            Log.Warning($"{method} of the device failed: {e.Message}");
+            Log.Warning($"Cannot call {method} on the device: {e.Message}");
             return otherwise;
         }
     }

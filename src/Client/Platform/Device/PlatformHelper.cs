@@ -77,7 +77,7 @@ public class PlatformHelper
     {
         if (!PatchPaths.IsInside(file_name) || !LuaFramework.ScriptFolders.MayWrite($"{Folders.Persistent}/{file_name}"))
         {
-            Log.Error($"A picture can't be called {file_name}");
+            Log.Error($"Cannot save a picture as {file_name}, because the name is not allowed.");
             return;
         }
         try
@@ -87,7 +87,7 @@ public class PlatformHelper
         }
         catch (Exception e) when (FileFault.Is(e))
         {
-            Log.Error($"The photo could not be saved: {e.Message}");
+            Log.Error($"Cannot save the picture {file_name}: {e.Message}");
             CentreNoticeLogic.AddNotice("The photo could not be saved. Check that the disk is not full and that you can write to your pictures folder.");
         }
     }

@@ -95,7 +95,7 @@ public class SDKLibsManager
         }
         catch (JsonException e)
         {
-            Log.Warning($"A module's answer can't be read: {e.Message}");
+            Log.Warning($"Cannot read a reply from a platform module: {e.Message}");
         }
     }
 

@@ -162,7 +162,7 @@ public class Photographer : Component
     byte[]? Bytes()
     {
         if (texture != null) return PictureScaling.ToJpeg(texture, width > MAX_WIDTH, (float)GameWindow.Height / GameWindow.Width, Quality);
-        Log.Error("There is no photo to keep or share.");
+        Log.Error("There is no photo to save or share.");
         return null;
     }
 

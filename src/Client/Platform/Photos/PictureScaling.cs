@@ -69,7 +69,7 @@ static class PictureScaling
         }
         catch (Exception e) when (FileFault.Is(e))
         {
-            Log.Error($"The picture can't be kept: {e.Message}");
+            Log.Error($"Cannot save the picture {path}: {e.Message}");
             return null;
         }
     }

@@ -27,7 +27,7 @@ public class ShareManager : Component
         int bottom = Math.Clamp(y, 0, GameWindow.Height), top = (int)Math.Clamp((long)y + h, bottom, GameWindow.Height);
         if (left == right || bottom == top)
         {
-            Log.Error($"Nothing of the screen lies at {x}, {y} with {w} × {h}.");
+            Log.Error($"Cannot capture {w} × {h} pixels at {x}, {y}, because that area is outside the screen.");
             yield break;
         }
         (width, height) = (right - left, top - bottom);
@@ -47,7 +47,7 @@ public class ShareManager : Component
     byte[]? Bytes()
     {
         if (texture != null) return PictureScaling.ToJpeg(texture, GameWindow.Width > MAX_WIDTH, (float)height / width, Quality);
-        Log.Error("There is no picture to keep or share.");
+        Log.Error("There is no picture to save or share.");
         return null;
     }
 

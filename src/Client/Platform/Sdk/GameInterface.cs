@@ -132,7 +132,7 @@ static class SdkCalls
         }
         catch (Exception e)
         {
-            Log.Error($"{method} of the account platform failed: {e.Message}");
+            Log.Error($"Cannot call {method} on the account platform: {e.Message}");
             return default;
         }
     }

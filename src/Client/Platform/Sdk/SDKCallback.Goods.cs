@@ -33,7 +33,7 @@ public partial class SDKCallback
 
     static Goods ReadGoods(JsonNode? entry)
     {
-        JsonNode Value(string key) => (entry as JsonObject)?[key] ?? throw new FormatException($"Goods without {key}");
+        JsonNode Value(string key) => (entry as JsonObject)?[key] ?? throw new FormatException($"An item for sale has no {key}");
         string Text(string key) => Value(key).GetValue<string>();
         // An invalid price becomes so high that nobody can pay it.
         var price = Value("goods_price") is JsonValue value && value.TryGetValue(out double number) ? number : double.MaxValue;

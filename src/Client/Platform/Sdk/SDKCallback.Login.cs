@@ -130,7 +130,7 @@ public partial class SDKCallback
         var tried = new StringBuilder();
         var (result, attempts) = Connect(tried);
         LoginErrMsg = $"#{result},{attempts},{start},{Now()},{host},{tried}*";
-        Log.Info($"The login to {host} gave {result} after try {attempts}");
+        Log.Info($"The login to {host} returned {result} after {attempts} retries");
         if (result == LoginResult.Success) OnLoggedIn();
         else OnLoginFailed(result);
     }
@@ -144,7 +144,7 @@ public partial class SDKCallback
     {
         if (ServerOfHost() is not { } server)
         {
-            Log.Warning($"No server of the list has the address {host}");
+            Log.Warning($"The server list contains no server with the address {host}");
             return (LoginResult.Failed, 0);
         }
         var eventLog = TVSDK.Instance.GetZelkAppId();
@@ -170,7 +170,7 @@ public partial class SDKCallback
         }
         catch (Exception e) when (e is SocketException or ArgumentException or OperationCanceledException)
         {
-            Log.Warning($"{hostName} has no address: {e.Message}");
+            Log.Warning($"Cannot find the address of {hostName}: {e.Message}");
             tried.Append(",e");
         }
         tried.Append(",null");
@@ -242,7 +242,7 @@ public partial class SDKCallback
 
     void TellServer(string serverId)
     {
-        Log.Info("The server's id is " + serverId);
+        Log.Info("The server's ID is " + serverId);
         GameManager.gameManager.PlayerDataPool.SetCurrentServerID(serverId);
         if (int.TryParse(serverId, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id)) enterServer(id, ServerTopWindow.LoginServerName);
     }

@@ -110,16 +110,16 @@ public partial class SDKCallback
         var code = 0;
         try
         {
-            var result = JsonText.Read(jsonParam) as JsonObject ?? throw new FormatException("The answer is no object.");
-            code = result["state_code"]?.GetValue<int>() ?? throw new FormatException("The answer has no state_code.");
+            var result = JsonText.Read(jsonParam) as JsonObject ?? throw new FormatException("The reply is not a JSON object.");
+            code = result["state_code"]?.GetValue<int>() ?? throw new FormatException("The reply has no state_code.");
             if (code is ResultCode.HOST_SUCCESS or ResultCode.HOST_FAILED) isAskingForHost = false;
             var message = result["message"]?.ToString() ?? "";
-            Log.Info($"The account platform answers {code} {message}");
+            Log.Info($"Reply from the account platform: {code} {message}");
             Route(code, message, result, jsonParam);
         }
         catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException or KeyNotFoundException)
         {
-            Log.Warning($"An answer of the account platform ({code}) can't be used: {e.Message}");
+            Log.Warning($"Cannot handle the account platform's reply with code {code}: {e.Message}");
             // If this may be the host reply that the launch is waiting for, treat it as a failure, so that the launch does not hang.
             if (code != ResultCode.HOST_SUCCESS && (code != 0 || !isAskingForHost)) return;
             isAskingForHost = false;
@@ -128,7 +128,7 @@ public partial class SDKCallback
     }
 
     static JsonNode Data(JsonNode result, string key) =>
-        (result["data"] as JsonObject)?[key] ?? throw new FormatException($"The answer's data has no {key}.");
+        (result["data"] as JsonObject)?[key] ?? throw new FormatException($"The reply's data has no {key}.");
 
     static string DataText(JsonNode result, string key) => Data(result, key).ToString();
 

@@ -68,10 +68,10 @@ sealed class AccountPlatform : IPhoneHandler
                 Share(args is [string content] ? Parse(content) : null);
                 break;
             case "tokenVerify":
-                Log.Info($"The account platform hears: tokenVerify {args[0]} {args[1]}");
+                Log.Info($"Call to the account platform: tokenVerify {args[0]} {args[1]}");
                 break;
             default:
-                Log.Info($"The account platform hears: {method} {string.Join(' ', args)}");
+                Log.Info($"Call to the account platform: {method} {string.Join(' ', args)}");
                 break;
         }
         return null;
@@ -92,14 +92,14 @@ sealed class AccountPlatform : IPhoneHandler
             : (ResultCode.SHAREFACEBOOK_SUCCESS, ResultCode.SHAREFACEBOOK_FAILED);
         try
         {
-            if (isPhoto && !LuaFramework.ScriptFolders.MayRead(link)) throw new UnauthorizedAccessException($"{link} is no picture of the game.");
+            if (isPhoto && !LuaFramework.ScriptFolders.MayRead(link)) throw new UnauthorizedAccessException($"{link} is outside the game's folders.");
             GameWindow.Clipboard = isPhoto ? PhoneDevice.KeepPicture(Path.GetDirectoryName(link)!, Path.GetFileName(link)) : link;
             GameWindow.ShowToast(isPhoto ? "The photo was saved to your pictures, and its path was copied to the clipboard." : "The link was copied to the clipboard.");
             Answer(success);
         }
         catch (Exception e) when (FileFault.Is(e))
         {
-            Log.Error($"Nothing is shared: {e.Message}");
+            Log.Error($"Cannot share {link}: {e.Message}");
             Answer(failed);
         }
     }
@@ -121,7 +121,7 @@ sealed class AccountPlatform : IPhoneHandler
             Answer(ResultCode.HOST_SUCCESS, data: host);
             yield break;
         }
-        Log.Warning($"{address} gives no server: {request.Error}");
+        Log.Warning($"Cannot get the server's address from {address}: {request.Error}");
         // Another client that started just before this one may still be starting the server.
         yield return Wait.Seconds(HostPause);
         Answer(ResultCode.HOST_FAILED, "The game server is not responding. Check that it is running.");

@@ -63,7 +63,7 @@ sealed class PhoneDevice : IPhoneHandler
                 KeepPicture(args[0] as string ?? "", args[1] as string ?? "");
                 return null;
             default:
-                Log.Info($"The phone hears: {method}");
+                Log.Info($"Call to the phone: {method}");
                 return null;
         }
     }

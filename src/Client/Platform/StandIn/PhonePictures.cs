@@ -56,7 +56,7 @@ sealed class PhonePictures : IPhoneHandler
         }
         catch (Exception e) when (FileFault.Is(e))
         {
-            Log.Error($"No photo comes of {from}: {e.Message}");
+            Log.Error($"Cannot create a photo from {from}: {e.Message}");
             return "";
         }
     }

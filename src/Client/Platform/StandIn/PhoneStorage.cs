@@ -28,7 +28,7 @@ sealed class PhoneStorage : IPhoneHandler
                 Delete((string)args[0]!);
                 return null;
             default:
-                Log.Info($"The storage hears: {method}");
+                Log.Info($"Call to the cloud storage: {method}");
                 return null;
         }
     }
@@ -76,7 +76,7 @@ sealed class PhoneStorage : IPhoneHandler
         LoginProof.AddTo(request);
         request.Finished += _ =>
         {
-            if (request.Error.Length > 0) Log.Warning($"The storage fails at {method} {address}: {request.Error}");
+            if (request.Error.Length > 0) Log.Warning($"The cloud storage request {method} {address} failed: {request.Error}");
             done(request);
         };
         request.Send();

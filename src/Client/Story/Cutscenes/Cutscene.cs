@@ -34,7 +34,7 @@ public class Cutscene : CutscenePlayer
         var until = Clock.RealNow + ActorSeconds;
         foreach (var group in ActorGroups)
             while (group.initActor != null && !group.initActor.IsActorLoaded() && Clock.RealNow < until) yield return Wait.Frame;
-        if (Clock.RealNow >= until) DebugLogger.LogError($"The cutscene {Name} begins without all of its actors.");
+        if (Clock.RealNow >= until) DebugLogger.LogError($"The cutscene {Name} starts without some of its actors, because they did not load in time.");
     }
 
     protected override IEnumerator PrepareActors()

@@ -25,7 +25,7 @@ public partial class DramaAnimManager
         if (name.LastIndexOf('/') is > 0 and var slash) name = name[(slash + 1)..];
         if (row == null || name.Length == 0 || !DramaCamera.Lives(out var eye) || !m_animation.Lives(out var flight) || flight[name] is not { } clip)
         {
-            DebugLogger.LogError($"The camera can't play {m_DramaAnimID} '{name}'.");
+            DebugLogger.LogError($"Cannot play the camera animation {m_DramaAnimID} ('{name}'), because its table row, its clip or the camera is missing.");
             if (cutSceneType == DramaType.None && name.Length > 0) Scripts.Call("CutSceneSkipLogic.SetStopPlayingCutscene");
             else StopCurAnimition();
             CallInNextFrame(() => Tell(ref OnSetDramaAnimEnded));

@@ -179,7 +179,7 @@ public partial class DramaAnimManager : Component
             Game.m_isLevelRestartOk = isAwaited = isOnWay = false;
             if (!scene.Get<CutsceneInit>().Lives(out var init) || !scene.Get<Cutscene>().Lives(out var player))
             {
-                DebugLogger.LogError($"The cutscene {cutScenePath} has nothing that could play it.");
+                DebugLogger.LogError($"Cannot play the cutscene {cutScenePath}, because it has no CutsceneInit or Cutscene component.");
                 Destroy(scene);
                 EndWithoutPlaying();
                 return;
@@ -197,7 +197,7 @@ public partial class DramaAnimManager : Component
         }
         else if (Clock.RealNow > startBefore)
         {
-            DebugLogger.LogError($"The cutscene {cutScenePath} can't begin: its place or its file didn't come.");
+            DebugLogger.LogError($"Cannot play the cutscene {cutScenePath}, because its scene or its file did not load in time.");
             isOnWay = false;
             EndWithoutPlaying();
         }

@@ -50,7 +50,7 @@ public class OptionDataManager
     {
         if (GetOptionData(_EventType) is not { } option)
         {
-            if (_EventType > 0) Log.Warning($"This talk only ends: nobody serves the answers of OptionDialogType {(int)_EventType}");
+            if (_EventType > 0) Log.Warning($"The answer has no effect, because no service is registered for OptionDialogType {(int)_EventType}");
             return;
         }
         if (clickIndex == 1) option.optionDel1?.Invoke(option.param1);

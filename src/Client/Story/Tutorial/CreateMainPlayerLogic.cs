@@ -20,7 +20,7 @@ public class CreateMainPlayerLogic
         ObjManager.Instance.CreateMainPlayer(record);
         if (!Player.Lives(out var player))
         {
-            DebugLogger.LogError($"The first night has no hero: there is no role {record.m_RoleAttrID} for the profession {record.m_nProfession}.");
+            DebugLogger.LogError($"Cannot start the tutorial, because there is no role {record.m_RoleAttrID} for the profession {record.m_nProfession}.");
             return true;
         }
         if (GameManager.gameManager.PlayerDataPool.currentRoleData is { } hero) player.Name = hero.name;
@@ -92,6 +92,6 @@ public class CreateMainPlayerLogic
         book.Clear();
         if (RoleOf(GCGame.Utils.GetProfessionID(player.objAttrID)) is not { } role) return;
         foreach (var id in (int[])[role.Attack, .. Enumerable.Range(0, 4).Select(i => role.Skill.ElementAtOrDefault(i)), role.Flat])
-            if (!book.TryAdd((short)id, new SkillLogicManager.SPlayerSkillUnit(1, 0))) DebugLogger.LogError($"The first night knows the skill {id} twice.");
+            if (!book.TryAdd((short)id, new SkillLogicManager.SPlayerSkillUnit(1, 0))) DebugLogger.LogError($"The skill {id} is listed twice for the tutorial.");
     }
 }

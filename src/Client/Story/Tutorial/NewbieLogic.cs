@@ -93,7 +93,7 @@ public partial class NewbieLogic : Component
     SceneObject? TakeTagged(string tag)
     {
         var found = Environment_Handler.FindObjByTag(tag);
-        if (found == null) DebugLogger.LogError($"The first night misses the object '{tag}'.");
+        if (found == null) DebugLogger.LogError($"The tutorial's scene has no object with the tag '{tag}'.");
         return allTagedObjs[tag] = found;
     }
 

@@ -14,7 +14,7 @@ public class FunctionOpenManager : Singleton<FunctionOpenManager>
     public FunctionOpenManager()
     {
         foreach (var (flag, row) in flag2FunctionOpenTableDic)
-            if (!functionType2FunctionFlagIndex.TryAdd(row.Id, flag)) DebugLogger.LogError($"Function {row.Id} is opened by more than one flag.");
+            if (!functionType2FunctionFlagIndex.TryAdd(row.Id, flag)) DebugLogger.LogError($"Feature {row.Id} is unlocked by more than one flag.");
     }
 
     public bool IsFunctionOpen(int functionType) =>

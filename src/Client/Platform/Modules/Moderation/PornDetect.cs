@@ -85,7 +85,7 @@ namespace com.trvn.porndetect
             for (var i = 0; i < urls.Count; i++) Log.Info($"Detect urls[ {i} ]  = {urls[i]}");
             if (porn_detect is null || conf!.mHost.Length == 0)
             {
-                Log.Error("Pictures can't be judged without an account and the setting ModerationHost.");
+                Log.Error("Cannot check pictures, because there is no moderation account or the setting ModerationHost is missing.");
                 return;
             }
             var http = porn_detect.GetHttp(urls);

@@ -216,7 +216,7 @@ namespace com.trvn.moments
         static bool MayDelete(string path)
         {
             if (ScriptFolders.MayWrite(path)) return true;
-            Log.Error($"Scripts can't delete {path}: it lies outside the game's folders.");
+            Log.Error($"Scripts cannot delete {path}, because it is outside the game's folders.");
             return false;
         }
     }

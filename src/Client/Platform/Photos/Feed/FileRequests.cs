@@ -21,7 +21,7 @@ public class FileDownLoad : LuaRequest
         Log.Info("savepathfile：" + savepathfile);
         if (!PatchPaths.IsInside(name) || name.Contains('\\') || !ScriptFolders.MayWrite(savepathfile))
         {
-            Log.Error($"{wwwUrl} has no name for a file.");
+            Log.Error($"Cannot download {wwwUrl}, because it does not contain a valid file name.");
             Skip("", NotWritten);
         }
         else if (File.Exists(savepathfile))
@@ -97,7 +97,7 @@ public class FileUpload : LuaRequest
         Log.Info("dir:" + dir);
         if (!ScriptFolders.MayRead(url))
         {
-            Log.Error($"Scripts can't give {url} away.");
+            Log.Error($"Scripts cannot upload {url}, because it is outside the game's folders.");
             OnReply(Unreadable, url, "");
             return;
         }

@@ -111,7 +111,7 @@ static class FeedFolder
     {
         if (!ScriptFolders.MayWrite(path + "/file"))
         {
-            Log.Error($"Nothing is downloaded to {path}: it lies outside the game's folders.");
+            Log.Error($"Scripts cannot download files to {path}, because it is outside the game's folders.");
             return;
         }
         folder = Made(path);

@@ -72,7 +72,7 @@ namespace com.trvn.media.cos
             }
             catch (Exception e)
             {
-                Log.Warning($"The storage's {method} failed: {e.Message}");
+                Log.Warning($"Cannot call {method} on the cloud storage: {e.Message}");
                 return default;
             }
         }
@@ -123,7 +123,7 @@ namespace com.trvn.media.cos
             }
             catch (Exception e)
             {
-                Log.Warning($"An answer of the storage was of no use: {e.Message}");
+                Log.Warning($"Cannot handle a reply from the cloud storage: {e.Message}");
             }
         }
 

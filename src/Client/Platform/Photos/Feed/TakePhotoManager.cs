@@ -73,7 +73,7 @@ public class TakePhotoManager : Component
     {
         if (!ScriptFolders.MayWrite($"{Folders.Persistent}{relativePath}/photo") || !ScriptFolders.MayWrite($"{Folders.Persistent}{relativePath}photo"))
         {
-            Log.Error($"Photos can't go to {relativePath}: it leads out of the game's folder.");
+            Log.Error($"Cannot save photos to {relativePath}, because it is outside the game's folder.");
             return false;
         }
         _takephoto?.Init(isCrop, relativePath, ratio, width, height);

@@ -138,7 +138,7 @@ public class QRHelper : Component
 
     static void LetIn(QRModel model, JsonObject reply)
     {
-        var more = JsonText.Read(Text(reply, "ext")) as JsonObject ?? throw new FormatException("ext is no object");
+        var more = JsonText.Read(Text(reply, "ext")) as JsonObject ?? throw new FormatException("ext is not a JSON object");
         (ClientGameInfo.channelId, ClientGameInfo.version) = (Text(more, "channel"), Text(more, "version"));
         var who = WindowsUtils.GetValidateInfo(Text(reply, "tvid"), Text(reply, "tvsid"));
         Tell(model.success, new JsonObject { ["validateInfo"] = who, ["channel_id"] = ClientGameInfo.channelId, ["opcode"] = "10001" }, model.success_msg);
@@ -219,7 +219,7 @@ public class QRHelper : Component
             return null;
         }
         JsonObject? reply = null;
-        if (!Try(model, request, number + 1, () => reply = JsonText.Read(request.Text) as JsonObject ?? throw new FormatException("The answer is no object."))) return null;
+        if (!Try(model, request, number + 1, () => reply = JsonText.Read(request.Text) as JsonObject ?? throw new FormatException("The reply is not a JSON object."))) return null;
         if (reply![key] is not null) return reply;
         Tell(model.error, "", $"返回信息錯誤-{number}");
         return null;

@@ -26,7 +26,7 @@ public static class WindowsSDKConfig
     internal static bool Has(string[] settings)
     {
         if (Array.Find(settings, static name => PlatformSettings.Get(name).Length == 0) is not { } missing) return true;
-        Log.Error($"The setting {missing} is missing: nothing is sent.");
+        Log.Error($"Nothing is sent to the account platform, because the setting {missing} is missing.");
         return false;
     }
 }

@@ -29,7 +29,7 @@ public class Guide_GenMonster : ILogicImpl
     public override bool Excute(ILogicOwner logicOwner, DataContext? dataContext)
     {
         foreach (var milestone in Milestones) NewbieLogic.Report(milestone);
-        if (!MonsterGenerator.Instance.Lives(out var monsters) || !monsters.GenHeap((int)genMonsterType)) DebugLogger.LogError($"The first night has nobody for '{genMonsterType}'.");
+        if (!MonsterGenerator.Instance.Lives(out var monsters) || !monsters.GenHeap((int)genMonsterType)) DebugLogger.LogError($"The tutorial has no characters for the step '{genMonsterType}'.");
         if (genMonsterType != GenMonsterType.FiveWave)
         {
             logicOwner.PopCurrentLogicImplAndExcuteNextImpl();
@@ -69,7 +69,7 @@ public class Guide_GenMonster : ILogicImpl
     static ClientCha? FindBoss(int role)
     {
         var boss = StepTools.Find(role);
-        if (boss == null) DebugLogger.LogError($"The first night misses its boss {role}.");
+        if (boss == null) DebugLogger.LogError($"The tutorial's boss {role} is missing.");
         return boss;
     }
 

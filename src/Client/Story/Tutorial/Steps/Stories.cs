@@ -30,7 +30,7 @@ public class ShowStoryDialog : ShortStep
             Scripts.CallModule("StoryDialogLogic", "ShowStoryNoNetWorkCheck", storyId);
             return;
         }
-        DebugLogger.LogWaring("The first night has no story {0}.", storyId);
+        DebugLogger.LogWaring("The tutorial's dialogue {0} is missing.", storyId);
         NewbieLogic.instance!.StartTask(EndUntold());
     }
 
