@@ -47,7 +47,7 @@ public partial class LoginUILogic
 
     internal NewPlayerSceneInfo? PreviewOf(string name) => m_LoginRoleInfoDic.GetValueOrDefault(name)?.newPlayerSceneInfo;
 
-    static string PeopleOf(string name) => name switch
+    static string RaceOf(string name) => name switch
     {
         "YouXia" => "RenZu",
         "wuzun" => "XianZu",
@@ -69,17 +69,17 @@ public partial class LoginUILogic
 
     /// <summary>Whether there is a scene for this race. Some content has fewer races.</summary>
     static bool HasScene(string name) =>
-        File.Exists(BundleManager.GetLoadFromFileUrl(BundleManager.PathSceneData, "login_" + PeopleOf(name).ToLowerInvariant(), BundleManager.m_bundleExt));
+        File.Exists(BundleManager.GetLoadFromFileUrl(BundleManager.PathSceneData, "login_" + RaceOf(name).ToLowerInvariant(), BundleManager.m_bundleExt));
 
     /// <param name="finished">Called when this particular scene has been loaded or has failed to load.</param>
     IEnumerator SingleRoleSceneInit(string name, OnCreateRoleLoadSceneFinished? finished)
     {
         while (isLoadingOrUnloadingList.Count > 0) yield return Wait.Frame;
-        var people = PeopleOf(name);
-        var info = new LoginRoleInfo { sceneName = "Login_" + people };
-        if (!m_LoginSceneList.Contains(people))
+        var race = RaceOf(name);
+        var info = new LoginRoleInfo { sceneName = "Login_" + race };
+        if (!m_LoginSceneList.Contains(race))
         {
-            isLoadingOrUnloadingList.Add(people);
+            isLoadingOrUnloadingList.Add(race);
             try
             {
                 // Run this on the game manager, so that the bundle still arrives if the player leaves the login scene.
@@ -89,27 +89,27 @@ public partial class LoginUILogic
             }
             finally
             {
-                isLoadingOrUnloadingList.Remove(people);
+                isLoadingOrUnloadingList.Remove(race);
             }
             if (info.m_AsyncOp.Scene is null)
             {
                 finished?.Invoke(name);
                 yield break;
             }
-            m_LoginSceneList.Add(people);
+            m_LoginSceneList.Add(race);
             m_LoginRoleInfoDic[name] = info;
         }
         else if (!m_LoginRoleInfoDic.TryAdd(name, info))
         {
             info = m_LoginRoleInfoDic[name];
         }
-        Describe(name, people, info);
+        Describe(name, race, info);
         finished?.Invoke(name);
-        yield return UnloadOldest(people);
-        lastLoadScene = people;
+        yield return UnloadOldest(race);
+        lastLoadScene = race;
     }
 
-    void Describe(string name, string people, LoginRoleInfo info)
+    void Describe(string name, string race, LoginRoleInfo info)
     {
         info.roleScene = Scenes.Get(info.sceneName);
         var lower = name.ToLowerInvariant();
@@ -119,7 +119,7 @@ public partial class LoginUILogic
             return;
         }
         info.newPlayerSceneInfo = preview;
-        preview.RaceName = people;
+        preview.RaceName = race;
         // These are swapped on purpose, because the first animation belongs to the second character.
         preview.m_CameraAni1 = FirstAnimation(preview.NewPlayer2);
         preview.m_CameraAni2 = FirstAnimation(preview.NewPlayer1);
@@ -149,16 +149,16 @@ public partial class LoginUILogic
     static Quaternion RotationOf(SceneObject? o) => o != null ? o.Transform.LocalRotation : Quaternion.Identity;
 
     /// <summary>Limits the number of loaded scenes. The given scene and the previous one are never unloaded.</summary>
-    IEnumerator UnloadOldest(string people)
+    IEnumerator UnloadOldest(string race)
     {
         if (m_LoginSceneList.Count <= maxLoadRoleSceneCount) yield break;
-        var oldest = m_LoginSceneList.Find(loaded => loaded != people && loaded != lastLoadScene);
+        var oldest = m_LoginSceneList.Find(loaded => loaded != race && loaded != lastLoadScene);
         if (oldest is null) yield break;
         isLoadingOrUnloadingList.Add(oldest);
         try
         {
             m_LoginSceneList.Remove(oldest);
-            foreach (var gone in m_LoginRoleInfoDic.Keys.Where(name => PeopleOf(name) == oldest).ToArray()) m_LoginRoleInfoDic.Remove(gone);
+            foreach (var gone in m_LoginRoleInfoDic.Keys.Where(name => RaceOf(name) == oldest).ToArray()) m_LoginRoleInfoDic.Remove(gone);
             yield return Scenes.Unload("Login_" + oldest);
             AssetStore.ReleaseUnused();
         }

@@ -229,7 +229,7 @@ public partial class LoginUILogic
         const float patience = 10f;
         StartTask(UpdateNoticeDataHodler.LoadUpdateNoticeData());
         for (var start = Clock.RealNow; !UpdateNoticeDataHodler.bRequestHasBack && Clock.RealNow - start <= patience;) yield return Wait.Frame;
-        if (AreHeroesComing) yield break;
+        if (IsCharacterWindowOpen) yield break;
         if (UpdateNoticeDataHodler.bRequestHasBack && UpdateNoticeDataHodler.IsCanShowUpdateNotice())
         {
             UIManager.ShowUI(UIInfo.UpdateNotice, OnNoticeOpened);
@@ -250,12 +250,12 @@ public partial class LoginUILogic
     }
 
     /// <summary>Whether a character window is open or loading. Players who waited in the queue can get there before the login window opens.</summary>
-    static bool AreHeroesComing => RoleChooseController.Instance() != null || RoleCreateController.Instance() != null
+    static bool IsCharacterWindowOpen => RoleChooseController.Instance() != null || RoleCreateController.Instance() != null
         || UIManager.Instance.Lives(out var windows) && (windows.IsUILoading(UIInfo.RoleChoose.name) || windows.IsUILoading(UIInfo.RoleCreate.name));
 
     static void OpenServerChoose()
     {
-        if (AreHeroesComing) return;
+        if (IsCharacterWindowOpen) return;
         LoginPlatform();
         UIManager.ShowUI(UIInfo.ServerChoose);
     }

@@ -59,7 +59,7 @@ public partial class LoginUILogic
     public void CreateRoleClick(string strChooseRole)
     {
         m_DengLuRoot.SetShown(false);
-        var shownPeople = "";
+        var shownRace = "";
         foreach (var (name, info) in m_LoginRoleInfoDic.ToArray())
         {
             if (!info.newPlayerSceneInfo.Lives(out var preview)) continue;
@@ -67,7 +67,7 @@ public partial class LoginUILogic
             {
                 if (preview.NewPlayer1 == null || preview.NewPlayer2 == null) continue;
                 preview.SceneRoot.SetShown(true);
-                shownPeople = preview.RaceName;
+                shownRace = preview.RaceName;
                 if (info.roleScene is { } scene) Scenes.SetActive(scene);
                 m_SanXianEffect1.SetShown(false);
                 m_NvYaoEffect1.SetShown(false);
@@ -75,7 +75,7 @@ public partial class LoginUILogic
             else
             {
                 // Two previews of the same race share their surroundings.
-                if (preview.RaceName != shownPeople) preview.SceneRoot.SetShown(false);
+                if (preview.RaceName != shownRace) preview.SceneRoot.SetShown(false);
                 preview.NewPlayer1.SetShown(false);
                 preview.NewPlayer2.SetShown(false);
             }

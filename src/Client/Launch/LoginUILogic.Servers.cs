@@ -57,7 +57,7 @@ public partial class LoginUILogic
         if (m_UpdateMessageType == UpdateMessageType.Notify_TVSDKGetHostFailed) ShowNotice(false);
         if (repeatingServerListState != 0)
         {
-            TellScripts();
+            UpdateServerWindow();
             yield break;
         }
         repeatingServerListState = 1;
@@ -125,7 +125,7 @@ public partial class LoginUILogic
     }
 
     /// <summary>Passes a later server list to a window that is already open.</summary>
-    static void TellScripts()
+    static void UpdateServerWindow()
     {
         if (!LuaManager.GetInstance().Lives(out var scripts)) return;
         scripts.CallFunction("ServerDataManager.SetServerData");

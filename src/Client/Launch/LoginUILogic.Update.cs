@@ -75,13 +75,13 @@ public partial class LoginUILogic
         bytes > Megabyte ? string.Format("{0:N2}M", (double)bytes / Megabyte) : string.Format("{0}K", bytes / 1024);
 
     /// <summary>Whether there is enough disk space. Files need it twice, once in the cache and once where they are installed.</summary>
-    internal static bool HasRoom(long bytes, int freeMegabytes) => bytes * 2 / 1024 <= freeMegabytes * 1024L;
+    internal static bool HasDiskSpace(long bytes, int freeMegabytes) => bytes * 2 / 1024 <= freeMegabytes * 1024L;
 
     void AskForDownload(long size)
     {
         SDKCallback.Instance().gameEvent(EnumIndex.HotUpdate_AskUserToDowloadRemoteResFile);
         Show(0.4f, 3);
-        if (!HasRoom(size, PlatformHelper.Instance().GetAvailableDiskSpace(true)))
+        if (!HasDiskSpace(size, PlatformHelper.Instance().GetAvailableDiskSpace(true)))
         {
             SDKCallback.Instance().gameEvent(EnumIndex.HotUpdate_DisSpaceIsLow);
             ShowNotice(UpdateMessageType.Notify_DiskSpaceIsFull, Tip(29, SizeText(size)));

@@ -126,7 +126,7 @@ public sealed class DownloadTests : IDisposable
     [InlineData(53477376, 100, false)]
     [InlineData(1, 2097152, true)]
     [InlineData(1, int.MaxValue, true)]
-    public void A_download_needs_twice_its_size(long bytes, int freeMegabytes, bool fits) => Assert.Equal(fits, LoginUILogic.HasRoom(bytes, freeMegabytes));
+    public void A_download_needs_twice_its_size(long bytes, int freeMegabytes, bool fits) => Assert.Equal(fits, LoginUILogic.HasDiskSpace(bytes, freeMegabytes));
 
     [Fact]
     public void A_damaged_line_of_the_tips_loses_only_itself()
@@ -140,9 +140,9 @@ public sealed class DownloadTests : IDisposable
     public void Pictures_in_the_gallery_are_never_replaced()
     {
         File.WriteAllText(At("1.png"), "first");
-        Assert.EndsWith("/1.png", PhoneDevice.CopyBeside(At("1.png"), At("gallery")));
+        Assert.EndsWith("/1.png", PhoneDevice.CopyToGallery(At("1.png"), At("gallery")));
         File.WriteAllText(At("1.png"), "second");
-        Assert.EndsWith("/1 (2).png", PhoneDevice.CopyBeside(At("1.png"), At("gallery")));
+        Assert.EndsWith("/1 (2).png", PhoneDevice.CopyToGallery(At("1.png"), At("gallery")));
         Assert.Equal("first", File.ReadAllText(At("gallery/1.png")));
     }
 }

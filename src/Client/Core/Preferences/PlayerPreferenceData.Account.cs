@@ -30,11 +30,11 @@ public static partial class PlayerPreferenceData
         get
         {
             var stored = GetText(keyPsw, "");
-            if (stored.Length == 0 || PasswordSeal.IsSealed(stored)) return PasswordSeal.Open(stored);
+            if (stored.Length == 0 || PasswordEncryption.IsEncrypted(stored)) return PasswordEncryption.Decrypt(stored);
             LastPsw = stored;
             return stored;
         }
-        set => Set(keyPsw, PasswordSeal.Close(value));
+        set => Set(keyPsw, PasswordEncryption.Encrypt(value));
     }
 
     /// <summary>The platform's user ID. It is only written here, for other programs to read.</summary>

@@ -89,7 +89,7 @@ public class DownloadHelper
                         using var request = new WebRequest("GET", address) { SilenceSeconds = SilenceSeconds, Target = file, MaxBytes = i < sizes.Length ? sizes[i] : ListBytes };
                         request.Send();
                         yield return request;
-                        isWritten = request.Error.Length == 0 ? Keep(file, m_curFilePathArray[i]) : Report(i, address, isFirst, isRemote, request.Error);
+                        isWritten = request.Error.Length == 0 ? Complete(file, m_curFilePathArray[i]) : Report(i, address, isFirst, isRemote, request.Error);
                     }
             if (isWritten) continue;
             m_bStop = true;
@@ -125,7 +125,7 @@ public class DownloadHelper
     });
 
     /// <summary>Gives a completely downloaded file its final name.</summary>
-    bool Keep(FileStream file, string path) => Try(() =>
+    bool Complete(FileStream file, string path) => Try(() =>
     {
         var size = file.Length;
         file.Dispose();

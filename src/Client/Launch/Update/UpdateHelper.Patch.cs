@@ -24,7 +24,7 @@ public partial class UpdateHelper
 
     void OnDownloadLocalResFileList(bool success)
     {
-        Tell(EnumIndex.HotUpdate_CompareResFileList);
+        Report(EnumIndex.HotUpdate_CompareResFileList);
         if (!success) Log.Info("get local res file list fail");
         m_dicLocalFiles.Clear();
         m_dicRemoteFiles.Clear();
@@ -69,7 +69,7 @@ public partial class UpdateHelper
     /// <summary>Starts the download after the player has agreed to it.</summary>
     public void DownloadCurFileList()
     {
-        Tell(EnumIndex.HotUpdate_LoadRemoteResFile);
+        Report(EnumIndex.HotUpdate_LoadRemoteResFile);
         m_curUpdateStep = UpdateStep.DownloadRes;
         m_dataFileDownloader = m_listSecondDownloadFileUrls.Count > 0 && m_listSecondDownloadFileUrls.Count == m_listDownloadFileUrls.Count
             ? DownloadHelper.StartDownload(this, m_listDownloadFileUrls, m_listSecondDownloadFileUrls, true, m_listDownloadFiles, OnDownloadRes, downloadSizes)
@@ -122,7 +122,7 @@ public partial class UpdateHelper
 
     bool CopyResToDataPath()
     {
-        Tell(EnumIndex.HotUpdate_WriteLocalResVersionAndCopyDownloadedFile);
+        Report(EnumIndex.HotUpdate_WriteLocalResVersionAndCopyDownloadedFile);
         Log.Info("copy res");
         m_curUpdateStep = UpdateStep.CopyRes;
         return Try(UpdateResult.CopyDataFileFail, "copy res error!", () =>

@@ -97,17 +97,17 @@ public partial class UpdateHelper : Component
         (m_curUpdateStep, m_curUpdateResult) = (UpdateStep.FINISH, result);
     }
 
-    static void Tell(EnumIndex milestone) => SDKCallback.Instance().gameEvent(milestone);
+    static void Report(EnumIndex milestone) => SDKCallback.Instance().gameEvent(milestone);
 
     /// <summary>Determines the installed version, and unpacks the application's tables.</summary>
     IEnumerator GetResVersion()
     {
-        Tell(EnumIndex.HotUpdate_BeginLoadLocalResVersion);
+        Report(EnumIndex.HotUpdate_BeginLoadLocalResVersion);
         var versions = GameManager.AppVersion;
         while (!versions.StreamingAssetsVersionHasInit) yield return Wait.Frame;
         // If two instances start together, the second one waits until the first one has installed everything.
         IDisposable? turn;
-        for (var start = Clock.RealNow; !IsMyTurn(LocalPathRoot, out turn) && Clock.RealNow - start < TurnSeconds;) yield return Wait.Frame;
+        for (var start = Clock.RealNow; !TryClaimFolder(LocalPathRoot, out turn) && Clock.RealNow - start < TurnSeconds;) yield return Wait.Frame;
         using (turn) UnpackTables(versions);
     }
 
@@ -115,7 +115,7 @@ public partial class UpdateHelper : Component
     /// Claims a folder for installing. Returns false while another instance is using it. If folders cannot be claimed, returns true so that nothing
     /// has to wait.
     /// </summary>
-    static bool IsMyTurn(string folder, out IDisposable? turn)
+    static bool TryClaimFolder(string folder, out IDisposable? turn)
     {
         turn = null;
         try
@@ -193,7 +193,7 @@ public partial class UpdateHelper : Component
         {
             Utils.DeleteFolder(LocalVersionPath);
             Utils.DeleteFolder(LocalPathRoot);
-            Tell(EnumIndex.HotUpdate_CopyAppTable2PresistentFolder_True);
+            Report(EnumIndex.HotUpdate_CopyAppTable2PresistentFolder_True);
             CopyTables(overWrite: true);
         });
     }
@@ -201,7 +201,7 @@ public partial class UpdateHelper : Component
     void HandleAppVersionIsSmall()
     {
         Log.Info("app version is small than local, copy app file not overwrite");
-        Tell(EnumIndex.HotUpdate_CopyAppTable2PresistentFolder_False);
+        Report(EnumIndex.HotUpdate_CopyAppTable2PresistentFolder_False);
         Install(() => CopyTables(overWrite: false));
     }
 
@@ -228,14 +228,14 @@ public partial class UpdateHelper : Component
     /// <summary>Called when the application's tables have been unpacked.</summary>
     public void FinishCheckCompareAppAndLocalFile()
     {
-        Tell(EnumIndex.HotUpdate_EndLoadLocalResVersion);
+        Report(EnumIndex.HotUpdate_EndLoadLocalResVersion);
         if (Device.Network == Reachability.None) UpdateFinish(UpdateResult.NoNetWork);
         else remoteCheck = StartTask(ReadRemoteFileVersion());
     }
 
     IEnumerator ReadRemoteFileVersion()
     {
-        Tell(EnumIndex.HotUpdate_LoadRemoteResVersion);
+        Report(EnumIndex.HotUpdate_LoadRemoteResVersion);
         for (var round = 0; round < VersionTries; round++)
             foreach (var server in new[] { m_resServerUrl, m_secondServerUrl })
             {
@@ -264,7 +264,7 @@ public partial class UpdateHelper : Component
 
     void OnCheckVersion(bool success)
     {
-        Tell(EnumIndex.HotUpdate_CompareRemoteVersionAndLocalResVersion);
+        Report(EnumIndex.HotUpdate_CompareRemoteVersionAndLocalResVersion);
         if (!success)
         {
             Log.Error("check verion fail");
@@ -280,7 +280,7 @@ public partial class UpdateHelper : Component
     /// <summary>Downloads the patch once no other instance is doing so. If another instance has already installed it, there is nothing left to do.</summary>
     IEnumerator FetchInTurn()
     {
-        while (!IsMyTurn(ResCachePath, out fetching)) yield return Wait.Frame;
+        while (!TryClaimFolder(ResCachePath, out fetching)) yield return Wait.Frame;
         if (ReadLocalVersion(m_localAppVersion!, m_localResVersion!, out _, out var local) && local.ResVersionNumber >= m_remoteResVersion!.ResVersionNumber)
         {
             GameManager.AppVersion.CurrentResVersion = local;

@@ -112,7 +112,7 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
             : GlobalDefine.Profession.PROFESSION_INVALID;
 
     /// <summary>The current name, and the gender if the player selected one. Both are kept while the player looks at the skill preview.</summary>
-    internal (string Name, bool? IsMale) Wishes
+    internal (string Name, bool? IsMale) Choices
     {
         get => (inputName != null ? inputName.Value : "", m_isManual ? m_isMale : null);
         set

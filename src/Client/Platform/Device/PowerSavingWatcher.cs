@@ -38,11 +38,11 @@ public class PowerSavingWatcher : Component
     public override void OnFrame()
     {
         if (!InputState.Active) return;
-        ForgetIdleTime();
+        ResetIdleTime();
         if (bHasInPowerSavingModel) OnUserHaveTouch();
     }
 
-    static void ForgetIdleTime()
+    static void ResetIdleTime()
     {
         if (Touches != null) Touches.ClearUserTouchTime();
     }
@@ -61,7 +61,7 @@ public class PowerSavingWatcher : Component
     {
         if (!PlayerPreferenceData.AutoOpenPowerSaving || GameManager.gameManager.RunningScene < 1 || bHasInPowerSavingModel)
         {
-            ForgetIdleTime();
+            ResetIdleTime();
             return;
         }
         bHasInPowerSavingModel = InputState.Asleep = true;
@@ -112,7 +112,7 @@ public class PowerSavingWatcher : Component
     void PauseChanged(bool paused)
     {
         if (paused && bScreenInDarkModel) OnUserHaveTouch();
-        if (!paused) ForgetIdleTime();
+        if (!paused) ResetIdleTime();
         bGameIsPause = paused;
     }
 

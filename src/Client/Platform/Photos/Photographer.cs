@@ -173,7 +173,7 @@ public class Photographer : Component
 
     public void SharePhoto()
     {
-        if (Bytes() is { } picture && PictureScaling.Keep(picture, file_name) is { } path)
+        if (Bytes() is { } picture && PictureScaling.Save(picture, file_name) is { } path)
             Utils.ShareOversea(Utils.ShareType.ToFaceBook, Utils.ShareContentType.ToFBPhoto, path, "", "", "");
     }
 

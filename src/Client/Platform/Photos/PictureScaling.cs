@@ -59,7 +59,7 @@ static class PictureScaling
         (isTooWide ? picture.Scaled(MaxWidth, (int)(shape * MaxWidth)) : picture).ToJpeg(quality);
 
     /// <summary>Writes a picture to a file for sharing and returns its path, or logs an error and returns null if that fails.</summary>
-    public static string? Keep(byte[] jpeg, string name)
+    public static string? Save(byte[] jpeg, string name)
     {
         var path = $"{Folders.Persistent}/{name}";
         try

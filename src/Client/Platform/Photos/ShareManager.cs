@@ -61,14 +61,14 @@ public class ShareManager : Component
 
     public void WeChatShare(WeChatShareType shareType, string shareText, string? callbackFunc)
     {
-        if (Bytes() is not { } picture || PictureScaling.Keep(picture, file_name) is not { } path) return;
+        if (Bytes() is not { } picture || PictureScaling.Save(picture, file_name) is not { } path) return;
         shareResultCallback = callbackFunc;
         KRSDKLibs.WeChatShare(path, (int)shareType, shareText, ShareResult, PictureContent, "", "");
     }
 
     public void ShareOversea(Utils.ShareType shareType, Utils.ShareContentType shareContentType, string shareText, string? callbackFunc)
     {
-        if (Bytes() is not { } picture || PictureScaling.Keep(picture, file_name) is not { } path) return;
+        if (Bytes() is not { } picture || PictureScaling.Save(picture, file_name) is not { } path) return;
         Utils.ShareOversea(shareType, shareContentType, path, shareText, "", "");
         // ShareOversea clears the callback, so it is set afterwards.
         shareResultCallback = callbackFunc;

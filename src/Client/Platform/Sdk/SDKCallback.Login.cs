@@ -203,8 +203,8 @@ public partial class SDKCallback
         QueueUpUIMessageController.CloseQueueUpUI();
         m_GameUID = TextOf(ClientNetMng.gameUID);
         Game.tokenVerify(true, gameUID, TextOf(ClientNetMng.channelOID), TextOf(ClientNetMng.accessToken));
-        KeepLogin();
-        TellServer(TextOf(ClientNetMng.serverID));
+        SaveLogin();
+        ReportServer(TextOf(ClientNetMng.serverID));
         gameEvent(EnumIndex.LoginSuccess);
         LoginMessage.isWaiting = false;
         MessageBoxLogic.CloseBox();
@@ -233,14 +233,14 @@ public partial class SDKCallback
     internal static void ForgetPurpose() => (m_ConnectBilling, m_ConnectServer) = (CONNECT_BILLING_TYPE.UNKNOWN, CONNECT_GAMESERVER_TYPE.UNKNOWN);
 
     /// <summary>Saves the account, which is used to log in again when the player returns to the character selection.</summary>
-    void KeepLogin()
+    void SaveLogin()
     {
         if (userName.Length == 0 || password.Length == 0) return;
         PlayerPreferenceData.LastAccount = userName;
         PlayerPreferenceData.LastPsw = password;
     }
 
-    void TellServer(string serverId)
+    void ReportServer(string serverId)
     {
         Log.Info("The server's ID is " + serverId);
         GameManager.gameManager.PlayerDataPool.SetCurrentServerID(serverId);

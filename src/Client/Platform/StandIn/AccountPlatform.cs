@@ -93,7 +93,7 @@ sealed class AccountPlatform : IPhoneHandler
         try
         {
             if (isPhoto && !LuaFramework.ScriptFolders.MayRead(link)) throw new UnauthorizedAccessException($"{link} is outside the game's folders.");
-            GameWindow.Clipboard = isPhoto ? PhoneDevice.KeepPicture(Path.GetDirectoryName(link)!, Path.GetFileName(link)) : link;
+            GameWindow.Clipboard = isPhoto ? PhoneDevice.SaveToGallery(Path.GetDirectoryName(link)!, Path.GetFileName(link)) : link;
             GameWindow.ShowToast(isPhoto ? "The photo was saved to your pictures, and its path was copied to the clipboard." : "The link was copied to the clipboard.");
             Answer(success);
         }

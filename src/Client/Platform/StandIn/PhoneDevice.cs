@@ -60,7 +60,7 @@ sealed class PhoneDevice : IPhoneHandler
                 App.Quit();
                 return null;
             case "SaveImageToPhotos":
-                KeepPicture(args[0] as string ?? "", args[1] as string ?? "");
+                SaveToGallery(args[0] as string ?? "", args[1] as string ?? "");
                 return null;
             default:
                 Log.Info($"Call to the phone: {method}");
@@ -86,13 +86,13 @@ sealed class PhoneDevice : IPhoneHandler
     }
 
     /// <summary>Copies a picture to the gallery, and returns its new path.</summary>
-    internal static string KeepPicture(string folder, string name) => CopyBeside($"{folder}/{name}", Folders.Pictures);
+    internal static string SaveToGallery(string folder, string name) => CopyToGallery($"{folder}/{name}", Folders.Pictures);
 
     /// <summary>
     /// Copies a file to the gallery. File names can repeat, so a number is added rather than replacing an existing picture. The extension is changed
     /// to match the content.
     /// </summary>
-    internal static string CopyBeside(string file, string gallery)
+    internal static string CopyToGallery(string file, string gallery)
     {
         Directory.CreateDirectory(gallery);
         string name = Path.GetFileNameWithoutExtension(file), extension = IsJpeg(file) ? ".jpg" : Path.GetExtension(file), target = $"{gallery}/{name}{extension}";

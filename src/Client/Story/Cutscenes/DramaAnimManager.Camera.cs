@@ -28,10 +28,10 @@ public partial class DramaAnimManager
             DebugLogger.LogError($"Cannot play the camera animation {m_DramaAnimID} ('{name}'), because its table row, its clip or the camera is missing.");
             if (cutSceneType == DramaType.None && name.Length > 0) Scripts.Call("CutSceneSkipLogic.SetStopPlayingCutscene");
             else StopCurAnimition();
-            CallInNextFrame(() => Tell(ref OnSetDramaAnimEnded));
+            CallInNextFrame(() => CallOnce(ref OnSetDramaAnimEnded));
             return;
         }
-        MakeRoom();
+        EndCurrent();
         UIEventDefaultHandler.IsClickEventGotoWorldObj = false;
         (isPlayingCutscene, cutSceneType, m_iCurDramaAnimID, m_fAnimTotalTime, endsIn) = (true, DramaType.Camera, m_DramaAnimID, totalAnimTime, clip.Length);
         StopCamera();
@@ -102,7 +102,7 @@ public partial class DramaAnimManager
         modelObj.SetShown(false);
         if (PlayerCha != null) SendFinished();
         UIManager.CloseUI(UIInfo.CutSceneSkip);
-        Tell(ref OnSetDramaAnimEnded);
+        CallOnce(ref OnSetDramaAnimEnded);
     }
 }
 

@@ -60,16 +60,16 @@ public partial class DramaAnimManager
         DisableBlackScreen();
         cutSceneBlackScreenType = CutSceneBlackScreenType.NoBlackScreen;
         End(played: false);
-        isUntold = true;
-        CallInNextFrame(TellUntold);
+        isCallerWaiting = true;
+        CallInNextFrame(NotifyCaller);
     }
 
-    void TellUntold()
+    void NotifyCaller()
     {
-        if (!isUntold) return;
+        if (!isCallerWaiting) return;
         var late = timeCallBack;
-        (isUntold, timeCallBack) = (false, null);
-        Tell(ref OnCutSceneEnded);
+        (isCallerWaiting, timeCallBack) = (false, null);
+        CallOnce(ref OnCutSceneEnded);
         if (late is { triggerAnyway: true }) Listeners.Notify(late.callback, static told => told());
     }
 
@@ -85,7 +85,7 @@ public partial class DramaAnimManager
     }
 
     /// <summary>Calls and clears a callback. It is cleared first, because the callback may start another cutscene.</summary>
-    static void Tell(ref Action? whom)
+    static void CallOnce(ref Action? whom)
     {
         var waiting = whom;
         whom = null;
@@ -102,7 +102,7 @@ public partial class DramaAnimManager
             Destroy(cutScnInit.Object);
         }
         (cutScnInit, MissionID) = (null, None);
-        GiveScreenBack();
+        RestoreScreen();
         if (played && fades)
         {
             EnableBlackScreen(true);
@@ -117,7 +117,7 @@ public partial class DramaAnimManager
         if (path.Length > 0) BundleManager.ReleaseCachedBundle(path);
         if (!played) return;
         Scripts.Call("ClientCI.CutSceneFinish", ended);
-        Tell(ref OnCutSceneEnded);
+        CallOnce(ref OnCutSceneEnded);
     }
 
     /// <summary>Keeps the screen black until the player is back at the old position.</summary>

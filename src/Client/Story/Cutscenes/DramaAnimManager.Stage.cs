@@ -13,7 +13,7 @@ public partial class DramaAnimManager
     /// <summary>Whether the server has been asked to take the player back.</summary>
     bool isLeaving;
 
-    void SetOut(int scene)
+    void TravelTo(int scene)
     {
         // Players who are still travelling to or from the last location must arrive there first.
         var isTravelling = isOnWay && !Game.m_isLevelRestartOk;
@@ -28,11 +28,11 @@ public partial class DramaAnimManager
         if (!Game.m_isLevelRestartOk) return false;
         if (stage == None || Place is not { } place || place.Id == askedFor || place.ScnNum > 1 && (place.ScnType != OwnPlace || place.Id == stage)) return true;
         askedFor = stage;
-        Ask(CG_ChangeScene.TYPE.ChangSceneOrLine, stage);
+        RequestSceneChange(CG_ChangeScene.TYPE.ChangSceneOrLine, stage);
         return false;
     }
 
-    void Ask(CG_ChangeScene.TYPE how, int scene)
+    void RequestSceneChange(CG_ChangeScene.TYPE how, int scene)
     {
         (isOnWay, Game.m_isLevelRestartOk) = (true, false);
         ClientCI.GetClientCI()?.SendChangeScene(how, scene, 0, -1, true);
@@ -42,11 +42,11 @@ public partial class DramaAnimManager
     {
         if (isReplaced || isLeaving) return;
         isLeaving = true;
-        Ask(CG_ChangeScene.TYPE.ExitFB, LeaveTo);
+        RequestSceneChange(CG_ChangeScene.TYPE.ExitFB, LeaveTo);
     }
 
     /// <summary>Takes the player back if no cutscene is playing at this location. The server may have moved the player there too late.</summary>
-    void LookAtPlace()
+    void LeaveUnusedStage()
     {
         if (Place is not { ScnType: OwnPlace }) isLeaving = false;
         else if (cutSceneType == DramaType.None && PlayerCha != null) LeavePlace();

@@ -46,7 +46,7 @@ public partial class DramaAnimManager : Component
     bool isScreenTaken, isAwaited, isReplaced;
 
     /// <summary>Whether a cutscene has ended without playing and the caller has not been notified yet.</summary>
-    bool isUntold;
+    bool isCallerWaiting;
     FadeScreenEffect? fadeEffect;
 
     static DramaAnimManager() => GameStatics.EndWithGame(static () => (Instance, isPlayingCutscene) = (null, false));
@@ -84,7 +84,7 @@ public partial class DramaAnimManager : Component
 
     void Request(int cutscene, int mission, DramaTimeCallBack? callback)
     {
-        var mine = MakeRoom();
+        var mine = EndCurrent();
         (m_CutSceneId, MissionID, timeCallBack, cutScenePath) = (cutscene, mission, callback, "");
         if (ClientCI.GetClientCI() is null || Place is null || TableManager.GetCutScenePathByID(cutscene, 0) is not { } row)
         {
@@ -97,20 +97,20 @@ public partial class DramaAnimManager : Component
         if (row.CutSceneType == ByCalling) cutScenePath += ((Profession)GCGame.Utils.GetProfessionID(Game.PlayerDataPool.currentRoleData.ModelVisualID)).ToString().ToLowerInvariant();
         oldClientNetType = Game.ClientNetType;
         (startBefore, isAwaited) = (Clock.RealNow + SceneSeconds, true);
-        SetOut(row.SceneID);
+        TravelTo(row.SceneID);
         if (BundlePreLoadManager.Instance.GetCutSceneObj(cutscene).Lives(out var ready)) m_bundleCutSceneObj = ready;
         else BundleManager.LoadCutsceneInQueue(cutScenePath, false, LoadFinishedHandler, mine);
     }
 
     /// <summary>Ends any cutscene that is playing, starting or ending, and returns the number of the new request.</summary>
-    int MakeRoom()
+    int EndCurrent()
     {
         isReplaced = true;
         Skip();
         // A callback may have requested another cutscene.
         if (isAwaited) EndWithoutPlaying();
         isReplaced = false;
-        TellUntold();
+        NotifyCaller();
         FadeEffect.StopAllFadingEffect();
         if (cutSceneType != DramaType.None) EndState();
         return ++request;
@@ -120,11 +120,11 @@ public partial class DramaAnimManager : Component
     {
         (isPlayingCutscene, cutSceneType) = (true, DramaType.Story);
         if (cutSceneBlackScreenType is CutSceneBlackScreenType.BeforeAndAfter or CutSceneBlackScreenType.BeforeCutScene) EnableBlackScreen(false);
-        TakeScreen();
+        HideScreen();
         StopCamera();
     }
 
-    void TakeScreen()
+    void HideScreen()
     {
         isScreenTaken = true;
         if (!UIManager.Instance.Lives(out var windows)) return;
@@ -134,7 +134,7 @@ public partial class DramaAnimManager : Component
         ShowModelCamera(false);
     }
 
-    void GiveScreenBack()
+    void RestoreScreen()
     {
         if (!isScreenTaken) return;
         isScreenTaken = false;
@@ -207,7 +207,7 @@ public partial class DramaAnimManager : Component
     {
         CanPlayCutScene();
         UpdateDrama();
-        LookAtPlace();
+        LeaveUnusedStage();
     }
 
     /// <summary>Ends the current cutscene, because the scene can change while it is playing.</summary>
@@ -224,12 +224,12 @@ public partial class DramaAnimManager : Component
             }
             CutsceneInit.Restore(Game.RunningScene);
             Game.ClientNetType = oldClientNetType;
-            GiveScreenBack();
+            RestoreScreen();
             EndState();
-            isUntold = true;
+            isCallerWaiting = true;
         }
-        TellUntold();
-        Tell(ref OnSetDramaAnimEnded);
+        NotifyCaller();
+        CallOnce(ref OnSetDramaAnimEnded);
         // The effect may be attached to the window camera, which is not destroyed.
         if (fadeEffect != null) Destroy(fadeEffect.Object);
         if (ReferenceEquals(Instance, this)) Instance = null;

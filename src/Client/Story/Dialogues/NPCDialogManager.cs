@@ -90,7 +90,7 @@ public class NPCDialogManager : Singleton<NPCDialogManager>
     public void AutoDialog(int nMissionID) { }
 
     /// <summary>Shows the name and portrait of the current NPC.</summary>
-    internal static void ShowWho(Label? name, TextureWidget? picture, string folder)
+    internal static void ShowSpeaker(Label? name, TextureWidget? picture, string folder)
     {
         if (!Instance.CareCha.Lives(out var who) || name == null || picture == null || TableManager.GetRoleAttrByID(who.objAttrID, 0) is not { } row
             || TableManager.GetRoleModelByID(who.objModelID, 0) is not { } model) return;

@@ -59,7 +59,7 @@ public class OptionDialogLogic : Component
     void RefreshNPC()
     {
         if (NPCDialogManager.Instance.CareCha == null) return;
-        NPCDialogManager.ShowWho(m_NPCName, m_NPCHead, "Texture/MissionRole/");
+        NPCDialogManager.ShowSpeaker(m_NPCName, m_NPCHead, "Texture/MissionRole/");
         if (Page is { } page) m_NPCTalk.SetText(StrDictionary.GetClientString_WithNameSex(page.CenterText));
     }
 

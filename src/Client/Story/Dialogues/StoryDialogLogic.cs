@@ -42,11 +42,11 @@ public partial class StoryDialogLogic : Component
     {
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
         if (m_StoryID >= 0) Data.IsInModelStory = false;
-        TellEnd();
+        NotifyEnd();
     }
 
     /// <summary>Calls and clears the callback. It is cleared first, because it may be set again for the next story.</summary>
-    internal static void TellEnd()
+    internal static void NotifyEnd()
     {
         var waiting = StoryDialogClosed;
         StoryDialogClosed = null;
@@ -159,7 +159,7 @@ public partial class StoryDialogLogic : Component
             if (MissionRows.Book.SetStoryMissionState(mission, (byte)MissionState.Mission_Completed)
                 && (MISSIONTYPE)MissionRows.Book.GetMissionType(mission) is MISSIONTYPE.MISSION_MAIN or MISSIONTYPE.MISSION_BRANCH) MissionInfoController.ShowMissionDialogUI(mission);
         }
-        TellEnd();
+        NotifyEnd();
     }
 
     public override void OnFixedStep()

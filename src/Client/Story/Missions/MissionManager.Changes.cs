@@ -6,20 +6,20 @@ namespace Games.Mission;
 // Changes to the player's missions, and requests to the server.
 public partial class MissionManager
 {
-    enum Wish : uint { Accept = 0, HandIn = 1, Abandon = 4 }
+    enum UpdateKind : uint { Accept = 0, HandIn = 1, Abandon = 4 }
 
     const int First = 1, GoesByItself = 1;
 
-    public bool AcceptMission(int nMissionID) => Send(nMissionID, Wish.Accept);
+    public bool AcceptMission(int nMissionID) => Send(nMissionID, UpdateKind.Accept);
 
     public bool CompleteMission(int nMissionID) => TableManager.GetMissionBaseNewByID(nMissionID, 0) != null
-        && GetMissionState(nMissionID) == (byte)MissionState.Mission_Completed && Send(nMissionID, Wish.HandIn);
+        && GetMissionState(nMissionID) == (byte)MissionState.Mission_Completed && Send(nMissionID, UpdateKind.HandIn);
 
-    public bool AbandonMission(int nMissionID) => IsHaveMission(nMissionID) && Send(nMissionID, Wish.Abandon);
+    public bool AbandonMission(int nMissionID) => IsHaveMission(nMissionID) && Send(nMissionID, UpdateKind.Abandon);
 
-    static bool Send(int mission, Wish wish)
+    static bool Send(int mission, UpdateKind kind)
     {
-        SendUpdate(mission, (uint)wish);
+        SendUpdate(mission, (uint)kind);
         return true;
     }
 
@@ -78,7 +78,7 @@ public partial class MissionManager
         if (Own(nMissionID) is not { } mission || (uint)nParamIndex >= CurOwnMission.MAX_MISSION_PARAM_NUM) return;
         mission.m_nParam[nParamIndex] = nValue;
         if (nParamIndex != 0) return;
-        Keep(mission);
+        SaveProgress(mission);
         Notify(nMissionID, "state");
     }
 
@@ -86,7 +86,7 @@ public partial class MissionManager
     {
         if (Own(nMissionID) is not { } mission) return false;
         mission.SetStatus(nStatus);
-        Keep(mission);
+        SaveProgress(mission);
         Notify(nMissionID, "state");
         if (TableManager.GetMissionBaseNewByID(nMissionID, 0) is { TarType: not GoesByItself } row && num == row.TarCount) MissionPathFinder(nMissionID, false);
         return true;
@@ -111,7 +111,7 @@ public partial class MissionManager
         SetMissionHaveDone(nMissionID);
         NotifyMissionUI(nMissionID, "Del");
         if (!DelMission(nMissionID)) return false;
-        Forget(nMissionID);
+        DeleteProgress(nMissionID);
         NotifyMissionListUI(nMissionID, "Del");
         return true;
     }
@@ -121,7 +121,7 @@ public partial class MissionManager
         NotifyMissionUI(nMissionID, "Del");
         if (!DelMission(nMissionID)) return false;
         NotifyMissionListUI(nMissionID, "");
-        Forget(nMissionID);
+        DeleteProgress(nMissionID);
         return true;
     }
 
@@ -142,17 +142,17 @@ public partial class MissionManager
         foreach (var mission in m_MissionList.m_aMission.Values) mission.m_isView = true;
     }
 
-    void Keep(CurOwnMission mission)
+    void SaveProgress(CurOwnMission mission)
     {
-        if (KeeperOf(mission.m_nMissionID) is { } character) UserConfigData.AddClientMission(character, mission);
+        if (SavedFor(mission.m_nMissionID) is { } character) UserConfigData.AddClientMission(character, mission);
     }
 
-    void Forget(int mission)
+    void DeleteProgress(int mission)
     {
-        if (KeeperOf(mission) is { } character) UserConfigData.DelClientMission(character, mission);
+        if (SavedFor(mission) is { } character) UserConfigData.DelClientMission(character, mission);
     }
 
-    string? KeeperOf(int mission) =>
+    string? SavedFor(int mission) =>
         IsClientMission(mission) && ObjManager.Instance.PlayerCha is var player && player != null ? player.GetcharID().ToString(CultureInfo.InvariantCulture) : null;
 
     void Notify(int mission, string what)

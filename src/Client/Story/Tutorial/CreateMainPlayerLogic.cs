@@ -92,6 +92,6 @@ public class CreateMainPlayerLogic
         book.Clear();
         if (RoleOf(GCGame.Utils.GetProfessionID(player.objAttrID)) is not { } role) return;
         foreach (var id in (int[])[role.Attack, .. Enumerable.Range(0, 4).Select(i => role.Skill.ElementAtOrDefault(i)), role.Flat])
-            if (!book.TryAdd((short)id, new SkillLogicManager.SPlayerSkillUnit(1, 0))) DebugLogger.LogError($"The skill {id} is listed twice for the tutorial.");
+            if (!book.TryAdd((short)id, new SkillLogicManager.SPlayerSkillUnit(1, 0))) DebugLogger.LogError($"The tutorial's tables contain the skill {id} twice.");
     }
 }

@@ -117,7 +117,7 @@ public partial class NewBieSkillBarLogic
     void UseSlot(int slot)
     {
         if (PlayerControl.Instance.Lives(out var hand) && hand.OnNewBieSkillButton(m_MySkillBarInfo[slot].SkillIndex, slot is not (SideStep or Guard), false, Vector3.Zero)
-            && IsAskedFor(slot)) TellGuide();
+            && IsAskedFor(slot)) NotifyGuide();
     }
 
     bool IsAskedFor(int slot) => (NewPlayerGuideEnum)NewPlayerGuide_Step switch
@@ -140,7 +140,7 @@ public partial class NewBieSkillBarLogic
         NewBieGuideManager.Instance.HandleClick(button);
     }
 
-    void TellGuide()
+    void NotifyGuide()
     {
         NewBieGuideManager.Instance.ClickEvent_Trigger(NewBieGuideManager.NewBieSkillBarLogic, NewPlayerGuide_Step);
         NewPlayerGuide_Step = (int)NewPlayerGuideEnum.Invalid;
@@ -152,7 +152,7 @@ public partial class NewBieSkillBarLogic
     public void OnDefBegin()
     {
         defButtonPressing = true;
-        if (NewPlayerGuide_Step == (int)NewPlayerGuideEnum.Fangyu) TellGuide();
+        if (NewPlayerGuide_Step == (int)NewPlayerGuideEnum.Fangyu) NotifyGuide();
     }
 
     public void OnDefEnd() => defButtonPressing = false;

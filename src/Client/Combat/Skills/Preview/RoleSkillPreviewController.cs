@@ -42,7 +42,7 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
 
     public static void EnterSkillPreview(string professoinName)
     {
-        (chosen, wishes) = RoleCreateController.Instance().Lives(out var creation) ? (creation.ChosenProfession, creation.Wishes)
+        (chosen, wishes) = RoleCreateController.Instance().Lives(out var creation) ? (creation.ChosenProfession, creation.Choices)
             : (Profession.PROFESSION_INVALID, default);
         UIManager.ShowUI(UIInfo.RoleSkillPreview, static (_, name) =>
         {
@@ -69,7 +69,7 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
         {
             if (!RoleCreateController.Instance().Lives(out var creation)) return;
             creation.Init();
-            creation.Wishes = wishes;
+            creation.Choices = wishes;
             creation.StartProfessionPreviewRoutin((string)name!);
             creation.ShowProDetailDelay(DetailDelay);
             if (SkillPreviewLogic.Instance.Lives(out var stage)) stage.CleanUp();

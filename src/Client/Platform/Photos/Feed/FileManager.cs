@@ -161,11 +161,11 @@ namespace com.trvn.moments.net
         public override bool IsDone()
         {
             var isDone = deleteInfo.DeleteReturnIsDone();
-            ProxyLua.Tell(luaidProgress, (double)deleteInfo.MaxFileSizeDelete, (double)deleteInfo.MaxFileSize, deleteInfo.MaxFileNumDelete, deleteInfo.MaxFileNum, false);
+            ProxyLua.Call(luaidProgress, (double)deleteInfo.MaxFileSizeDelete, (double)deleteInfo.MaxFileSize, deleteInfo.MaxFileNumDelete, deleteInfo.MaxFileNum, false);
             return isDone;
         }
 
-        public override void OnFinsh() => ProxyLua.Tell(luaIdFinsh);
+        public override void OnFinsh() => ProxyLua.Call(luaIdFinsh);
 
         public override void Dispose()
         {
@@ -184,7 +184,7 @@ namespace com.trvn.moments
 
         public void SetRootFilePath(string path) => rootFilePath = path;
 
-        public void SetOutOfDiskSpace(int callbackid) => global::com.trvn.FileManager.instance.outOfDiskSpace = () => ProxyLua.Tell(callbackid);
+        public void SetOutOfDiskSpace(int callbackid) => global::com.trvn.FileManager.instance.outOfDiskSpace = () => ProxyLua.Call(callbackid);
 
         public void DeleteFile(string path)
         {

@@ -27,7 +27,7 @@ public class FileDownLoad : LuaRequest
         else if (File.Exists(savepathfile))
         {
             Log.Warning("111 File.Exists：" + savepathfile);
-            ProxyLua.Tell(luaidProgress, 1.0);
+            ProxyLua.Call(luaidProgress, 1.0);
             Skip(savepathfile, Present);
         }
         else
@@ -39,14 +39,14 @@ public class FileDownLoad : LuaRequest
 
     void Skip(string content, int code)
     {
-        ProxyLua.Tell(luaIdFinsh, content, code);
+        ProxyLua.Call(luaIdFinsh, content, code);
         status = NetStatus.Dispose;
     }
 
     public override bool IsDone()
     {
         if (www is null) return true;
-        ProxyLua.Tell(luaidProgress, (double)www.Progress);
+        ProxyLua.Call(luaidProgress, (double)www.Progress);
         return www.Done;
     }
 
@@ -56,7 +56,7 @@ public class FileDownLoad : LuaRequest
         {
             Log.Error("连接服务器失败 url:" + savepathfile);
             Log.Error(Error);
-            ProxyLua.Tell(luaIdFinsh, Error, NotFetched);
+            ProxyLua.Call(luaIdFinsh, Error, NotFetched);
             return;
         }
         try
@@ -66,11 +66,11 @@ public class FileDownLoad : LuaRequest
         catch (Exception e) when (FileFault.Is(e))
         {
             Log.Error("文件写入失败 " + e.Message);
-            ProxyLua.Tell(luaIdFinsh, "", NotWritten);
+            ProxyLua.Call(luaIdFinsh, "", NotWritten);
             return;
         }
-        ProxyLua.Tell(luaidProgress, 1.0);
-        ProxyLua.Tell(luaIdFinsh, savepathfile, Fresh);
+        ProxyLua.Call(luaidProgress, 1.0);
+        ProxyLua.Call(luaIdFinsh, savepathfile, Fresh);
         global::com.trvn.FileManager.instance.AddFile(savepathfile);
     }
 }
@@ -130,7 +130,7 @@ public class FileUpload : LuaRequest
         current = null;
         try
         {
-            ProxyLua.Tell(luaIdFinsh, code, localPath, remotePath);
+            ProxyLua.Call(luaIdFinsh, code, localPath, remotePath);
         }
         catch (Exception e)
         {

@@ -128,7 +128,7 @@ namespace com.trvn.moments
 
         void OnDeleted(string code, string message, string remotePath)
         {
-            ProxyLua.Tell(_deleteUgcFileCallBackId, code, message, remotePath);
+            ProxyLua.Call(_deleteUgcFileCallBackId, code, message, remotePath);
             ProxyLua.DestoryId(ref _deleteUgcFileCallBackId);
         }
     }

@@ -79,6 +79,6 @@ public class MomentsTakePhoto
         failed(error);
     }
 
-    public virtual void TakePhotoFinsh(Picture? picture, string path, string smallPath) => ProxyLua.Tell(TakePhotoFinshID, picture, path, smallPath);
-    public virtual void ClipPhotoFinsh(Picture? picture, string path) => ProxyLua.Tell(ClipPhotoFinishID, picture, path);
+    public virtual void TakePhotoFinsh(Picture? picture, string path, string smallPath) => ProxyLua.Call(TakePhotoFinshID, picture, path, smallPath);
+    public virtual void ClipPhotoFinsh(Picture? picture, string path) => ProxyLua.Call(ClipPhotoFinishID, picture, path);
 }

@@ -75,7 +75,7 @@ public class NetHttp : INetHttp
     public void HttpRequest(string actionData, int luaIdFinsh, int luaIdError) => MonoMoments.Request(new LuaRequest
     {
         wwwUrl = wwwurl, postData = Encoding.UTF8.GetBytes(actionData), luaIdFinsh = luaIdFinsh, luaIdError = luaIdError,
-        finshAction = static request => ProxyLua.Tell(request.luaIdFinsh, request.www!.Text),
+        finshAction = static request => ProxyLua.Call(request.luaIdFinsh, request.www!.Text),
     });
 
     public void HttpDownLoad(string url, int luaIdFinsh, int progressFunc) =>
@@ -89,7 +89,7 @@ public class NetHttp : INetHttp
     /// </summary>
     static LuaRequest Load(string url, int luaIdFinsh) => new()
     {
-        wwwUrl = url, luaIdFinsh = luaIdFinsh, finshAction = static request => ProxyLua.Tell(request.luaIdFinsh, request.www),
+        wwwUrl = url, luaIdFinsh = luaIdFinsh, finshAction = static request => ProxyLua.Call(request.luaIdFinsh, request.www),
     };
 
     public void QueneWWWLoadCancel(int luaIdFinsh)

@@ -65,7 +65,7 @@ namespace com.trvn
         }
 
         /// <summary>Calls the script function with the given values.</summary>
-        internal static void Tell(int id, params object?[] values)
+        internal static void Call(int id, params object?[] values)
         {
             if (!BeginPush(id)) return;
             foreach (var value in values) Push(value);

@@ -97,7 +97,7 @@ public class LuaRequest : HttpRequset
         }
     }
 
-    public override void ErrorFinsh(string text) => ProxyLua.Tell(luaIdError, text);
+    public override void ErrorFinsh(string text) => ProxyLua.Call(luaIdError, text);
 
     public override void Drop()
     {

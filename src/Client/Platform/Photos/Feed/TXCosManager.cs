@@ -110,11 +110,11 @@ namespace com.trvn.media.cos
 
         static string[] Fields(string answer) => answer.Split(INative.DATA_SPLITTER) is { Length: >= 3 } fields ? fields : unreadable;
 
-        public void OnPublish(string answer) => TellPaths(OnUploadFileAction, answer);
-        public void OnDownload(string answer) => TellPaths(OnDownloadAction, answer);
+        public void OnPublish(string answer) => PassReply(OnUploadFileAction, answer);
+        public void OnDownload(string answer) => PassReply(OnDownloadAction, answer);
 
         /// <summary>Passes a reply to a callback. The remote path comes before the local one in the reply, but after it in the callback.</summary>
-        static void TellPaths(Action<string, string, string> action, string answer)
+        static void PassReply(Action<string, string, string> action, string answer)
         {
             var fields = Fields(answer);
             try

@@ -95,7 +95,7 @@ public class QRHelper : Component
         if (!Try(model, request, 6, () =>
         {
             (model.code, model.step) = (Text(reply, "qrcode"), 2);
-            Tell(model.waitScan, Text(reply, "qrimg"), model.waitScan_msg);
+            Report(model.waitScan, Text(reply, "qrimg"), model.waitScan_msg);
         })) yield break;
         yield return CheckLoginQR(model);
     }
@@ -108,12 +108,12 @@ public class QRHelper : Component
             request.Send();
             yield return request;
             if (Read(model, request, "ret", "檢查登錄信息錯誤", 7) is not { } reply) yield break;
-            if (!Try(model, request, 8, () => goesOn = TakeLogin(model, reply))) yield break;
+            if (!Try(model, request, 8, () => goesOn = HandleLogin(model, reply))) yield break;
         }
     }
 
     /// <summary>Handles the reply to a login check, and returns whether to keep polling.</summary>
-    static bool TakeLogin(QRModel model, JsonObject reply)
+    static bool HandleLogin(QRModel model, JsonObject reply)
     {
         model.code = reply["code"]?.ToString() ?? "";
         switch (reply["ret"]!.ToString())
@@ -121,27 +121,27 @@ public class QRHelper : Component
             case "polling":
                 return true;
             case "scanned":
-                Tell(model.waitConfirm, "", model.waitConfirm_msg);
+                Report(model.waitConfirm, "", model.waitConfirm_msg);
                 return true;
             case "login":
-                Tell(model.confirmed, "", model.confirmed_msg);
-                LetIn(model, reply);
+                Report(model.confirmed, "", model.confirmed_msg);
+                FinishLogin(model, reply);
                 return false;
             case "expire":
-                Tell(model.expired, "", model.expired_msg);
+                Report(model.expired, "", model.expired_msg);
                 return false;
             default:
-                Tell(model.error, "", "返回參數錯誤");
+                Report(model.error, "", "返回參數錯誤");
                 return false;
         }
     }
 
-    static void LetIn(QRModel model, JsonObject reply)
+    static void FinishLogin(QRModel model, JsonObject reply)
     {
         var more = JsonText.Read(Text(reply, "ext")) as JsonObject ?? throw new FormatException("ext is not a JSON object");
         (ClientGameInfo.channelId, ClientGameInfo.version) = (Text(more, "channel"), Text(more, "version"));
         var who = WindowsUtils.GetValidateInfo(Text(reply, "tvid"), Text(reply, "tvsid"));
-        Tell(model.success, new JsonObject { ["validateInfo"] = who, ["channel_id"] = ClientGameInfo.channelId, ["opcode"] = "10001" }, model.success_msg);
+        Report(model.success, new JsonObject { ["validateInfo"] = who, ["channel_id"] = ClientGameInfo.channelId, ["opcode"] = "10001" }, model.success_msg);
     }
 
     IEnumerator CreatePayQR(QRModel model, string user, JsonObject order)
@@ -152,7 +152,7 @@ public class QRHelper : Component
         if (!Try(model, request, 2, () =>
         {
             (model.code, model.step) = (Text(reply, "sn"), 0);
-            Tell(model.waitScan, Text(reply, "data"), model.waitScan_msg);
+            Report(model.waitScan, Text(reply, "data"), model.waitScan_msg);
         })) yield break;
         yield return CheckPayQR(model, user);
     }
@@ -167,11 +167,11 @@ public class QRHelper : Component
             });
             yield return request;
             if (Read(model, request, "status", "檢查訂單錯誤", 3) is not { } reply) yield break;
-            if (!Try(model, request, 4, () => goesOn = TakePayment(model, reply))) yield break;
+            if (!Try(model, request, 4, () => goesOn = HandlePayment(model, reply))) yield break;
         }
     }
 
-    static bool TakePayment(QRModel model, JsonObject reply)
+    static bool HandlePayment(QRModel model, JsonObject reply)
     {
         (model.code, model.step) = (Text(reply, "sn"), reply["status"]!.GetValue<int>());
         switch (model.step)
@@ -179,16 +179,16 @@ public class QRHelper : Component
             case 0:
                 return true;
             case 1:
-                Tell(model.waitConfirm, "", model.waitConfirm_msg);
+                Report(model.waitConfirm, "", model.waitConfirm_msg);
                 return true;
             case 2:
-                Tell(model.confirmed, "", model.confirmed_msg);
+                Report(model.confirmed, "", model.confirmed_msg);
                 return false;
             case -2:
-                Tell(model.expired, "", model.expired_msg);
+                Report(model.expired, "", model.expired_msg);
                 return false;
             default:
-                Tell(model.error, "", "返回參數錯誤");
+                Report(model.error, "", "返回參數錯誤");
                 return false;
         }
     }
@@ -203,7 +203,7 @@ public class QRHelper : Component
         return request;
     }
 
-    static void Tell(int code, JsonNode? data, string message) => WindowsUtils.Send(code, data, message);
+    static void Report(int code, JsonNode? data, string message) => WindowsUtils.Send(code, data, message);
     static string Text(JsonObject reply, string key) => reply[key]?.ToString() ?? throw new FormatException($"There is no {key}");
 
     /// <summary>Returns the reply. If the request failed or the reply lacks the given key, reports an error and returns null.</summary>
@@ -214,14 +214,14 @@ public class QRHelper : Component
     {
         if (request.Error.Length > 0)
         {
-            Note(model, request, request.Error);
-            Tell(model.error, request.Error, failure);
+            LogFailure(model, request, request.Error);
+            Report(model.error, request.Error, failure);
             return null;
         }
         JsonObject? reply = null;
         if (!Try(model, request, number + 1, () => reply = JsonText.Read(request.Text) as JsonObject ?? throw new FormatException("The reply is not a JSON object."))) return null;
         if (reply![key] is not null) return reply;
-        Tell(model.error, "", $"返回信息錯誤-{number}");
+        Report(model.error, "", $"返回信息錯誤-{number}");
         return null;
     }
 
@@ -235,13 +235,13 @@ public class QRHelper : Component
         catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException or System.Net.Sockets.SocketException
             or System.Security.Cryptography.CryptographicException)
         {
-            Note(model, request, e.Message);
-            Tell(model.error, e.Message, $"返回信息錯誤-{number}");
+            LogFailure(model, request, e.Message);
+            Report(model.error, e.Message, $"返回信息錯誤-{number}");
             return false;
         }
     }
 
-    static void Note(QRModel model, WebRequest request, string error)
+    static void LogFailure(QRModel model, WebRequest request, string error)
     {
         var flow = model.qr == QRType.Login ? "login" : "pay";
         TVLog.LogError($"{flow} qr error:{error}");

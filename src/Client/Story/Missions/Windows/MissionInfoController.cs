@@ -138,7 +138,7 @@ public class MissionInfoController : UIControllerBase<MissionInfoController>
         m_MissionConent.SetText(StrDictionary.GetClientString_WithNameSex(words));
     }
 
-    void NpcDialogUI() => NPCDialogManager.ShowWho(m_NpcName, m_NpcSprite, "Texture/NpcDialog/");
+    void NpcDialogUI() => NPCDialogManager.ShowSpeaker(m_NpcName, m_NpcSprite, "Texture/NpcDialog/");
 
     MissionRewards Rewards => new(lb_Exp, lb_Tong, lb_Money, lb_Gold, m_MissionEconomicAwardItem, ItemCellLogic);
 

@@ -31,14 +31,14 @@ public class ShowStoryDialog : ShortStep
             return;
         }
         DebugLogger.LogWaring("The tutorial's dialogue {0} is missing.", storyId);
-        NewbieLogic.instance!.StartTask(EndUntold());
+        NewbieLogic.instance!.StartTask(EndMissingDialogue());
     }
 
     /// <summary>Reports the end of a missing dialogue, because the next step waits for it.</summary>
-    static IEnumerator EndUntold()
+    static IEnumerator EndMissingDialogue()
     {
         yield return Wait.Seconds(Pause);
-        StoryDialogLogic.TellEnd();
+        StoryDialogLogic.NotifyEnd();
     }
 }
 

@@ -3,16 +3,16 @@ using System.Text;
 using Engine;
 
 /// <summary>Encrypts the password in the preferences. The key is created for each installation and kept in its secret store.</summary>
-static class PasswordSeal
+static class PasswordEncryption
 {
     const string Mark = "sealed:";
     const string KeyName = "PasswordKey";
     const int KeySize = 32, NonceSize = 12, TagSize = 16;
 
-    public static bool IsSealed(string stored) => stored.StartsWith(Mark, StringComparison.Ordinal);
+    public static bool IsEncrypted(string stored) => stored.StartsWith(Mark, StringComparison.Ordinal);
 
     /// <summary>Encrypts a password. Returns an empty string if the key cannot be saved, so that players have to enter their password again.</summary>
-    public static string Close(string? password)
+    public static string Encrypt(string? password)
     {
         if (string.IsNullOrEmpty(password)) return "";
         try
@@ -32,9 +32,9 @@ static class PasswordSeal
     }
 
     /// <summary>Decrypts a password. Returns an empty string if it is damaged or was encrypted with another key.</summary>
-    public static string Open(string stored)
+    public static string Decrypt(string stored)
     {
-        if (!IsSealed(stored)) return "";
+        if (!IsEncrypted(stored)) return "";
         try
         {
             var box = Convert.FromBase64String(stored[Mark.Length..]);
