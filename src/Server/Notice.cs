@@ -12,7 +12,7 @@ public enum Notice
     NobodyThere = 20102,
     OtherHasTeam = 20103,
     Refused = 20104,
-    ThrownOut = 20105,
+    RemovedFromTeam = 20105,
     ApplicationSent = 20106,
     NotInFight = 20118,
     NoDuelsHere = 20119,
@@ -34,16 +34,16 @@ public enum Notice
     GuildNameTaken = 20166,
     BadGuildName = 20167,
     BadFlag = 20169,
-    Lacking = 5401,
+    MissingItems = 5401,
     BagIsFull = 20032,
 
     NoRoom = 20151,
-    TooDear = 20152,
+    TooExpensive = 20152,
     CannotYet = 20153,
     LargestBag = 20154,
 
     /// <summary>The reply to a rebirth request. Rebirth requires a level above 100.</summary>
-    NoOtherLife = 20107,
+    NoRebirth = 20107,
 
     CannotSave = 20108,
     SavedAgain = 20109,

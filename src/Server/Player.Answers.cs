@@ -76,7 +76,7 @@ public sealed partial class Player
                 Join(activity.ActiveIndex);
                 break;
             case CG_Revival:
-                Notify(Notice.NoOtherLife);
+                Notify(Notice.NoRebirth);
                 break;
             case CG_ExtendItemSlot:
                 Notify(Notice.LargestBag);

@@ -10,7 +10,7 @@ using Server.World;
 namespace Server.Tests;
 
 /// <summary>Several players send random requests all over the demo world, while their connections break.</summary>
-[Collection(nameof(ListeningTests))]
+[Collection(nameof(LogTests))]
 public sealed class CrowdTests : IDisposable
 {
     const int Acts = 5000, Monster = 201;
@@ -18,7 +18,7 @@ public sealed class CrowdTests : IDisposable
     static readonly string[] names = ["ann", "ben", "cleo", "dora", "emil"];
 
     /// <summary>Every message that the server handles.</summary>
-    static readonly (MessageID Id, MessageDescriptor Type)[] wishes =
+    static readonly (MessageID Id, MessageDescriptor Type)[] requests =
     [
         .. ((string[])
         [
@@ -101,7 +101,7 @@ public sealed class CrowdTests : IDisposable
         else if (choice < 28)
             Travel(client, player);
         else
-            Wish(client, player);
+            SendRequest(client, player);
     }
 
     /// <summary>Takes the next step towards entering the game, or sends a request that is too early. Many clients enter with a double click.</summary>
@@ -110,7 +110,7 @@ public sealed class CrowdTests : IDisposable
         for (var i = random.Next(3); i >= 0; i--)
         {
             if (random.Next(4) == 0)
-                Wish(client, player);
+                SendRequest(client, player);
             else if (player is { IsPlaying: true })
                 client.Library.SendCmd([11, 23, 0], 3);
             else if (player?.Character != null)
@@ -164,10 +164,10 @@ public sealed class CrowdTests : IDisposable
         }
         else
         {
-            var wish = new CG_ChangeScene { NSceneID = server.World.Scenes[random.Next(server.World.Scenes.Length)].Id };
+            var request = new CG_ChangeScene { NSceneID = server.World.Scenes[random.Next(server.World.Scenes.Length)].Id };
             if (player.Scene.Plan.IsPrivate)
-                wish.NType = (int)CG_ChangeScene.TYPE.ExitFB;
-            client.Send(wish, MessageID.PACKET_CG_CHANGESCENE);
+                request.NType = (int)CG_ChangeScene.TYPE.ExitFB;
+            client.Send(request, MessageID.PACKET_CG_CHANGESCENE);
         }
     }
 
@@ -179,9 +179,9 @@ public sealed class CrowdTests : IDisposable
         goods.Add(items.ElementAt(random.Next(items.Count)), 1 + random.Next(5));
     }
 
-    void Wish(GameClient client, Player? player)
+    void SendRequest(GameClient client, Player? player)
     {
-        var (id, type) = wishes[random.Next(wishes.Length)];
+        var (id, type) = requests[random.Next(requests.Length)];
         byte[] body = Write(type, player), frame = new byte[4 + body.Length];
         (frame[0], frame[1]) = id == MessageID.PACKET_CG_REQUEST_RANKINGLIST ? ((byte)0, (byte)0x90) : ((byte)0xFE, (byte)0);
         BinaryPrimitives.WriteUInt16BigEndian(frame.AsSpan(2), (ushort)id);

@@ -30,9 +30,9 @@ public sealed class DungeonTests
     }
 
     /// <summary>Sends a request and, if it leads to another scene, arrives there.</summary>
-    void Ask(GameClient client, PacketDistributed wish, MessageID id)
+    void Ask(GameClient client, PacketDistributed request, MessageID id)
     {
-        client.Send(wish, id);
+        client.Send(request, id);
         arena.Server.Step(0.1);
         client.Library.SendCmd([11, 23, 0], 3);
         arena.Server.Step(0.1);
@@ -101,12 +101,12 @@ public sealed class DungeonTests
     [Theory]
     [InlineData(CG_Group.TYPE.GroupFollow)]
     [InlineData(CG_Group.TYPE.TransToCaptain)]
-    public void Joining_the_leader_is_not_possible_in_a_dungeon(CG_Group.TYPE wish)
+    public void Joining_the_leader_is_not_possible_in_a_dungeon(CG_Group.TYPE request)
     {
         arena.Enter("bea");
         var ada = Enter("ada");
         new Server.Social.Team(PlayerOf("bea")).Add(PlayerOf("ada"));
-        Ask(ada, new CG_Group { NFlag = (int)wish }, MessageID.PACKET_CG_GROUP);
+        Ask(ada, new CG_Group { NFlag = (int)request }, MessageID.PACKET_CG_GROUP);
         arena.Pass(30);
         Assert.Single(ada.Take<GC_Notice>(MessageID.PACKET_GC_NOTICE), static notice => notice.NNoticeID == (int)Notice.CaptainIsElsewhere);
         Ask(ada, new CG_PING(), MessageID.PACKET_CG_PING);

@@ -21,9 +21,9 @@ public sealed class FaultTests : IDisposable
     }
 
     [Theory]
-    [InlineData("does")]
-    [InlineData("looks like")]
-    [InlineData("leaves to be saved")]
+    [InlineData("action")]
+    [InlineData("appearance")]
+    [InlineData("saved data")]
     public void An_error_of_one_player_does_not_affect_others(string what)
     {
         arena.Enter("ada");
@@ -32,14 +32,14 @@ public sealed class FaultTests : IDisposable
         arena.Server.GoodsOf("bea").Earn(7);
         switch (what)
         {
-            case "does":
+            case "action":
                 arena.Battle.BeginCast(ada.Figure!.Fighter!, 1, 0.1f, static () => throw new InvalidOperationException("It fails."));
                 break;
-            case "looks like":
+            case "appearance":
                 ada.Figure!.Partner = new Partner(1, null!);
                 arena.Enter("carl");
                 break;
-            case "leaves to be saved":
+            case "saved data":
                 ada.Character!.X = float.NaN;
                 arena.Server.Accounts.MarkChanged(ada.Character);
                 break;

@@ -13,7 +13,7 @@ public sealed partial class Battle
 
     bool hasLoggedUnits;
 
-    /// <summary>Returns the price of using a skill at this level.</summary>
+    /// <summary>Returns the mana, rage and cooldown that a skill costs at this level.</summary>
     (int Mana, int Rage, float CoolDown) CostOf(Tab_MethodGroup group, int level)
     {
         content.Skills.TryGetValue(group.SkillId, out var skill);

@@ -36,10 +36,10 @@ public sealed class Forge(GameContent content, Random dice)
         return Outcome.Done;
     }
 
-    /// <summary>Refines an item by melting down others.</summary>
+    /// <summary>Refines an item by using up others.</summary>
     /// <param name="goods">The player's items.</param>
     /// <param name="item">The item to refine.</param>
-    /// <param name="offered">The stacks to melt down, with the number of items from each.</param>
+    /// <param name="offered">The stacks to use up, with the number of items from each.</param>
     public Outcome Refine(Goods goods, Item item, Tab_ItemBase kind, IReadOnlyList<(uint Heap, uint Count)> offered)
     {
         if (kind.Refinetotal?.Any(static growth => growth > 0) != true)
@@ -63,6 +63,6 @@ public sealed class Forge(GameContent content, Random dice)
 
     long EssenceFor(int fineness) => content.Finenesses.Values.Where(level => level.Id <= fineness).Sum(static level => (long)level.Materials1);
 
-    /// <summary>Returns the refinement experience for melting down one item. Only items in the bag can be melted down.</summary>
+    /// <summary>Returns the refinement experience that one item provides. Only items in the bag can be used up.</summary>
     long EssenceOf(Item item) => Storage.Bag.Holds(item.Place) && content.Items.TryGetValue(item.Kind, out var kind) ? kind.RefineExp + (long)item.Essence : 0;
 }

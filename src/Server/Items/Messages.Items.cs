@@ -129,7 +129,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>The partner who accompanies the figure, or the end of the company.</summary>
+    /// <summary>The partner who accompanies the figure, or none.</summary>
     public static ReadOnlySpan<byte> Partner(Figure figure)
     {
         const uint summon = 3, firstStage = 1;

@@ -47,8 +47,8 @@ public sealed partial class Player
     static Func<MissionPlan, bool> IsFor(Crop crop) => mission => mission.Text.TargetNpcDataID == crop.Kind.Id;
 
     /// <summary>
-    /// Leads players on if somebody else has taken the resource for their mission. Their client would otherwise stay there. When it receives the
-    /// mission again, it goes to the next resource, or to a place to wait if there is none.
+    /// Helps players whose resource was taken by somebody else. Their client would otherwise stay there. When it receives the mission again, it goes
+    /// to the next resource, or to a place to wait if there is none.
     /// </summary>
     void StepGathering(double seconds)
     {

@@ -39,7 +39,7 @@ public sealed partial class Player
     internal void Win(int kind, int count)
     {
         if (Owe(kind, count) is { } thing)
-            TakeOrTell(thing);
+            TakeOrNotify(thing);
     }
 
     /// <summary>Tables fill empty entries with 0 or -1.</summary>
@@ -71,7 +71,7 @@ public sealed partial class Player
         if (!onTheGround.Remove(id, out var loot))
             return;
         scene!.ReturnId(id);
-        TakeOrTell(loot.Thing);
+        TakeOrNotify(loot.Thing);
     }
 
     void StepLoot(double seconds)
@@ -103,7 +103,7 @@ public sealed partial class Player
 
     IEnumerable<Loot> Waiting => character!.Goods.Owed.Except(onTheGround.Values.Select(static loot => loot.Thing));
 
-    void TakeOrTell(Loot thing)
+    void TakeOrNotify(Loot thing)
     {
         if (!Take(thing))
             Notify(Notice.BagIsFull);

@@ -150,7 +150,7 @@ public sealed partial class Player
             if (goods.RoomFor(kind) < order.NNums)
                 Notify(Notice.NoRoom);
             else if (!goods.Pay((long)offer.Money * order.NNums))
-                Notify(Notice.TooDear);
+                Notify(Notice.TooExpensive);
             else
                 isSold = goods.Add(kind, order.NNums) == 0;
         }
@@ -160,7 +160,7 @@ public sealed partial class Player
     /// <summary>Combines several items into a better one, for a price.</summary>
     void Combine(CG_ItemCombine order)
     {
-        const int done = 1, failed = 2, tooDear = 3;
+        const int done = 1, failed = 2, tooExpensive = 3;
         var goods = character!.Goods;
         var result = failed;
         if (server.Content?.Recipes.GetValueOrDefault(order.CombineID) is { } recipe && server.Content.Items.GetValueOrDefault(recipe.Makes) is { } kind
@@ -170,8 +170,8 @@ public sealed partial class Player
                 Notify(Notice.NoRoom);
             else if (!goods.Pay(recipe.Price))
             {
-                Notify(Notice.TooDear);
-                result = tooDear;
+                Notify(Notice.TooExpensive);
+                result = tooExpensive;
             }
             else
             {

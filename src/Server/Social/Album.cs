@@ -10,7 +10,7 @@ public sealed class Holding
 /// <summary>An offer in the card shop.</summary>
 /// <param name="Card">The card's ID.</param>
 /// <param name="Pieces">The number of pieces, or a negative number for the whole card.</param>
-/// <param name="Price">The price in fight souls.</param>
+/// <param name="Price">The price in battle souls.</param>
 public sealed record Offer(int Card, int Pieces, int Price)
 {
     public bool IsSold { get; set; }
@@ -28,7 +28,7 @@ public sealed class Album
     /// <summary>The IDs of the active cards, with 0 for empty slots.</summary>
     public int[] Battle { get; init; } = new int[Places];
 
-    /// <summary>The fight souls gained from melted pieces, which are the currency of the card shop.</summary>
+    /// <summary>The battle souls gained from pieces, which are the currency of the card shop.</summary>
     public long Souls { get; set; }
 
     /// <summary>The Unix time of the next free draw.</summary>

@@ -45,7 +45,7 @@ public static partial class Messages
     }
 
     internal static ReadOnlySpan<byte> Joins(Player player) => Record(About(player, Kind.Add), ScriptRoute);
-    internal static ReadOnlySpan<byte> Fares(Player player) => Record(About(player, Kind.MemberHpChanged), ScriptRoute);
+    internal static ReadOnlySpan<byte> MemberHealth(Player player) => Record(About(player, Kind.MemberHpChanged), ScriptRoute);
     internal static ReadOnlySpan<byte> Invites(Player player) => Record(About(player, Kind.InviteMsg, Invitation), ScriptRoute);
     internal static ReadOnlySpan<byte> Applies(Player player) => Record(About(player, Kind.InviteMsg, Application), ScriptRoute);
     public static ReadOnlySpan<byte> Leaves(long character) => Record(Group(character, Kind.REM), ScriptRoute);

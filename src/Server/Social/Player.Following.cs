@@ -32,7 +32,7 @@ public sealed partial class Player
 
     double untilWay;
 
-    /// <summary>Whether the player follows the leader automatically. Meanwhile, gates and leap points do not react to the player.</summary>
+    /// <summary>Whether the player follows the leader automatically. Gates and leap points then do not react to the player.</summary>
     bool follows;
 
     internal bool Follows => follows;

@@ -91,7 +91,7 @@ public sealed partial class Player
                 break;
             case CG_Group.TYPE.Rem when member != null:
                 team!.Remove(member);
-                member.Notify(Notice.ThrownOut);
+                member.Notify(Notice.RemovedFromTeam);
                 break;
             case CG_Group.TYPE.Captain when member is { Session.IsConnected: true }:
                 team!.HandTo(member);
@@ -235,7 +235,7 @@ public sealed partial class Player
             return;
         toldTeam = now;
         foreach (var member in team.Members)
-            member.Send(Messages.Fares(this));
+            member.Send(Messages.MemberHealth(this));
     }
 
     /// <summary>Shows everyone who sees the player which team the player is in.</summary>

@@ -6,7 +6,7 @@ namespace Server.Story;
 /// <summary>The player's missions. The client shows them and leads the way, and the server keeps track of the progress.</summary>
 sealed class MissionTopic(Player player) : Topic(player)
 {
-    enum MissionRequest : uint { Accept = 0, HandIn = 1, GiveUp = 4, Explored = 5, Arrived = 6 }
+    enum MissionRequest : uint { Accept = 0, TurnIn = 1, Abandon = 4, Explored = 5, Arrived = 6 }
 
     public const int Guilds = 571, Bag = 573, Forge = 575, Mounts = 578, Skills = 579, DayRewards = 584;
 
@@ -30,7 +30,7 @@ sealed class MissionTopic(Player player) : Topic(player)
         {
             foreach (var (id, errand) in Character.Missions.Own.Where(own => Plans.Find(own.Key) != null))
                 Send(Messages.Mission(id, StateOf(errand), errand.Count));
-            // Scripts go through all missions when they receive the offers.
+            // The offers must follow the missions, because scripts go through all missions when they receive the offers.
             SendOffers();
             TakeWhatComes();
         }
@@ -99,17 +99,17 @@ sealed class MissionTopic(Player player) : Topic(player)
             case MissionRequest.Accept when !plan.ComesByItself && MayHave(plan) && IsWith(plan.Text.AcceptNpcDataID):
                 Begin(plan);
                 return true;
-            case MissionRequest.HandIn when errand is { IsComplete: true } && (IsWith(plan.Text.CompleteNpcDataID) || Player.Scene!.Plan.Ends == plan.Id):
+            case MissionRequest.TurnIn when errand is { IsComplete: true } && (IsWith(plan.Text.CompleteNpcDataID) || Player.Scene!.Plan.Ends == plan.Id):
             case MissionRequest.Arrived when plan.Kind == MissionKind.Escort && errand != null && IsAtGoal(plan.Text):
                 Finish(plan);
                 return true;
-            // Clients also send this when the conversation for such a mission starts. They show the mission as complete when it ends.
-            case MissionRequest.GiveUp when plan.Kind == MissionKind.Talk && errand != null && IsWith(plan.Text.CompleteNpcDataID):
+            // In missions of this kind, the request means that the conversation has started. Clients show the mission as complete when it ends.
+            case MissionRequest.Abandon when plan.Kind == MissionKind.Talk && errand != null && IsWith(plan.Text.CompleteNpcDataID):
                 errand.IsComplete = true;
                 MarkChanged();
                 return true;
-            case MissionRequest.GiveUp when plan.Kind != MissionKind.Talk && errand != null:
-                GiveUp(plan);
+            case MissionRequest.Abandon when plan.Kind != MissionKind.Talk && errand != null:
+                Abandon(plan);
                 return true;
             case MissionRequest.Explored when plan.Kind == MissionKind.Explore && errand != null:
                 // Clients repeat this request until they receive the new state.
@@ -139,7 +139,7 @@ sealed class MissionTopic(Player player) : Topic(player)
         Note(plan, StateOf(errand), 0, isQuiet);
     }
 
-    void GiveUp(MissionPlan plan)
+    void Abandon(MissionPlan plan)
     {
         Character.Missions!.Own.Remove(plan.Id);
         Note(plan, GC_Mission_Update.STATE.CANACCEPT, 0, isQuiet: true);

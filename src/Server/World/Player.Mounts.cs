@@ -48,7 +48,7 @@ public sealed partial class Player
         var (former, price) = (character.Mount, stages[character.Mount.Stage].Money);
         if (!character.Goods.Pay(price))
         {
-            Notify(Notice.Lacking);
+            Notify(Notice.MissingItems);
             return;
         }
         character.Mount = former.After(price, stages);

@@ -67,7 +67,7 @@ public sealed class HitTests : IDisposable
     public void A_captain_is_launched_as_by_the_server()
     {
         wolf.bIsBoss = true;
-        Assert.Equal(LaunchedCaptain.Course, LaunchedCaptain.Play(blow => Strike(Plain + blow), () => world.Step(), () => wolf.GetCurrStateType() switch
+        Assert.Equal(LaunchedMonster.Course, LaunchedMonster.Play(blow => Strike(Plain + blow), () => world.Step(), () => wolf.GetCurrStateType() switch
         {
             RoleState.STATE_FLOAT => 'f',
             RoleState.STATE_GROUND_STANDUP => 'l',

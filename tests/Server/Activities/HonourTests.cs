@@ -43,10 +43,10 @@ public sealed class HonourTests : IDisposable
 
     static void Take(GameClient client, uint kind, uint? id = null)
     {
-        var wish = new CG_REWARD_GET { RewardType = kind };
+        var request = new CG_REWARD_GET { RewardType = kind };
         if (id is { } row)
-            wish.RewardId = row;
-        client.Send(wish, MessageID.PACKET_CG_REWARD_GET);
+            request.RewardId = row;
+        client.Send(request, MessageID.PACKET_CG_REWARD_GET);
     }
 
     [Fact]
@@ -142,8 +142,8 @@ public sealed class HonourTests : IDisposable
         var arena = Open();
         GameClient ada = arena.Enter("ada"), bea = arena.Enter("bea");
         Arena.Put(arena.FighterOf("ada"), 80, 80);
-        var wish = new CG_JoinActive { ActiveIndex = 1 };
-        ada.Send(wish, MessageID.PACKET_CG_JOINACTIVE);
+        var request = new CG_JoinActive { ActiveIndex = 1 };
+        ada.Send(request, MessageID.PACKET_CG_JOINACTIVE);
         arena.Pass(2);
         Assert.Equal(1, arena.Server.Players[0].Scene!.Plan.Id);
         // Players are not invited during a fight.
@@ -158,7 +158,7 @@ public sealed class HonourTests : IDisposable
         // The team leader stays behind, and Ada is not led back.
         new Server.Social.Team(arena.Server.Players[1]).Add(arena.Server.Players[0]);
         ada.Send(new CG_Group { NFlag = (int)CG_Group.TYPE.GroupFollow }, MessageID.PACKET_CG_GROUP);
-        ada.Send(wish, MessageID.PACKET_CG_JOINACTIVE);
+        ada.Send(request, MessageID.PACKET_CG_JOINACTIVE);
         for (var i = 0; i < 3; i++)
         {
             arena.Pass(20);

@@ -146,10 +146,10 @@ public class CastTests
 
     void Begin(int cast)
     {
-        var wish = new CG_NormalAction();
-        wish.SetActionType(1);
-        wish.SetActionValue(cast);
-        ada.Send(wish, MessageID.PACKET_CG_NORMALACTION, fromScript: true);
+        var request = new CG_NormalAction();
+        request.SetActionType(1);
+        request.SetActionValue(cast);
+        ada.Send(request, MessageID.PACKET_CG_NORMALACTION, fromScript: true);
         arena.Pass(0);
     }
 }

@@ -1,6 +1,6 @@
 using Rules;
 using Server.Combat;
-using Wish = CG_TongCommonOperation.OperTypeEnum;
+using Operation = CG_TongCommonOperation.OperTypeEnum;
 
 namespace Server.Tests.Combat;
 
@@ -25,9 +25,9 @@ public sealed class DuelTests
 
     void Choose(GameClient client, int mode)
     {
-        var wish = new CG_ObjPKMode();
-        wish.SetPkMode(mode);
-        client.Send(wish, MessageID.PACKET_CG_OBJPKMODE);
+        var request = new CG_ObjPKMode();
+        request.SetPkMode(mode);
+        client.Send(request, MessageID.PACKET_CG_OBJPKMODE);
         arena.Pass(0);
     }
 
@@ -58,8 +58,10 @@ public sealed class DuelTests
             JoinTeam();
         if (together == "guild")
         {
-            Ask(ada, new CG_TongCommonOperation { OperType = (int)Wish.OperType_InviteSomeOneToJoinTong, Int64Param1 = IdOf(Victim) }, MessageID.PACKET_CG_TONGCOMMONOPERATION);
-            Ask(bea, new CG_TongCommonOperation { OperType = (int)Wish.OperType_SomeOneInviteMeToJoinTong, Int64Param1 = IdOf(Striker), Param1 = 1 }, MessageID.PACKET_CG_TONGCOMMONOPERATION);
+            Ask(ada, new CG_TongCommonOperation { OperType = (int)Operation.OperType_InviteSomeOneToJoinTong, Int64Param1 = IdOf(Victim) },
+                MessageID.PACKET_CG_TONGCOMMONOPERATION);
+            Ask(bea, new CG_TongCommonOperation { OperType = (int)Operation.OperType_SomeOneInviteMeToJoinTong, Int64Param1 = IdOf(Striker), Param1 = 1 },
+                MessageID.PACKET_CG_TONGCOMMONOPERATION);
         }
         else
             Found(bea, "Moss");
@@ -68,7 +70,7 @@ public sealed class DuelTests
 
         void Found(GameClient who, string name) => Ask(who, new CG_TongCommonOperation
         {
-            OperType = (int)Wish.OperType_CreateTong, Param1 = 1, StringParam1 = Google.Protobuf.ByteString.CopyFromUtf8(name)
+            OperType = (int)Operation.OperType_CreateTong, Param1 = 1, StringParam1 = Google.Protobuf.ByteString.CopyFromUtf8(name)
         }, MessageID.PACKET_CG_TONGCOMMONOPERATION);
     }
 
@@ -80,9 +82,9 @@ public sealed class DuelTests
         Ask(bea, new CG_Group { NFlag = (int)CG_Group.TYPE.Accept, NCharID = IdOf(Striker), NData = 0 }, MessageID.PACKET_CG_GROUP);
     }
 
-    void Ask(GameClient who, PacketDistributed wish, MessageID id)
+    void Ask(GameClient who, PacketDistributed request, MessageID id)
     {
-        who.Send(wish, id);
+        who.Send(request, id);
         arena.Pass(1);
     }
 
@@ -149,9 +151,9 @@ public sealed class DuelTests
         arena.Pass(25 * 8);
         Assert.True(Victim.IsDead);
         Assert.Equal([1], Status());
-        var wish = new CG_Char_Revive_Req();
-        wish.SetNType(1);
-        bea.Send(wish, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        var request = new CG_Char_Revive_Req();
+        request.SetNType(1);
+        bea.Send(request, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
         arena.Pass(25 * 4);
         Assert.Empty(Status());
         arena.Pass(25 * 2);

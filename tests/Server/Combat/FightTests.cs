@@ -49,7 +49,7 @@ public class FightTests
         };
         arena.Enter("ada");
         var (self, captain, battle) = (arena.FighterOf("ada"), arena.Monster!, arena.Battle);
-        Assert.Equal(LaunchedCaptain.Course, LaunchedCaptain.Play(blow => battle.Begin(self, arena.Server.Content!.Groups[1], blow, 0, captain, null),
+        Assert.Equal(LaunchedMonster.Course, LaunchedMonster.Play(blow => battle.Begin(self, arena.Server.Content!.Groups[1], blow, 0, captain, null),
             () => arena.Server.Step(0.04), () => captain.Lies(battle.Now) ? 'l' : battle.Now < captain.HelplessUntil ? 'f' : '.'));
     }
 
@@ -181,9 +181,9 @@ public class FightTests
         Assert.DoesNotContain(ada.Take<GC_Change_State>(MessageID.PACKET_GC_CHANGE_STATE), state => state.WID == self.Figure.Id);
 
         Arena.Put(self, 60, 60);
-        var wish = new CG_Char_Revive_Req();
-        wish.SetNType(2);
-        ada.Send(wish, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        var request = new CG_Char_Revive_Req();
+        request.SetNType(2);
+        ada.Send(request, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
         arena.Pass(0);
         Assert.False(self.IsDead);
         Assert.InRange(self.Figure.DistanceTo(50, 50), 0, 3);
@@ -193,8 +193,8 @@ public class FightTests
         // Players who die in water or in a wall get up next to it.
         arena.Battle.Kill(self);
         Arena.Put(self, 30, 60.4f);
-        wish.SetNType(1);
-        ada.Send(wish, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+        request.SetNType(1);
+        ada.Send(request, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
         arena.Pass(0);
         Assert.False(self.IsDead);
         Assert.InRange(self.Figure.DistanceTo(30, 60.4f), 0.5, 0.8);

@@ -100,9 +100,9 @@ public class LearningTests
 
     static void Learn(Arena arena, GameClient client, uint skill)
     {
-        var wish = new CG_Skill_learn();
-        wish.SetNSkillID(skill);
-        client.Send(wish, MessageID.PACKET_CG_SKILL_LEARN, fromScript: true);
+        var request = new CG_Skill_learn();
+        request.SetNSkillID(skill);
+        client.Send(request, MessageID.PACKET_CG_SKILL_LEARN, fromScript: true);
         arena.Pass(0);
     }
 }

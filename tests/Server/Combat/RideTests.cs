@@ -32,10 +32,10 @@ public class RideTests
 
     void Press(GameClient client, int type = 1)
     {
-        var wish = new CG_Mount();
-        wish.SetType(type);
-        wish.SetAdvanceType(0);
-        client.Send(wish, MessageID.PACKET_CG_MOUNT);
+        var request = new CG_Mount();
+        request.SetType(type);
+        request.SetAdvanceType(0);
+        client.Send(request, MessageID.PACKET_CG_MOUNT);
         arena.Pass(1);
     }
 
@@ -220,9 +220,9 @@ public class RideTests
         arena.Pass(15);
         Assert.Equal(leaps, Self.Leap != null);
 
-        void Ask(GameClient who, CG_Group wish)
+        void Ask(GameClient who, CG_Group request)
         {
-            who.Send(wish, MessageID.PACKET_CG_GROUP);
+            who.Send(request, MessageID.PACKET_CG_GROUP);
             arena.Pass(1);
         }
     }

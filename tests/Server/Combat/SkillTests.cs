@@ -6,7 +6,7 @@ using Server.Combat;
 namespace Server.Tests.Combat;
 
 /// <summary>The effects of skills. Ada stands at (50, 50) with Bea 3 m in front of her, and both face along z.</summary>
-[Collection(nameof(ListeningTests))]
+[Collection(nameof(LogTests))]
 public sealed class SkillTests
 {
     const string Strike = """{"TriggerId": 10, "TriggerType": 1, "TriggerCondition": [10, 10], "ShortData": [2], "FloatData": [0, 0, 0, 4, 90]}""";

@@ -54,11 +54,11 @@ static class Bazaar
     }
 
     /// <summary>Sends an item request as the client's windows and scripts do.</summary>
-    public static void Order(this GameClient client, uint wish, uint id, uint first = 0, uint second = 0, params uint[] heaps)
+    public static void Order(this GameClient client, uint request, uint id, uint first = 0, uint second = 0, params uint[] heaps)
     {
         var order = new CG_Item_Operate_Req();
         order.SetWID(id);
-        order.SetNOptType(wish);
+        order.SetNOptType(request);
         order.SetNData1(first);
         if (second > 0)
             order.SetNData2(second);

@@ -9,15 +9,15 @@ sealed class Belongings(GameClient client)
 
     public long Money { get; private set; }
 
-    public void Listen()
+    public void Update()
     {
         foreach (var change in client.Take<GC_Item_Changed>(MessageID.PACKET_GC_ITEM_CHANGED))
-            Hear(change);
+            Apply(change);
         foreach (var change in client.Take<GC_CharBigAtbChange>(MessageID.PACKET_GC_CHARBIGATBCHANGE).Where(static change => change.NAtbType == 1))
             Money = change.NAtbValue;
     }
 
-    void Hear(GC_Item_Changed change)
+    void Apply(GC_Item_Changed change)
     {
         var what = (ItemChange)change.NChangeDesc;
         if (what.HasFlag(ItemChange.Gone))

@@ -16,10 +16,10 @@ public class DrinkTests
     {
         var ada = arena.Enter("ada");
         arena.Server.Give("ada", Bazaar.HealthDrink, 3);
-        var wish = new CG_SetAutoDrink();
-        wish.SetNSetAutoDrinkHP(50);
-        wish.SetNSetAutoDrinkMP(50);
-        ada.Send(wish, MessageID.PACKET_CG_SETAUTODRINK);
+        var request = new CG_SetAutoDrink();
+        request.SetNSetAutoDrinkHP(50);
+        request.SetNSetAutoDrinkMP(50);
+        ada.Send(request, MessageID.PACKET_CG_SETAUTODRINK);
         arena.Pass(1);
 
         var self = arena.FighterOf("ada");

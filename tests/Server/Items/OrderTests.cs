@@ -16,12 +16,12 @@ public class OrderTests
 
     Goods Goods => arena.Server.GoodsOf("ada");
 
-    (uint Result, uint Reason) Order(uint wish, uint id, uint first = 0, uint second = 0, params uint[] heaps)
+    (uint Result, uint Reason) Order(uint request, uint id, uint first = 0, uint second = 0, params uint[] heaps)
     {
-        ada.Order(wish, id, first, second, heaps);
+        ada.Order(request, id, first, second, heaps);
         arena.Pass(1);
         var answer = ada.Take<GC_Item_Operate_Rst>(MessageID.PACKET_GC_ITEM_OPERATE_RST).Single();
-        Assert.Equal((id, wish), (answer.WID, answer.NOptType));
+        Assert.Equal((id, request), (answer.WID, answer.NOptType));
         return (answer.NData1, answer.NData2);
     }
 
@@ -226,7 +226,7 @@ public class OrderTests
         Order(inherit, sword);
         ada.Send(new CG_ExtendItemSlot { DestBagType = 1 }, MessageID.PACKET_CG_EXTENDITEMSLOT, fromScript: true);
         arena.Pass(1);
-        Assert.Equal([(int)Notice.TooDear, (int)Notice.NoRoom, (int)Notice.NoRoom, (int)Notice.CannotYet, (int)Notice.LargestBag], Notices());
+        Assert.Equal([(int)Notice.TooExpensive, (int)Notice.NoRoom, (int)Notice.NoRoom, (int)Notice.CannotYet, (int)Notice.LargestBag], Notices());
     }
 
     /// <summary>Ada has 5 herbs (1), an equipped sword (2), a robe (3), swords that she cannot use (4 and 5), a dress (6) and 100 coins.</summary>
@@ -257,7 +257,7 @@ public class OrderTests
     [InlineData(ToBag, 1u, 2u, 2u)] // There is another item.
     [InlineData(0u, 1u, 1u)]
     [InlineData(uint.MaxValue, 1u, 1u)]
-    public void Impossible_item_requests_are_refused_and_cost_nothing(uint wish, uint id, uint first, uint second = 0)
+    public void Impossible_item_requests_are_refused_and_cost_nothing(uint request, uint id, uint first, uint second = 0)
     {
         arena.Server.Give("ada", Bazaar.Herb, 5);
         Order(Wear, arena.Server.Give("ada", Bazaar.Sword));
@@ -265,7 +265,7 @@ public class OrderTests
             arena.Server.Give("ada", kind);
         Goods.Earn(100);
         var before = Describe();
-        Assert.Equal(1u, Order(wish, id, first, second).Result);
+        Assert.Equal(1u, Order(request, id, first, second).Result);
         Assert.Equal(before, Describe());
     }
 

@@ -1,7 +1,7 @@
 using Rules;
 using Server.Social;
 using Server.Tests.Combat;
-using Wish = CG_Card_Operation.CardOperationType;
+using Operation = CG_Card_Operation.CardOperationType;
 
 namespace Server.Tests.Social;
 
@@ -34,10 +34,10 @@ public class CardTests
         client.Packets.Clear();
     }
 
-    void Ask(Wish wish, int? first = null, int? second = null)
+    void Ask(Operation operation, int? first = null, int? second = null)
     {
         var request = new CG_Card_Operation();
-        request.SetNType((int)wish);
+        request.SetNType((int)operation);
         if (first is { } a)
             request.SetNParam1(a);
         if (second is { } b)
@@ -54,17 +54,17 @@ public class CardTests
     {
         (album.Find(1).Pieces, album.Find(2).Pieces) = (16, 5);
         Assert.Equal(40, Attack);
-        Ask(Wish.LevelUp, 0);
-        Ask(Wish.LevelUp, 1);
+        Ask(Operation.LevelUp, 0);
+        Ask(Operation.LevelUp, 1);
         Assert.Equal(46, Attack);
-        Ask(Wish.LevelUp, 0);
+        Ask(Operation.LevelUp, 0);
         Assert.Equal((49, "1: 2 1, 2: 1 0"), (Attack, Holdings));
-        Ask(Wish.Battle, 0);
+        Ask(Operation.Battle, 0);
         Assert.Equal(59, Attack);
         // Both cards are now active and form a set.
-        Ask(Wish.Battle, 1);
+        Ask(Operation.Battle, 1);
         Assert.Equal(89, Attack);
-        Ask(Wish.Battle, 0);
+        Ask(Operation.Battle, 0);
         Assert.Equal((59, 0, 2), (Attack, album.Battle[0], album.Battle[1]));
         Assert.Equal([0, 2, 0, 0, 0, 0], client.Take<GC_Card_Data>(MessageID.PACKET_GC_CARD_DATA)[^1].aBattleCardsList);
     }
@@ -72,14 +72,14 @@ public class CardTests
     [Fact]
     public void Card_draws_cost_their_price()
     {
-        Ask(Wish.GetOne, 1);
-        Ask(Wish.GetOne, 1);
-        Ask(Wish.GetOne);
+        Ask(Operation.GetOne, 1);
+        Ask(Operation.GetOne, 1);
+        Ask(Operation.GetOne);
         // Refused draws are also answered, because the client waits for the result.
         Assert.Equal([1, 0, 0], client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET).Select(static drawn => drawn.aCardsCount));
         var goods = arena.Server.Accounts.Find("anna")!.Characters[0].Goods;
         goods.Earn(0, 3300);
-        Ask(Wish.GetMulti);
+        Ask(Operation.GetMulti);
         var drawn = Assert.Single(client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET)).aCardsList;
         Assert.Equal(10, drawn.Count);
         Assert.Contains(drawn, static card => card.WPiecesNum < 0);
@@ -89,7 +89,7 @@ public class CardTests
         for (var i = 0; i < 300; i++)
         {
             var request = new CG_Card_Operation();
-            request.SetNType((int)Wish.GetOne);
+            request.SetNType((int)Operation.GetOne);
             client.Send(request, MessageID.PACKET_CG_CARD_OPERATION);
         }
         arena.Server.Step(0.1);
@@ -102,7 +102,7 @@ public class CardTests
     public void Free_draws_are_correct_after_the_clock_was_changed()
     {
         const int fourHours = 4 * 3600;
-        Ask(Wish.GetOne, 1);
+        Ask(Operation.GetOne, 1);
         Assert.Equal([fourHours], Told());
         for (var i = 0; i < 30; i++)
             Pass(1, 1);
@@ -111,13 +111,13 @@ public class CardTests
         Assert.Equal([fourHours - 3630], Told());
         // The client sends the request before it knows that the draw is free.
         clock.Pass(TimeSpan.FromHours(3));
-        Ask(Wish.GetOne);
+        Ask(Operation.GetOne);
         Assert.Equal(2, client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET).Count);
         Assert.Equal([fourHours], Told());
 
         const int week = 7 * 24 * 3600;
         Pass(week, 0.01);
-        Ask(Wish.GetOne, 1);
+        Ask(Operation.GetOne, 1);
         Told();
         Pass(-week, 0.01);
         Assert.Equal([fourHours], Told());
@@ -142,22 +142,22 @@ public class CardTests
     public void The_shop_sells_each_offer_once()
     {
         album.Find(3).Pieces = 5;
-        Ask(Wish.Recycle, 2, 5);
+        Ask(Operation.Recycle, 2, 5);
         Assert.Equal((45, 3), (album.Souls, album.Offers.Length));
         var cheap = Array.FindIndex(album.Offers, static offer => offer.Card == 1);
         var price = album.Offers[cheap].Price;
-        Ask(Wish.BuyItem, cheap);
-        Ask(Wish.BuyItem, cheap);
+        Ask(Operation.BuyItem, cheap);
+        Ask(Operation.BuyItem, cheap);
         Assert.Equal((45 - price, album.Offers[cheap].Pieces), (album.Souls, album.Cards[1].Pieces));
         Assert.Equal(1 << cheap, client.Take<GC_Card_Data>(MessageID.PACKET_GC_CARD_DATA)[^1].WShopItemMask);
-        Ask(Wish.Refresh);
+        Ask(Operation.Refresh);
         Assert.True(album.Offers[cheap].IsSold);
         arena.Server.Accounts.Find("anna")!.Characters[0].Goods.Earn(0, 50);
-        Ask(Wish.Refresh);
+        Ask(Operation.Refresh);
         Assert.DoesNotContain(album.Offers, static offer => offer.IsSold);
         // The offers have changed since the client received them. It must not buy another one instead.
         (album.Souls, album.OffersSince) = (1000, 0);
-        Ask(Wish.BuyItem, 0);
+        Ask(Operation.BuyItem, 0);
         Assert.Equal(1000, album.Souls);
     }
 
@@ -166,12 +166,12 @@ public class CardTests
     public void Invalid_card_requests_change_nothing()
     {
         album.Find(1).Pieces = 4;
-        foreach (var wish in Enum.GetValues<Wish>().Append((Wish)0).Append((Wish)99))
+        foreach (var operation in Enum.GetValues<Operation>().Append((Operation)0).Append((Operation)99))
         {
             foreach (var (first, second) in ((int, int)[])[(0, 0), (0, 5), (0, -5), (-1, 1), (99, 1), (int.MaxValue, int.MaxValue), (int.MinValue, 1)])
             {
-                if (wish != Wish.GetOne)
-                    Ask(wish, first, second);
+                if (operation != Operation.GetOne)
+                    Ask(operation, first, second);
             }
         }
         Assert.Equal(("1: 0 4", 0, 0), (Holdings, album.Souls, album.Battle.Sum()));

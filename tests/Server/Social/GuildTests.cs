@@ -3,7 +3,7 @@ using Server.Accounts;
 using Server.Net;
 using Server.Tests.Combat;
 using Notice = Server.Notice;
-using Wish = CG_TongCommonOperation.OperTypeEnum;
+using Operation = CG_TongCommonOperation.OperTypeEnum;
 
 namespace Server.Tests;
 
@@ -29,9 +29,9 @@ public sealed class GuildTests : IDisposable
 
     long IdOf(string name) => arena.Server.Accounts.Find(name)!.Characters[0].Id;
 
-    void Ask(GameClient who, Wish wish, long whom = 0, int number = Red, byte[]? name = null, byte[]? word = null)
+    void Ask(GameClient who, Operation operation, long whom = 0, int number = Red, byte[]? name = null, byte[]? word = null)
     {
-        var request = new CG_TongCommonOperation { OperType = (int)wish, Param1 = number, Int64Param1 = whom };
+        var request = new CG_TongCommonOperation { OperType = (int)operation, Param1 = number, Int64Param1 = whom };
         request.SetStringParam1(ByteString.CopyFrom(name ?? "Reed"u8.ToArray()));
         request.SetStringParam2(ByteString.CopyFrom(word ?? "灯"u8.ToArray()));
         who.Send(request, MessageID.PACKET_CG_TONGCOMMONOPERATION, fromScript: true);
@@ -46,9 +46,9 @@ public sealed class GuildTests : IDisposable
     [Fact]
     public void Guild_members_are_told_who_is_online()
     {
-        Ask(ada, Wish.OperType_CreateTong);
-        Ask(ada, Wish.OperType_InviteSomeOneToJoinTong, IdOf("bea"));
-        Ask(bea, Wish.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Accepts);
+        Ask(ada, Operation.OperType_CreateTong);
+        Ask(ada, Operation.OperType_InviteSomeOneToJoinTong, IdOf("bea"));
+        Ask(bea, Operation.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Accepts);
         Assert.Equal([1, 1], Here());
         bea.Library.ReleaseNetWork();
         arena.Server.Step(0.3);
@@ -66,19 +66,19 @@ public sealed class GuildTests : IDisposable
     [Fact]
     public void The_guild_is_shown_above_its_members_until_they_leave()
     {
-        Ask(ada, Wish.OperType_CreateTong);
+        Ask(ada, Operation.OperType_CreateTong);
         Assert.Equal("1 Reed 灯 1", GuildOf(ada));
-        Ask(ada, Wish.OperType_InviteSomeOneToJoinTong, IdOf("bea"));
+        Ask(ada, Operation.OperType_InviteSomeOneToJoinTong, IdOf("bea"));
         Assert.Equal(IdOf("ada"), bea.Take<GC_TongCommonOperation_Rst>(MessageID.PACKET_GC_TONGCOMMONOPERATION_RST, 0xFC).Single().Int64Param1);
         carl.Packets.Clear();
-        Ask(bea, Wish.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Accepts);
+        Ask(bea, Operation.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Accepts);
         Assert.Equal(("1 Reed 灯 2", "1 Reed 灯 2"), (GuildOf(ada), GuildOf(bea)));
         var marks = carl.Take<GC_TongData_Changed>(MessageID.PACKET_GC_TONGDATA_CHANGED);
         Assert.Contains(marks, mark => mark.WID == arena.FighterOf("bea").Figure.Id && mark is { NTongID: 1, NTongIconID: Red, NTongOffficeLevel: > 11 });
 
-        Ask(ada, Wish.OperType_QuiteTong);
+        Ask(ada, Operation.OperType_QuiteTong);
         Assert.Equal(("0  ", "1 Reed 灯 1"), (GuildOf(ada)[..3], GuildOf(bea)));
-        Ask(bea, Wish.OperType_EditTongIcon, number: 2);
+        Ask(bea, Operation.OperType_EditTongIcon, number: 2);
         arena.Server.Stop();
         using var kept = new AccountStore(file);
         Assert.Equal((2u, IdOf("bea")), (kept.GuildOf(IdOf("bea"))!.Flag, kept.GuildOf(IdOf("bea"))!.Leader));
@@ -87,10 +87,10 @@ public sealed class GuildTests : IDisposable
     [Fact]
     public void A_guild_can_only_be_created_in_the_game()
     {
-        Ask(ada, Wish.OperType_CreateTong);
+        Ask(ada, Operation.OperType_CreateTong);
         ada.Library.LeaveGame();
         ada.Library.SelectReq(0);
-        Ask(ada, Wish.OperType_CreateTong, name: "Sedge"u8.ToArray());
+        Ask(ada, Operation.OperType_CreateTong, name: "Sedge"u8.ToArray());
         Assert.Equal("Reed", arena.Server.Accounts.Guilds.Single().Name);
     }
 
@@ -104,7 +104,7 @@ public sealed class GuildTests : IDisposable
     [Theory, MemberData(nameof(Names))]
     public void Guild_names_have_to_be_readable(string name, int? refusal)
     {
-        Ask(ada, Wish.OperType_CreateTong, name: LegacyPackets.Gbk.GetBytes(name));
+        Ask(ada, Operation.OperType_CreateTong, name: LegacyPackets.Gbk.GetBytes(name));
         Assert.Equal((Notice?)refusal, Told(ada));
         Assert.Equal(refusal == null, arena.Server.Accounts.GuildOf(IdOf("ada")) != null);
     }
@@ -112,30 +112,30 @@ public sealed class GuildTests : IDisposable
     [Fact]
     public void Invalid_guild_requests_are_refused()
     {
-        Ask(ada, Wish.OperType_CreateTong, number: 77);
-        Ask(ada, Wish.OperType_CreateTong, word: [0xFF, 0xFE, 0x00]);
-        Ask(ada, Wish.OperType_CreateTong, word: "[b]"u8.ToArray());
+        Ask(ada, Operation.OperType_CreateTong, number: 77);
+        Ask(ada, Operation.OperType_CreateTong, word: [0xFF, 0xFE, 0x00]);
+        Ask(ada, Operation.OperType_CreateTong, word: "[b]"u8.ToArray());
         Assert.Null(Told(ada));
-        Ask(ada, Wish.OperType_CreateTong, word: "[b"u8.ToArray());
+        Ask(ada, Operation.OperType_CreateTong, word: "[b"u8.ToArray());
         Assert.Equal(Notice.BadFlag, Told(ada));
         Assert.Null(arena.Server.Accounts.GuildOf(IdOf("ada")));
-        Ask(ada, Wish.OperType_CreateTong);
-        Ask(bea, Wish.OperType_CreateTong, name: "REED"u8.ToArray());
+        Ask(ada, Operation.OperType_CreateTong);
+        Ask(bea, Operation.OperType_CreateTong, name: "REED"u8.ToArray());
         Assert.Equal(Notice.GuildNameTaken, Told(bea));
-        foreach (var wish in (Wish[])[Wish.OperType_QuiteTong, Wish.OperType_EditTongIcon, Wish.OperType_InviteSomeOneToJoinTong])
+        foreach (var operation in (Operation[])[Operation.OperType_QuiteTong, Operation.OperType_EditTongIcon, Operation.OperType_InviteSomeOneToJoinTong])
         {
-            Ask(bea, wish, IdOf("carl"));
+            Ask(bea, operation, IdOf("carl"));
             Assert.Equal(Notice.NoGuild, Told(bea));
         }
-        Ask(bea, Wish.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Accepts);
+        Ask(bea, Operation.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Accepts);
         Assert.Null(arena.Server.Accounts.GuildOf(IdOf("bea")));
 
-        Ask(ada, Wish.OperType_InviteSomeOneToJoinTong, IdOf("bea"));
-        Ask(bea, Wish.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Refuses);
+        Ask(ada, Operation.OperType_InviteSomeOneToJoinTong, IdOf("bea"));
+        Ask(bea, Operation.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Refuses);
         Assert.Equal(Notice.Refused, Told(ada));
-        Ask(ada, Wish.OperType_InviteSomeOneToJoinTong, IdOf("bea"));
-        Ask(bea, Wish.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Accepts);
-        Ask(bea, Wish.OperType_InviteSomeOneToJoinTong, IdOf("carl"));
+        Ask(ada, Operation.OperType_InviteSomeOneToJoinTong, IdOf("bea"));
+        Ask(bea, Operation.OperType_SomeOneInviteMeToJoinTong, IdOf("ada"), Accepts);
+        Ask(bea, Operation.OperType_InviteSomeOneToJoinTong, IdOf("carl"));
         Assert.Equal(Notice.LeadersOnly, Told(bea));
     }
 }

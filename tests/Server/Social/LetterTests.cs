@@ -2,7 +2,7 @@ using Server.Items;
 using Server.Tests.Combat;
 using Server.Tests.Items;
 using Server.World;
-using Wish = CG_Mail.CG_Mail_Operate_type;
+using Operation = CG_Mail.CG_Mail_Operate_type;
 
 namespace Server.Tests;
 
@@ -36,9 +36,9 @@ public sealed class LetterTests : IDisposable
 
     List<GC_Mail> News() => ada.Take<GC_Mail>(MessageID.PACKET_GC_MAIL);
 
-    List<GC_Mail> Ask(Wish wish, params SMailIDPB[] letters)
+    List<GC_Mail> Ask(Operation operation, params SMailIDPB[] letters)
     {
-        var request = new CG_Mail { Type = (int)wish };
+        var request = new CG_Mail { Type = (int)operation };
         foreach (var id in letters)
             request.AddMailID(new SMailIDPB { ServerID = id.ServerID, Createtime = id.Createtime, Sequence = id.Sequence });
         ada.Send(request, MessageID.PACKET_CG_MAIL);
@@ -51,15 +51,15 @@ public sealed class LetterTests : IDisposable
     {
         var welcome = News().Single();
         Assert.Equal((1, 50, Shell, 2, 0), (welcome.Type, welcome.Money, welcome.ItemID1, welcome.ItemNum1, welcome.ItemID2));
-        Assert.Empty(Ask(Wish.Delete, welcome.MailID));
-        Assert.Empty(Ask(Wish.GetAttachment));
+        Assert.Empty(Ask(Operation.Delete, welcome.MailID));
+        Assert.Empty(Ask(Operation.GetAttachment));
         Assert.Equal((0, 0), (Goods.Money, Goods.Count(Shell)));
 
-        var empty = Ask(Wish.GetAttachment, welcome.MailID, welcome.MailID).Single();
+        var empty = Ask(Operation.GetAttachment, welcome.MailID, welcome.MailID).Single();
         Assert.Equal((2, 0, 0), (empty.Type, empty.Money, empty.ItemID1));
         Assert.Equal((50, 2), (Goods.Money, Goods.Count(Shell)));
-        Assert.Equal(Removed, Ask(Wish.Delete, welcome.MailID).Single().Type);
-        Assert.Empty(Ask(Wish.GetAttachment, welcome.MailID, new SMailIDPB { ServerID = 9, Createtime = 9, Sequence = 9 }));
+        Assert.Equal(Removed, Ask(Operation.Delete, welcome.MailID).Single().Type);
+        Assert.Empty(Ask(Operation.GetAttachment, welcome.MailID, new SMailIDPB { ServerID = 9, Createtime = 9, Sequence = 9 }));
         Assert.Equal((50, 2), (Goods.Money, Goods.Count(Shell)));
 
         ada.Library.ReleaseNetWork();
@@ -75,7 +75,7 @@ public sealed class LetterTests : IDisposable
         for (var i = 0; i < Storage.Bag.Size - 1; i++)
             arena.Server.Give("ada", Shell);
         // One item fits in the bag, and the other stays in the letter.
-        Assert.Equal(1, Ask(Wish.GetAttachment, welcome.MailID).Single().ItemNum1);
+        Assert.Equal(1, Ask(Operation.GetAttachment, welcome.MailID).Single().ItemNum1);
         arena.Server.Players[0].Win(Shell, 3);
         arena.Server.Step(11);
         var left = News().Single();

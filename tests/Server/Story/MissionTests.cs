@@ -8,7 +8,7 @@ namespace Server.Tests.Story;
 public sealed class MissionTests : IDisposable
 {
     const int Talk = 1, Kill = 2, Gather = 3, Explore = 4, Escort = 5, Daily = 6, Giver = 101, Monster = 201, Bag = 573;
-    const uint Accept = 0, HandIn = 1, GiveUp = 4, Explored = 5, Arrived = 6;
+    const uint Accept = 0, TurnIn = 1, Abandon = 4, Explored = 5, Arrived = 6;
 
     readonly string folder = Directory.CreateTempSubdirectory("missions-").FullName;
     Arena arena;
@@ -56,12 +56,12 @@ public sealed class MissionTests : IDisposable
     List<(int Id, int State, int Count)> Heard(byte route = 0xFB) =>
         [.. ada.Take<GC_Mission_Update>(MessageID.PACKET_GC_MISSION_UPDATE, route).Select(static m => ((int)m.MissionID, (int)m.State, (int)m.Num))];
 
-    void Ask(int mission, uint wish)
+    void Ask(int mission, uint operation)
     {
         var request = new CG_Misssion_Update();
         request.SetMissionID((uint)mission);
         request.SetWID(-1);
-        request.SetType(wish);
+        request.SetType(operation);
         ada.Send(request, MessageID.PACKET_CG_MISSSION_UPDATE);
         arena.Pass(1);
     }
@@ -84,8 +84,8 @@ public sealed class MissionTests : IDisposable
 
     void Begin()
     {
-        Ask(Talk, GiveUp);
-        Ask(Talk, HandIn);
+        Ask(Talk, Abandon);
+        Ask(Talk, TurnIn);
         Heard();
         Heard(0xFC);
     }
@@ -94,11 +94,11 @@ public sealed class MissionTests : IDisposable
     public void A_talk_mission_unlocks_the_bag_and_pays_once()
     {
         Assert.Equal([(Talk, 2, 0)], Heard(0xFC));
-        Ask(Talk, HandIn);
+        Ask(Talk, TurnIn);
         Assert.Contains(Talk, Book.Own.Keys);
-        Ask(Talk, GiveUp); // The conversation starts.
-        Ask(Talk, HandIn);
-        Ask(Talk, HandIn);
+        Ask(Talk, Abandon); // The conversation starts.
+        Ask(Talk, TurnIn);
+        Ask(Talk, TurnIn);
         Assert.Equal([(Talk, 4, 0)], Heard());
         Assert.Equal((10, 30, 3), (Hero.Goods.Money, Hero.Experience, Hero.Goods.Count(1)));
         Assert.Contains(ada.Take<GC_CharFlagChange_Big>(MessageID.PACKET_GC_CHARFLAGCHANGE_BIG), static change => change.nFlagArrayList.Contains(Bag));
@@ -117,11 +117,11 @@ public sealed class MissionTests : IDisposable
         arena = Open();
         ada = arena.Enter("ada");
         Assert.Equal([(Kill, 2, 1)], Heard().Where(static m => m.Id == Kill));
-        Ask(Kill, HandIn);
+        Ask(Kill, TurnIn);
         Strike(5);
         arena.Pass(1);
         Assert.Equal([(Kill, 3, 2)], Heard().Where(static m => m.Id == Kill));
-        Ask(Kill, HandIn);
+        Ask(Kill, TurnIn);
         Assert.Equal(110, Hero.Goods.Money);
         Assert.Contains(Kill, Book.Done);
     }
@@ -134,17 +134,17 @@ public sealed class MissionTests : IDisposable
     [InlineData(Gather, Accept, true, 50)]
     [InlineData(77, Accept, true, 50)]
     [InlineData(Kill, Accept, true, 80)]
-    [InlineData(Kill, HandIn, true, 50)]
+    [InlineData(Kill, TurnIn, true, 50)]
     [InlineData(Explore, Explored, true, 20)]
     [InlineData(Escort, Arrived, true, 20)]
     [InlineData(Kill, 99u, true, 50)]
-    public void Invalid_mission_requests_change_nothing(int mission, uint wish, bool hasBegun, float x)
+    public void Invalid_mission_requests_change_nothing(int mission, uint operation, bool hasBegun, float x)
     {
         if (hasBegun)
             Begin();
         var (own, done, money) = (Book.Own.Count, Book.Done.Count, Hero.Goods.Money);
         Arena.Put(arena.FighterOf("ada"), x, x);
-        Ask(mission, wish);
+        Ask(mission, operation);
         Assert.Equal((own, done, money), (Book.Own.Count, Book.Done.Count, Hero.Goods.Money));
         Assert.Empty(Heard());
     }
@@ -163,7 +163,7 @@ public sealed class MissionTests : IDisposable
         Ask(Explore, Explored);
         Ask(Escort, Arrived);
         Assert.Equal([(Explore, 3, 1), (Escort, 4, 0)], Heard());
-        Ask(Explore, HandIn); // The villager is too far away.
+        Ask(Explore, TurnIn); // The villager is too far away.
         Assert.Equal(110, Hero.Goods.Money);
     }
 
@@ -194,7 +194,7 @@ public sealed class MissionTests : IDisposable
         Begin();
         Ask(Kill, Accept);
         Strike();
-        Ask(Kill, GiveUp);
+        Ask(Kill, Abandon);
         Assert.Equal([(Kill, 1, 0)], Heard(0xFC));
         Ask(Kill, Accept);
         Assert.Equal(0, Book.Own[Kill].Count);
@@ -203,12 +203,12 @@ public sealed class MissionTests : IDisposable
     [Fact]
     public void A_daily_mission_starts_once_a_day()
     {
-        Ask(Talk, GiveUp);
+        Ask(Talk, Abandon);
         Heard(0xFC);
-        Ask(Talk, HandIn);
+        Ask(Talk, TurnIn);
         Assert.Equal([(Daily, 2, 0)], Heard(0xFC));
         Strike();
-        Ask(Daily, HandIn);
+        Ask(Daily, TurnIn);
         PassMinute();
         Assert.Empty(Heard(0xFC));
         Book.Days[Daily]--;

@@ -3,7 +3,7 @@ using System.Text;
 namespace Server.Tests.Combat;
 
 /// <summary>A series of hits on an elite monster that can be thrown into the air. The result must be the same on the server and on the client.</summary>
-static class LaunchedCaptain
+static class LaunchedMonster
 {
     /// <summary>
     /// The expected state at every fifth frame. The monster is thrown into the air, where another hit keeps it, then lies on the ground, and finally

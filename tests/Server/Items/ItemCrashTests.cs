@@ -7,7 +7,7 @@ using Server.Tests.Combat;
 namespace Server.Tests.Items;
 
 /// <summary>Two players send random requests, while connections break and the server crashes.</summary>
-public sealed class HardTimesTests : IDisposable
+public sealed class ItemCrashTests : IDisposable
 {
     const int Acts = 500;
 
@@ -23,7 +23,7 @@ public sealed class HardTimesTests : IDisposable
     Arena arena;
     int servers, letterNumber;
 
-    public HardTimesTests()
+    public ItemCrashTests()
     {
         arena = Bazaar.Open(FileOf(0));
         Begin();
@@ -70,7 +70,7 @@ public sealed class HardTimesTests : IDisposable
             (random.Next(2) == 0 ? life.Client.Transport.Newest : arena.Server.Players.First(player => player.Account.Name == name).Session.Link)?.Close();
         if (life.Client.Library.RequestSlotStatus() == SlotStatus.Reconnecting)
             clock.Pass(random.Next(3));
-        life.Belongings.Listen();
+        life.Belongings.Update();
         if (life.Client.Take<GC_Item_Operate_Rst>(MessageID.PACKET_GC_ITEM_OPERATE_RST).Count > 0)
             life.Awaited = null;
         life.Client.Packets.Clear();
@@ -121,27 +121,27 @@ public sealed class HardTimesTests : IDisposable
             client.Buy(1, count);
             return new() { [0] = -4 * count, [Bazaar.HealthDrink] = count };
         }
-        var wish = (uint)random.Next(12);
-        Item item = Pick(goods, wish switch { 1 => Bazaar.HealthDrink, 5 or 6 => Bazaar.Sword, 7 or 8 => Bazaar.Gem, _ => 0 }), other = Pick(goods, Bazaar.Essence);
+        var operation = (uint)random.Next(12);
+        Item item = Pick(goods, operation switch { 1 => Bazaar.HealthDrink, 5 or 6 => Bazaar.Sword, 7 or 8 => Bazaar.Gem, _ => 0 }), other = Pick(goods, Bazaar.Essence);
         var kind = arena.Server.Content!.Items[item.Kind];
         var some = (uint)random.Next(item.Count + 2);
-        switch (wish)
+        switch (operation)
         {
             case 1:
-                client.Order(wish, item.Id, 1);
+                client.Order(operation, item.Id, 1);
                 return item.Kind == Bazaar.HealthDrink ? new() { [item.Kind] = -1 } : [];
             case 4:
-                client.Order(wish, item.Id, some);
+                client.Order(operation, item.Id, some);
                 return new() { [0] = some * kind.SellValue, [item.Kind] = -some };
             case 5:
-                client.Order(wish, item.Id);
+                client.Order(operation, item.Id);
                 return arena.Server.Content.Strengths.TryGetValue(item.Strength + 1, out var next) ? new() { [0] = -next.Price, [next.Materials1] = -next.Num1 } : [];
             case 6:
-                client.Order(wish, item.Id, 0, 0, other.Id);
+                client.Order(operation, item.Id, 0, 0, other.Id);
                 return new() { [other.Kind] = -1 };
             default:
-                var place = wish == 7 ? 449 + random.Next(34) : random.Next(160);
-                client.Order(wish, random.Next(20) == 0 ? 0u : item.Id, (uint)place, some);
+                var place = operation == 7 ? 449 + random.Next(34) : random.Next(160);
+                client.Order(operation, random.Next(20) == 0 ? 0u : item.Id, (uint)place, some);
                 return [];
         }
     }
@@ -230,7 +230,7 @@ public sealed class HardTimesTests : IDisposable
     {
         foreach (var (name, life) in lives)
         {
-            life.Belongings.Listen();
+            life.Belongings.Update();
             Assert.Equal(Describe(name), life.Belongings.ToString());
         }
     }
