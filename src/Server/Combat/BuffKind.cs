@@ -6,7 +6,7 @@ namespace Server.Combat;
 /// <summary>A row of the buff table with the changes that it causes.</summary>
 public sealed class BuffKind
 {
-    /// <summary>The type of the values that define a shield's capacity. Only the server uses it, and clients ignore it.</summary>
+    /// <summary>The type of the values that define a shield's capacity. Only the server uses it.</summary>
     const int Shield = 4101;
 
     const int DamageRecord = 4001, FarGuardRecord = 4002, Harm = 2;

@@ -70,7 +70,7 @@ public sealed partial class Goods
     }
 
     /// <summary>Combines stacks and sorts them in the order that clients show.</summary>
-    /// <param name="room">The bag or the warehouse.</param>
+    /// <param name="storage">The bag or the warehouse.</param>
     /// <param name="kinds">The item table. Items that are missing there stay where they are.</param>
     public void Tidy(Storage storage, IReadOnlyDictionary<int, Tab_ItemBase> kinds)
     {

@@ -10,7 +10,7 @@ sealed class CardTopic(Player player) : Topic(player)
     const int DrawPrice = 300, TenDrawPrice = 2700, NewOffersPrice = 50;
     const double BetweenDraws = 0.4, LookAtShopEvery = 30;
 
-    /// <summary>If the client's countdown to the next free draw differs by more than this, it is sent again. In seconds.</summary>
+    /// <summary>The client receives the time of the next free draw again if its countdown is wrong by more than this, in seconds.</summary>
     const double MaxClockDifference = 5;
 
     double drewAt = double.NegativeInfinity, untilShop = LookAtShopEvery;
