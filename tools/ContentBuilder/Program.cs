@@ -29,7 +29,7 @@ catch (Exception fault) when (Cause(fault) is TableSourceException or ContentExc
     return 1;
 }
 
-// Several works run at once, and on a full disk all of them fail.
+// Steps run in parallel, so one cause such as a full disk makes several of them fail. Only the first error is shown.
 static Exception Cause(Exception fault) => fault is AggregateException all ? all.Flatten().InnerExceptions[0] : fault;
 
 static int Pack(string source, string target, string cache)
@@ -53,7 +53,7 @@ static int Pack(string source, string target, string cache)
     return 0;
 }
 
-// The source tree that this program was built in, wherever it is started from.
+// Returns the root of the source tree that this program was built in, regardless of the current directory.
 static string Root()
 {
     for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)

@@ -2,13 +2,13 @@ using Engine;
 
 namespace FilmMaker;
 
-/// <summary>From the dock: the lanterns go out, one by one and then many, towards us.</summary>
+/// <summary>The second shot, filmed from the dock. The lanterns go out towards the camera, first one by one, then many at a time.</summary>
 sealed class DockShot(Stage stage, List<Lamp> lanterns) : Shot(stage, 4.8f)
 {
     const int Night = 1, Dark = 3;
     const float Many = 2f, Last = 4f;
 
-    /// <summary>Those that go alone, where everybody sees it.</summary>
+    /// <summary>When the first lanterns go out, one at a time, in seconds.</summary>
     static readonly float[] alone = [0.5f, 0.91f, 1.22f, 1.5f, 1.76f];
 
     readonly List<(Lamp Lamp, float When)> order = [];
@@ -30,7 +30,7 @@ sealed class DockShot(Stage stage, List<Lamp> lanterns) : Shot(stage, 4.8f)
         smears = Smears();
     }
 
-    /// <summary>The smears of light below lanterns are one thing.</summary>
+    /// <summary>Returns the material of the lantern reflections on the water. They are all one mesh.</summary>
     static Material Smears()
     {
         var waterline = SceneObject.Find("waterline")!.Get<Renderer>()!;
@@ -45,7 +45,7 @@ sealed class DockShot(Stage stage, List<Lamp> lanterns) : Shot(stage, 4.8f)
         Stage.Look(Vector3.Lerp(new(95.4f, 7.1f, 80.6f), new(94.2f, 7f, 80.1f), at / Seconds), new(40f, 6f, 62f), 40f);
     }
 
-    /// <summary>No lamp shines on the ground any more.</summary>
+    /// <summary>Switches to the lightmap without lamps.</summary>
     static void Darken(AreaTOD.DLSSystem day)
     {
         if (day.lightScenario[Night] == day.lightScenario[Dark]) return;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace FilmMaker;
 
-/// <summary>The gate of the pass. Something comes by behind it.</summary>
+/// <summary>The third shot. The Lantern-Eater passes behind the gate of the mountain pass.</summary>
 sealed class GateShot(Stage stage) : Shot(stage, 3.8f)
 {
     const int Night = 2, Dark = 3, LanternEater = 14;
@@ -25,10 +25,10 @@ sealed class GateShot(Stage stage) : Shot(stage, 3.8f)
             if (r.Transform.Position.z > 100f) lamps.Add(new Lamp(r.Object, new(0f, 1.25f, 0f), 0.9f));
     }
 
-    /// <summary>It has the gap for itself; only what stands at the gate stays.</summary>
+    /// <summary>Whether an object at this position hides the moon or the Lantern-Eater in the gateway. Objects right at the gate are kept.</summary>
     static bool HidesMoon(Vector3 at) => at.z is > 114f and < 124f or > 140f && MathF.Abs(at.x - 69.5f + 0.07f * (at.z - 113f)) < 3f;
 
-    /// <summary>The moon stands low behind the gate, and mist before the woods.</summary>
+    /// <summary>Puts a low moon behind the gate, and mist in front of the woods.</summary>
     static void MakeNight(AreaTOD.DLSSystem day)
     {
         day.lightScenario[Night] = day.lightScenario[Dark];

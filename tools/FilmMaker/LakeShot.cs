@@ -2,7 +2,7 @@ using Engine;
 
 namespace FilmMaker;
 
-/// <summary>Over the water towards the village, on the evening of the lanterns, while the day ends.</summary>
+/// <summary>The first shot. The camera flies over the lake towards the village as night falls on the evening of the lantern festival.</summary>
 sealed class LakeShot(Stage stage, List<Lamp> lanterns) : Shot(stage, 4.8f)
 {
     const int More = 150;
@@ -18,7 +18,7 @@ sealed class LakeShot(Stage stage, List<Lamp> lanterns) : Shot(stage, 4.8f)
         Stage.Day.FadeToNextScenario(NightComes);
     }
 
-    /// <summary>More lanterns than on other evenings.</summary>
+    /// <summary>Adds more floating lanterns than the scene has in the game.</summary>
     void Launch()
     {
         var group = SceneObject.Find("floating_lantern")!;
@@ -39,7 +39,7 @@ sealed class LakeShot(Stage stage, List<Lamp> lanterns) : Shot(stage, 4.8f)
         lanterns.AddRange(all.Select(static o => new Lamp(o, new(0f, 0.2f, 0f), 0.8f)));
     }
 
-    /// <summary>How far a place lies from the camera's way over the water.</summary>
+    /// <summary>Returns the horizontal distance between a position and the camera's path.</summary>
     static float FromWay(Vector3 at)
     {
         Vector3 start = new(from.x, at.y, from.z), way = new Vector3(to.x, at.y, to.z) - start;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace FilmMaker;
 
-/// <summary>A lamp of a scene whose light can sink and rise.</summary>
+/// <summary>A lamp in a scene, with adjustable brightness.</summary>
 sealed class Lamp
 {
     public static readonly Colour Warm = new(1f, 0.6f, 0.27f);
@@ -14,8 +14,8 @@ sealed class Lamp
     readonly Material? halo;
     readonly float phase;
 
-    /// <param name="flame">Where the light is, as the thing sees it.</param>
-    /// <param name="shine">How far the air round it glows, in metres.</param>
+    /// <param name="flame">The position of the light, in the object's local space.</param>
+    /// <param name="shine">The radius of the glow in the air around it, in metres.</param>
     public Lamp(SceneObject thing, Vector3 flame, float shine)
     {
         Thing = thing;
@@ -31,10 +31,10 @@ sealed class Lamp
     public SceneObject Thing { get; }
     public Vector3 Place { get; }
 
-    /// <summary>What is seen of its paper when it is dark.</summary>
+    /// <summary>The colour of the lantern's paper when it is not lit.</summary>
     public Colour Paper { get; init; } = new(0.8f, 0.8f, 0.9f);
 
-    /// <summary>How much of its glow the air shows.</summary>
+    /// <summary>The strength of the glow in the air, from 0 to 1.</summary>
     public float Haze { get; set; } = 1f;
 
     public float Light
@@ -52,10 +52,10 @@ sealed class Lamp
         }
     }
 
-    /// <summary>A flame is never still.</summary>
+    /// <summary>Sets the brightness, with a slight flicker.</summary>
     public void Burn(float at, float light) => Light = light * (0.93f + 0.04f * MathF.Sin(at * 7.3f + phase) + 0.03f * MathF.Sin(at * 17.1f + phase * 2f));
 
-    /// <summary>It flares up once more, and is gone after a moment.</summary>
+    /// <summary>Makes the lamp burn until the given time, flare up briefly and then go out.</summary>
     public void GoOut(float at, float when)
     {
         const float flares = 0.12f, lasts = 0.42f;
@@ -70,13 +70,13 @@ sealed class Lamp
         return picture;
     }
 
-    /// <summary>A glow that faces whoever looks.</summary>
+    /// <summary>Creates a glow that always faces the camera.</summary>
     public static (SceneObject, Material) Glow(float size)
     {
         var air = new SceneObject("Shine");
         var picture = new Material(shine.Value);
         var renderer = air.Add<MeshRenderer>();
-        // Particles' corners lie where their normals say.
+        // The particle shader takes the offsets of the corners from the normals.
         renderer.Mesh = new Mesh
         {
             Vertices = new Vector3[4], Normals = [new(-size, -size, 0f), new(size, -size, 0f), new(size, size, 0f), new(-size, size, 0f)],

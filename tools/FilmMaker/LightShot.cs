@@ -3,7 +3,7 @@ using WidgetKit;
 
 namespace FilmMaker;
 
-/// <summary>One small light is lit again, and the lake that the login lies at wakes from it.</summary>
+/// <summary>The last shot. A single lantern is lit again, and the night turns into the dusk of the login scene.</summary>
 sealed class LightShot(Stage stage) : Shot(stage, 6.4f)
 {
     const float Lit = 0.7f;
@@ -15,7 +15,7 @@ sealed class LightShot(Stage stage) : Shot(stage, 6.4f)
     Material? mirrored;
     Quaternion rest;
 
-    /// <summary>What the hour changes.</summary>
+    /// <summary>The colours of the sky and the light, which change with the time of day.</summary>
     readonly record struct Sky(Colour Top, Colour Middle, Colour Low, Colour Cloud, Colour Sun, Colour Ambient, Colour Ground, Colour Fog)
     {
         static Light Light => SceneObject.Find("DengLuRoot/mainlight")!.Get<Light>()!;
@@ -54,12 +54,12 @@ sealed class LightShot(Stage stage) : Shot(stage, 6.4f)
 
     static Colour Hex(uint rgb, float alpha = 1f) => new((rgb >> 16) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f, alpha);
 
-    /// <summary>As the login shows it.</summary>
+    /// <summary>Shows the game's title, as the login does.</summary>
     void ShowTitle()
     {
         EngineObject.DestroyNow(SceneObject.Find("Login")!);
         var screen = SceneObject.Find("UI Root/Start/Loading")!.Transform;
-        // Windows of the scenes before wait on.
+        // Windows of the previous scenes are still open, so hide them.
         foreach (var eye in SceneObject.FindAllTagged("UIMainCarema"))
             if (eye.Transform.Parent.Lives(out var root) && root != screen.Parent!.Parent) root.Object.Active = false;
         foreach (var part in screen.Object.GetAllInTree<Transform>(true))
@@ -74,7 +74,7 @@ sealed class LightShot(Stage stage) : Shot(stage, 6.4f)
 
     public override void Show(float at)
     {
-        // At the end everything is as the login has it.
+        // The shot has to end with exactly the picture that the login starts with.
         var (day, haze) = (Ease(1.9f, 5.2f, at), 1f - Ease(3.6f, 5.4f, at));
         night.Show(dusk, day);
         (glow!.bloomFactor, glow.darkFactor) = (0.9f * haze, 0.2f * haze);
@@ -82,7 +82,7 @@ sealed class LightShot(Stage stage) : Shot(stage, 6.4f)
         {
             var since = at - (i == 0 ? Lit : 2.3f + 0.14f * i);
             lanterns[i].Haze = haze;
-            // From nearby it would be white.
+            // At full brightness the lantern would look white from up close.
             var full = i == 0 ? 0.68f + 0.32f * Ease(1.2f, 3.2f, at) : 1f;
             lanterns[i].Burn(at, full * (Ease(0f, 0.4f, since) + 0.3f * Ease(0f, 0.2f, since) * Ease(0.8f, 0.2f, since)));
         }

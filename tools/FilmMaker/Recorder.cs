@@ -3,7 +3,7 @@ using Engine;
 
 namespace FilmMaker;
 
-/// <summary>Hands pictures and sound to ffmpeg, which makes a film of them that stays below 4 MB.</summary>
+/// <summary>Sends frames and sound to ffmpeg, which encodes them as a video of less than 4 MB.</summary>
 sealed class Recorder : IDisposable
 {
     const string Colours = "bt709", VideoRate = "1430k", SoundRate = "112k";
@@ -18,7 +18,7 @@ sealed class Recorder : IDisposable
 
     public void Take(Picture picture) => camera.StandardInput.BaseStream.Write(picture.Bytes);
 
-    /// <param name="sound">A WAV file's content.</param>
+    /// <param name="sound">The contents of a WAV file.</param>
     public void Finish(string file, byte[] sound)
     {
         End(camera);
@@ -28,7 +28,7 @@ sealed class Recorder : IDisposable
             "-i", Takes, "-i", home + "/sound.wav", "-vf", "fade=in:d=0.8", "-pix_fmt", "yuv420p", "-c:v", "libx264", "-preset", "veryslow", "-b:v", VideoRate, "-passlogfile", home + "/pass",
             "-colorspace", Colours, "-color_primaries", Colours, "-color_trc", Colours,
         ];
-        // The first look finds out where the bytes are needed.
+        // Two-pass encoding. The first pass only analyses the frames, so that the second one can distribute the bit rate.
         End(Start([.. pictures, "-pass", "1", "-an", "-f", "null", "-"]));
         End(Start([.. pictures, "-pass", "2", "-c:a", "aac", "-b:a", SoundRate, "-shortest", "-movflags", "+faststart", file]));
     }

@@ -2,19 +2,19 @@ using Engine;
 
 namespace FilmMaker;
 
-/// <summary>What one camera sees until the next cut.</summary>
+/// <summary>One continuous camera shot of the film.</summary>
 abstract class Shot(Stage stage, float seconds)
 {
     protected Stage Stage => stage;
     public float Seconds => seconds;
 
-    /// <summary>Everything stands where it should before the first picture.</summary>
+    /// <summary>Prepares the scene before the first frame of the shot.</summary>
     public abstract void Begin();
 
-    /// <param name="at">Seconds since the cut.</param>
+    /// <param name="at">The time since the start of the shot, in seconds.</param>
     public abstract void Show(float at);
 
-    /// <summary>Slow at both ends.</summary>
+    /// <summary>Returns the progress of a movement from 0 to 1, slow at both ends.</summary>
     protected static float Ease(float from, float to, float at)
     {
         var t = Maths.Clamp01((at - from) / (to - from));

@@ -3,7 +3,7 @@ using Engine;
 
 namespace FilmMaker;
 
-/// <summary>The game without a player and without a server: scenes to film in, and a clock that waits for the camera.</summary>
+/// <summary>Runs the game without a player or a server, so that scenes can be filmed. Game time only advances when a frame is recorded.</summary>
 sealed class Stage : IDisposable
 {
     public const int Rate = 30;
@@ -18,21 +18,21 @@ sealed class Stage : IDisposable
         GameBindings.Load();
         window = DesktopWindow.Open("Film", width, height, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         game = Headless.Create(new HeadlessOptions { ErrorsFail = false, Persistent = home });
-        // The developers' yard brings up everything without a login.
+        // The test scene starts all game systems without a login.
         GameStart.Begin("TestScene1");
         Until("the game", static () => GameManager.gameManager != null && GameManager.gameManager.RunningScene > 0);
-        // It would complain about slow pictures.
+        // Slow frames are normal here, so the frame rate warning is removed.
         EngineObject.Destroy(GameManager.gameManager.Object.Get<FPSWatcher>()!);
         RenderSettings.AntiAliasing = 4;
     }
 
     public Camera Camera { get; private set; } = null!;
 
-    /// <summary>The hours of the scene.</summary>
+    /// <summary>The time-of-day system of the current scene.</summary>
     public static DLSSystem Day => SceneObject.Find("AreaTOD")!.Get<DLSSystem>()!;
 
-    /// <summary>Brings a scene, and lets its leaves and fireflies fly for a while before anybody looks.</summary>
-    /// <param name="number">As the tables count scenes; 0 for the login, which ships with the program.</param>
+    /// <summary>Loads a scene and lets it run for a while, so that leaves and fireflies are in the air when filming starts.</summary>
+    /// <param name="number">The scene's number in the design tables, or 0 for the login scene, which is built in.</param>
     public void Enter(string scene, int number)
     {
         if (number > 0)
@@ -67,7 +67,7 @@ sealed class Stage : IDisposable
     public void Frame(float seconds = 1f / Rate, bool isSeen = true)
     {
         window.ReadEvents();
-        // Outside of the login windows would be in the way.
+        // Hide the game's windows, except in the login scene.
         if (GameManager.gameManager.Lives(out var running) && running.RunningScene > 0)
             foreach (var camera in Camera.All.Where(static c => c.Orthographic).ToArray()) camera.Enabled = false;
         RenderSettings.Resolution = isSeen ? 1f : 0.1f;

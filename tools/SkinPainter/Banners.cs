@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>The flags that guilds choose from, without the word that each writes on its own.</summary>
+/// <summary>The flags that guilds choose from. The game draws each guild's own character on top.</summary>
 static class Banners
 {
     const int Width = 88, Height = 104;
@@ -20,7 +20,7 @@ static class Banners
         for (var i = 0; i < cloths.Length; i++) Draw(sheet, i + 1, cloths[i]);
     }
 
-    /// <summary>A hanging cloth with a swallow's tail; each has a border of its own.</summary>
+    /// <summary>Draws a hanging swallow-tailed banner. Each number has a different border.</summary>
     static void Draw(Sheet sheet, int number, (SKColor Light, SKColor Middle, SKColor Dark, SKColor Sign) cloth) => sheet.Add($"guild_flag_{number}", Width, Height, c =>
     {
         var area = new SKRect(12f, 14f, Width - 12f, Height - 8f);

@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Heads of those who are no people: Mossbacks, hewn from rock and overgrown.</summary>
+/// <summary>Portraits of the Mossbacks, creatures of rock overgrown with moss.</summary>
 static class Beasts
 {
     sealed record Look(uint Ground, uint Stone, uint Moss, uint Cap, uint Eyes);
@@ -31,7 +31,7 @@ static class Beasts
             c.Fill(Shape((2, 168), (16, 116), (48, 100), (112, 100), (144, 116), (158, 168)), Down(new SKRect(0, 100, 0, 165), dark, deep));
             c.Fill(Shape((16, 116), (48, 100), (60, 128), (34, 140)), stone);
 
-            // The skull: a top that catches the light, two cheeks, and a jaw that juts out.
+            // The skull, with a highlight on top, two cheeks and a protruding jaw.
             c.Fill(Shape((42, 60), (60, 42), (102, 40), (120, 60), (124, 90), (106, 116), (56, 116), (36, 90)), Down(new SKRect(0, 40, 0, 116), light, stone));
             c.Fill(Shape((120, 60), (124, 90), (106, 116), (94, 94), (98, 66)), dark);
             c.Fill(Shape((36, 90), (56, 116), (66, 94), (50, 80)), Mix(stone, dark, 0.5f));
@@ -56,11 +56,11 @@ static class Beasts
         c.Line(Disc(80, 80, 76), SKColors.Black.Fade(0.35f), 8f, 4f);
     }
 
-    /// <param name="c">Is drawn on.</param>
-    /// <param name="x">Of its middle.</param>
-    /// <param name="y">Where the cap ends.</param>
-    /// <param name="size">Half its width.</param>
-    /// <param name="cap">Its colour.</param>
+    /// <summary>Draws a mushroom.</summary>
+    /// <param name="x">The horizontal centre.</param>
+    /// <param name="y">The lower edge of the cap.</param>
+    /// <param name="size">Half the width of the cap.</param>
+    /// <param name="cap">The colour of the cap.</param>
     static void Mushroom(SKCanvas c, float x, float y, float size, SKColor cap)
     {
         c.Fill(Box(new SKRect(x - size * 0.25f, y - 2f, x + size * 0.25f, y + size * 0.5f), 2f), Hex(0xEADFC8));

@@ -3,7 +3,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>What most pictures are made of: gradients, gold edges, glows and shadows.</summary>
+/// <summary>Drawing helpers shared by most pictures: gradients, gold edges, glows and shadows.</summary>
 static class Brush
 {
     public static SKRect Inset(this SKRect r, float by) => new(r.Left + by, r.Top + by, r.Right - by, r.Bottom - by);
@@ -49,7 +49,7 @@ static class Brush
         return p;
     }
 
-    /// <summary>A box whose corners are cut inwards, as on old metal fittings.</summary>
+    /// <summary>Returns a rectangle with its corners cut inwards, like old metal fittings.</summary>
     public static SKPath Notched(SKRect r, float cut)
     {
         var p = new SKPath();
@@ -82,14 +82,14 @@ static class Brush
         return p;
     }
 
-    /// <summary>An edge of polished gold, lit from above, between two dark lines.</summary>
+    /// <summary>Draws a polished gold edge, lit from above, between two dark lines.</summary>
     public static void GoldEdge(this SKCanvas c, SKPath path, SKRect r, float width, float strength = 1f)
     {
         c.Line(path, LacquerDeep.Fade(0.85f * strength), width + 2.5f);
         c.Line(path, Down(r, GoldLight.Fade(strength), Gold.Fade(strength), GoldDark.Fade(strength), GoldDeep.Fade(strength), GoldDark.Fade(strength)), width);
     }
 
-    /// <summary>Paints only inside a shape.</summary>
+    /// <summary>Draws clipped to a shape.</summary>
     public static void Within(this SKCanvas c, SKPath path, Action draw)
     {
         c.Save();
@@ -98,7 +98,7 @@ static class Brush
         c.Restore();
     }
 
-    /// <summary>Light along the upper inner edge, shade along the lower one.</summary>
+    /// <summary>Adds a highlight along the upper inner edge and a shadow along the lower one.</summary>
     public static void Bevel(this SKCanvas c, SKPath path, SKColor light, SKColor shade, float width)
     {
         c.Within(path, () =>

@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Small pictures for what somebody carries, called by the buff's number. What harms has corners, what helps is round.</summary>
+/// <summary>Buff icons, named after the buff's number. Harmful buffs have angular icons, helpful ones round icons.</summary>
 static class BuffIcons
 {
     static readonly (SKColor Light, SKColor Dark)

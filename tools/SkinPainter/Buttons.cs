@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Each in four states: "x", "x_hover", "x_pressed", "x_disabled".</summary>
+/// <summary>Buttons, each in four states: "x", "x_hover", "x_pressed" and "x_disabled".</summary>
 static class Buttons
 {
     enum State { Normal, Hover, Pressed, Disabled }
@@ -14,7 +14,7 @@ static class Buttons
         States(sheet, "button", 128, 88, (c, s) => Plate(c, s, 128, 88, JadeLight, Jade, JadeDark, JadeDeep), 36, 36, 36, 36);
         States(sheet, "button_dark", 128, 88, (c, s) => Plate(c, s, 128, 88, Mix(LacquerWarm, GoldDark, 0.35f), LacquerWarm, LacquerLight, Lacquer), 36, 36, 36, 36);
         States(sheet, "button_red", 128, 88, (c, s) => Plate(c, s, 128, 88, RedLight, Red, RedDark, RedDeep), 36, 36, 36, 36);
-        // Who is who in a list of figures: players, and people of the place.
+        // Backgrounds that tell players from NPCs in a list of characters.
         sheet.Add("Common_btn_08_01", 128, 88, c => Plate(c, State.Normal, 128, 88, JadeLight, Jade, JadeDark, JadeDeep), 36, 36, 36, 36);
         sheet.Add("Common_btn_08_02", 128, 88, c => Plate(c, State.Normal, 128, 88, Mix(LacquerWarm, GoldDark, 0.35f), LacquerWarm, LacquerLight, Lacquer), 36, 36, 36, 36);
         States(sheet, "close", 72, 72, Close);
@@ -82,7 +82,7 @@ static class Buttons
         c.Line(Disc(52, 52, 36), GoldDark.Fade(0.6f), 1.2f);
     }
 
-    /// <summary>Points to the right.</summary>
+    /// <summary>Draws an arrow pointing right.</summary>
     static void Arrow(SKCanvas c, State s)
     {
         var arrow = Shape((16, 12), (42, 36), (16, 60), (24, 36));

@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>What cells for things are made of. The game asks for some of them by these names.</summary>
+/// <summary>The parts of item cells. The game's code looks up some of them by these names.</summary>
 static class Cells
 {
     const int Size = 112;
@@ -12,7 +12,7 @@ static class Cells
     static readonly (SKColor Light, SKColor Dark)[] qualities =
         [(GreyLight, GreyDark), (JadeLight, JadeDark), (BlueLight, BlueDark), (PurpleLight, PurpleDark), (Hex(0xFFC66A), GoldDeep), (RedLight, RedDark), (GoldShine, Gold)];
 
-    /// <summary>In the order of the places: hand, cuffs, neck, ring, head, body, belt, feet.</summary>
+    /// <summary>Outlines of the equipment slots, in slot order: hand, cuffs, neck, ring, head, body, belt, feet.</summary>
     static readonly string[] worn =
     [
         "M78 10 L90 10 L90 22 L46 66 L34 54 Z M28 52 L48 72 L42 78 L36 72 L24 84 C24 88 20 92 16 88 C12 84 14 78 18 78 L29 66 L22 59 Z",
@@ -60,7 +60,7 @@ static class Cells
                 c.Restore();
             });
         }
-        // Tinted in the colour of the quality.
+        // These are white because the game tints them in the colour of the item's quality.
         sheet.Add("cell_ground", Size, Size, c => c.Fill(Box(Whole(Size, Size, 7f), 7f), Down(Whole(Size, Size), SKColors.White.Fade(0.10f), SKColors.White.Fade(0.42f))));
         sheet.Add("tip_quality", 32, 64, c => c.Fill(Box(new SKRect(0, 0, 32, 64), 0f), Down(new SKRect(0, 0, 32, 64), SKColors.White.Fade(0.2f), SKColors.White.Fade(0f))));
         sheet.Add("cell_cover", Size, Size, c => c.Fill(Box(Whole(Size, Size, 6f), 7f), LacquerDeep.Fade(0.68f)));
@@ -73,7 +73,7 @@ static class Cells
         Arrow(sheet, "Common_icon_08", Hex(0xFF8A70), "M6 10 L34 10 L20 32 Z");
         Arrow(sheet, "Common_icon_09", Hex(0x7CE0A0), "M6 30 L34 30 L20 8 Z");
         Badge(sheet, "Common_image_yizhuangbei", JadeLight, JadeDark, "M12 21 L20 29 L36 11");
-        // What is not worn needs no sign, but the game asks for one.
+        // Items that are not equipped have no badge, but the game looks up a picture for them, so this one is empty.
         sheet.Add("Common_image_weizhuangbei", 48, 40, static _ => { });
     }
 

@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Fields, boxes, bars and rows.</summary>
+/// <summary>Input fields, check boxes, bars and list rows.</summary>
 static class Controls
 {
     public static void Draw(Sheet sheet)

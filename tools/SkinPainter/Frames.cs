@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>What windows stand on.</summary>
+/// <summary>Backgrounds and frames of windows.</summary>
 static class Frames
 {
     public static void Draw(Sheet sheet)
@@ -36,7 +36,7 @@ static class Frames
         c.GoldEdge(body, r, 4f);
         var inner = Notched(r.Inset(11f), 13f);
         c.Line(inner, GoldDark.Fade(0.75f), 1.4f);
-        // A fitting in every corner: two curls around a bead.
+        // An ornament in each corner, made of two curls around a bead.
         for (var i = 0; i < 4; i++)
         {
             c.Save();

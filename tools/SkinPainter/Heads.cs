@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Head pictures "head_1" to "head_14": seven callings, women odd, men even.</summary>
+/// <summary>Player portraits, "head_1" to "head_14": two for each of the seven classes, first the woman, then the man.</summary>
 static class Heads
 {
     sealed record Look(uint Ground, uint Robe, uint Trim, uint Hair, uint Skin, int Style);

@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>What rankings and cards are made of. The game asks for them by these names.</summary>
+/// <summary>Pictures for rankings and cards. The game's code looks them up by these names.</summary>
 static class Honours
 {
     const int CardWidth = 120, CardHeight = 140, CardBorder = 40;
@@ -60,7 +60,7 @@ static class Honours
         c.Fill(arrow, Down(Whole(36, 48), Mix(colour, SKColors.White, 0.35f), colour));
     });
 
-    /// <summary>Lies over the picture, which shows in its middle.</summary>
+    /// <summary>Draws the card frame, which is shown on top of the card's picture.</summary>
     static void Frame(SKCanvas c, SKColor light, SKColor dark)
     {
         var r = Whole(CardWidth, CardHeight, 5f);
@@ -102,7 +102,7 @@ static class Honours
         c.Line(Notched(r.Inset(12f), 18f), Gold.Fade(0.5f), 2f);
     }
 
-    /// <summary>A small flame that looks back.</summary>
+    /// <summary>Draws a small flame with a bright core.</summary>
     public static void Soul(SKCanvas c)
     {
         using var flame = SKPath.ParseSvgPathData("M24 3 C27 12 41 18 41 31 C41 40 33 45 24 45 C15 45 7 40 7 31 C7 23 13 20 14 12 C18 15 20 18 20 21 C23 16 24 10 24 3 Z");

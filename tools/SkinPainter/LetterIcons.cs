@@ -3,7 +3,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Signs of the mail, under the names that the game's code has for them, and of the buttons beside the map.</summary>
+/// <summary>Icons of the mail window, under the names that the game's code uses, and of the buttons beside the map.</summary>
 static class LetterIcons
 {
     const string Flask = "M40 6 L60 6 L60 14 L57 14 L57 34 C76 40 86 52 86 66 C86 84 72 94 50 94 C28 94 14 84 14 66 C14 52 24 40 43 34 L43 14 L40 14 Z";
@@ -24,7 +24,7 @@ static class LetterIcons
         Marks.Sign(sheet, "menu_less", SKPath.ParseSvgPathData("M30 8 L78 50 L30 92 L20 80 L54 50 L20 20 Z"), GoldShine, GoldLight, Gold, 80);
     }
 
-    /// <summary>Nine of them: there is more behind.</summary>
+    /// <summary>Draws nine dots, the icon for "more".</summary>
     static SKPath Dots()
     {
         var dots = new SKPath();

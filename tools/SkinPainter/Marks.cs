@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Small signs of the common atlas: badges, arrows, server states.</summary>
+/// <summary>Small icons of the common atlas: badges, arrows, server states.</summary>
 static class Marks
 {
     public static void Draw(Sheet sheet)
@@ -15,14 +15,14 @@ static class Marks
             c.Fill(Disc(16, 16, 11), Round(new SKPoint(13, 11), 16, RedLight, Red, RedDark));
             c.Line(Disc(16, 16, 11), GoldLight, 1.8f);
         });
-        // Server states: being mended, full, running smoothly.
+        // Server states: maintenance, full, running smoothly, and busy.
         Lamp(sheet, "fwq_wh", GreyLight, Grey, GreyDark);
         Lamp(sheet, "fwq_bm", RedLight, Red, RedDark);
         Lamp(sheet, "fwq_lc", JadeLight, Hex(0x37B573), JadeDark);
         Lamp(sheet, "fwq_yj", GoldShine, Hex(0xF0A93A), GoldDeep);
 
         sheet.Add("arrow_down", 32, 32, c => { var a = Shape((6, 11), (26, 11), (16, 24)); c.Fill(a, SKColors.Black.Fade(0.6f), 2f); c.Fill(a, Down(Whole(32, 32, 8f), GoldLight, GoldDark)); });
-        // The guide points with it.
+        // The arrow that tutorials point with.
         sheet.Add("pointer", 88, 88, c =>
         {
             var arrow = Shape((30, 10), (58, 10), (58, 42), (76, 42), (44, 78), (12, 42), (30, 42));
@@ -30,7 +30,7 @@ static class Marks
             c.Fill(arrow, Down(Whole(88, 88), GoldShine, Hex(0xFFB43A), RedLight));
             c.Line(arrow, GoldShine, 2.5f);
         });
-        // The currencies in texts: copper, silver, gold and jade.
+        // Currency icons for use in texts: copper, silver, gold and jade.
         Sign(sheet, "qian1", Symbols.Coin, Hex(0xF2C09A), Hex(0xB8743F), Hex(0x6E3F1F));
         Sign(sheet, "qian2", Symbols.Coin, Hex(0xFFFFFF), Hex(0xBFC4C8), GreyDark);
         Sign(sheet, "qian3", Symbols.Coin, GoldShine, Hex(0xF0B93A), GoldDeep);
@@ -44,7 +44,7 @@ static class Marks
         Sign(sheet, "icon_lantern", Symbols.Lantern, Hex(0xFFE2A0), Hex(0xFF9A4A), Red);
     }
 
-    /// <summary>A flat sign with a soft dark edge that reads on any ground.</summary>
+    /// <summary>Draws a flat icon with a soft dark edge, so that it is readable on any background.</summary>
     public static void Sign(Sheet sheet, string name, SKPath symbol, SKColor light, SKColor middle, SKColor dark, int size = 56) => sheet.Add(name, size, size, c =>
     {
         c.Translate(size * 0.1f, size * 0.1f);

@@ -5,7 +5,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>The one picture that all floating numbers are cut from. GPUBillboardBufferData.json says where its cells lie.</summary>
+/// <summary>The texture that all floating combat numbers are cut from. GPUBillboardBufferData.json contains the positions of its cells.</summary>
 static class Numbers
 {
     const int Side = 1024, Cell = 96;
@@ -21,13 +21,13 @@ static class Numbers
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear(SKColors.Transparent);
-            // Blows, blows taken, critical blows: they differ in form too.
+            // Damage dealt, damage taken and critical hits. They also differ in shape, not only in colour.
             Row(canvas, 0, paper);
             Row(canvas, 96, red, slant: -0.22f);
             Row(canvas, 192, gold, weight: SKFontStyleWeight.Black);
             Row(canvas, 288, gold);
             Row(canvas, 384, jade);
-            // The bonus has its digits in two rows of five, and its sign behind them.
+            // The digits of the bonus are in two rows of five, followed by the percent sign.
             for (var i = 0; i < 10; i++) Text(canvas, i.ToString(), i % 5 * Cell, 480 + i / 5 * Cell, Cell, paper);
             Text(canvas, "%", 5 * Cell, 576, Cell, paper);
             Burst(canvas, 640, 544);
@@ -47,7 +47,7 @@ static class Numbers
         for (var i = 0; i < 10; i++) Text(c, i.ToString(), i * Cell, y, Cell, colours, slant, weight);
     }
 
-    /// <summary>In the middle of its cell, with the thick dark edge that keeps it readable on snow and at night.</summary>
+    /// <summary>Draws text in the centre of its cell, with a thick dark outline that keeps it readable on snow and at night.</summary>
     static void Text(SKCanvas c, string text, float x, float y, float width, SKColor[] colours, float slant = 0f, SKFontStyleWeight weight = SKFontStyleWeight.Bold)
     {
         using var glyphs = Glyphs(text, weight, slant, out var advance);
@@ -56,7 +56,7 @@ static class Numbers
         c.Fill(glyphs, Brush.Down(new SKRect(x, y + 20f, x + width, y + Baseline + 8f), colours));
     }
 
-    /// <summary>With digits of equal height and width, which the typeface keeps as a choice.</summary>
+    /// <summary>Returns the outlines of a text, using the font's lining tabular figures, which all have the same height and width.</summary>
     static SKPath Glyphs(string text, SKFontStyleWeight weight, float slant, out float advance)
     {
         var type = SKFontManager.Default.MatchFamily("Vollkorn", new SKFontStyle(weight, SKFontStyleWidth.Normal, SKFontStyleSlant.Upright)) ?? SKTypeface.Default;
@@ -83,7 +83,7 @@ static class Numbers
         return all;
     }
 
-    /// <summary>The mark of a critical blow.</summary>
+    /// <summary>Draws the starburst of a critical hit.</summary>
     static void Burst(SKCanvas c, float x, float y)
     {
         var points = Enumerable.Range(0, 18).Select(i =>
@@ -106,7 +106,7 @@ static class Numbers
         c.Fill(hole, edge);
     }
 
-    /// <summary>Dims what lies behind the combo.</summary>
+    /// <summary>Draws the dark patch behind the combo counter.</summary>
     static void Shade(SKCanvas c, SKRect r)
     {
         using var spot = new SKPath();

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace SkinPainter;
 
-/// <summary>Black lacquer, old gold, jade, vermilion and paper.</summary>
+/// <summary>The colours of the UI: black lacquer, old gold, jade, vermilion and paper.</summary>
 static class Palette
 {
     public static readonly SKColor

@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Large paintings behind the first windows: the lantern lake by night, and by dawn while worlds load.</summary>
+/// <summary>Full-screen background paintings: the lantern lake at night for the first windows, and at dawn for loading screens.</summary>
 static class Scenery
 {
     const int W = 1600, H = 900, Horizon = 560;
@@ -39,7 +39,7 @@ static class Scenery
         Moon(c, mood);
         Clouds(c, mood, dice);
 
-        // Far ranges are pale and blue, near ones dark; mist lies between them.
+        // Distant mountains are pale and blue, near ones dark, with mist between them.
         for (var i = 0; i < 5; i++)
         {
             var t = i / 4f;
@@ -86,7 +86,7 @@ static class Scenery
         }
     }
 
-    /// <summary>A ridge of steep, rounded peaks, as in old paintings.</summary>
+    /// <summary>Returns a ridge of steep, rounded peaks, as in traditional ink paintings.</summary>
     static SKPath Range(Random dice, float level, float height, float frequency)
     {
         var path = new SKPath();
@@ -114,7 +114,7 @@ static class Scenery
         }
     }
 
-    /// <summary>A pagoda and some roofs on a spit of land, their windows lit.</summary>
+    /// <summary>Draws a pagoda and some roofs with lit windows on a spit of land.</summary>
     static void Village(SKCanvas c, Mood mood, Random dice)
     {
         var dark = Mix(Hex(mood.Mountain), SKColors.Black, mood.Night ? 0.55f : 0.35f);
@@ -166,7 +166,7 @@ static class Scenery
         using (var above = SKImage.FromBitmap(picture))
         {
             c.Fill(Box(lake, 0f), Down(lake, [.. mood.Water.Select(Hex)]));
-            // The shore's picture, upside down and broken into ever wider ripples.
+            // The reflection of the shore, upside down and broken up by ripples that widen towards the viewer.
             for (var y = 0; y < H - Horizon; y += 2)
             {
                 var depth = y / (float)(H - Horizon);
@@ -190,14 +190,14 @@ static class Scenery
         Mist(c, mood, Horizon + 4f, 0.2f, dice);
     }
 
-    /// <summary>Paper lanterns rise over the water, each with its light below.</summary>
+    /// <summary>Draws paper lanterns rising over the water, each with its reflection.</summary>
     static void Lanterns(SKCanvas c, Random dice)
     {
         for (var i = 0; i < 46; i++)
         {
             var near = MathF.Pow(i / 46f, 2.4f);
             float size = 4f + near * 34f, x = dice.NextSingle() * W, y = 120f + dice.NextSingle() * (Horizon - 90f) + near * 60f;
-            // Large ones leave the middle to the windows and the pagoda to be seen.
+            // Keep large lanterns away from the middle, where they would cover the pagoda and the windows.
             if (x is > 480f and < 1080f && near > 0.35f) x = x < 780f ? x - 420f : x + 420f;
             if (x is > 220f and < 440f && near > 0.2f) x += 1020f;
             c.Fill(Disc(x, y, size * 3.2f), Round(new SKPoint(x, y), size * 3.2f, Hex(0xFFB65A).Fade(0.5f), Hex(0xFF8A3A).Fade(0.14f), Hex(0xFF8A3A).Fade(0f)));
@@ -230,7 +230,7 @@ static class Scenery
         }
     }
 
-    /// <summary>Willow twigs above, reeds below: a frame that the windows lie in.</summary>
+    /// <summary>Draws willow twigs at the top and reeds at the bottom, which frame the windows.</summary>
     static void Foreground(SKCanvas c, Mood mood, Random dice)
     {
         var ink = Mix(Hex(mood.Mountain), SKColors.Black, 0.75f);

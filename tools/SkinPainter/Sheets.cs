@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace SkinPainter;
 
-/// <summary>Overviews to look at.</summary>
+/// <summary>Contact sheets for checking the results.</summary>
 static class Sheets
 {
     public static void SavePng(string picture, string file)
@@ -12,7 +12,7 @@ static class Sheets
         File.WriteAllBytes(file, data.ToArray());
     }
 
-    /// <summary>All pictures of a folder side by side.</summary>
+    /// <summary>Saves one image with all pictures of a folder side by side.</summary>
     public static void Save(string folder, string file)
     {
         var files = Directory.GetFiles(folder, "*.png").Order(StringComparer.Ordinal).ToArray();

@@ -4,10 +4,10 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>What lies on and around the buttons of the skill bar.</summary>
+/// <summary>Pictures on and around the buttons of the skill bar.</summary>
 static class SkillBarParts
 {
-    /// <summary>Of the ring that fills with rage, the skill bar shows this share even without any.</summary>
+    /// <summary>The share of the rage ring that the skill bar always shows as filled, even without any rage. Nothing is drawn there.</summary>
     const float HiddenShare = 0.367f;
     const int ReadyFrames = 9;
 
@@ -33,19 +33,21 @@ static class SkillBarParts
         c.Line(Box(r.Inset(1f), 8f), Down(r, GoldLight.Fade(0.9f), GoldDark.Fade(0.9f)), 2f);
     }
 
-    /// <summary>White, so that the bar can tint it: full for the groove, partly filled for the rage in it.</summary>
+    /// <summary>
+    /// Draws the rage ring. It is white so that the skill bar can tint it, and used twice: in full as the groove, and partly filled for the rage.
+    /// </summary>
     static void RageRing(SKCanvas c)
     {
         using var ring = new SKPath();
-        // Clockwise from the top, as the bar fills it.
+        // Clockwise from the top, the direction in which the skill bar fills it.
         ring.AddArc(new SKRect(12, 12, 196, 196), HiddenShare * 360f - 80f, (1f - HiddenShare) * 360f - 20f);
-        // Nobody sees the rest of the circle, but with it the packed picture keeps its middle, round which the bar fills it.
+        // A nearly invisible full circle. Without it, packing would trim the picture and move the centre that the ring is filled around.
         c.Line(Disc(104, 104, 92), SKColors.White.Fade(0.02f), 13f);
         c.Line(ring, SKColors.White.Fade(0.55f), 13f, 3f);
         c.Line(ring, SKColors.White, 7f);
     }
 
-    /// <summary>A ring that widens and fades, and at first a shine on the whole button.</summary>
+    /// <summary>Draws one frame of the "skill ready" animation: a ring that widens and fades, and a brief flash on the whole button.</summary>
     static void Ready(SKCanvas c, float at)
     {
         var left = 1f - at;

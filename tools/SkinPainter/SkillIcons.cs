@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Round pictures for skills: "skill_sword" and so on, made for the skill frame.</summary>
+/// <summary>Round skill icons, such as "skill_sword", that fit the skill frame.</summary>
 static class SkillIcons
 {
     static readonly (SKColor Light, SKColor Middle, SKColor Dark)
@@ -49,7 +49,7 @@ static class SkillIcons
         c.Fill(disc, Round(new SKPoint(44, 36), 84, Mix(look.Middle, look.Light, 0.25f), look.Middle, look.Dark));
         c.Within(disc, () =>
         {
-            // Rays behind the sign give it life even when it is small.
+            // Rays behind the symbol, which keep the icon lively at small sizes.
             c.Save();
             c.Translate(56, 56);
             for (var i = 0; i < 9; i++)

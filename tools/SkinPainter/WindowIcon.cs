@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>The picture of the program's window: one lantern, large enough to be known at 16 pixels.</summary>
+/// <summary>The icon of the game's window: a single lantern, large enough to be recognised at 16 pixels.</summary>
 static class WindowIcon
 {
     const int Size = 128;

@@ -3,7 +3,7 @@ using ModelMaker;
 
 namespace ContentBuilder.Art;
 
-/// <summary>The pictures of all things, beside what every window draws from.</summary>
+/// <summary>Packs all item icons into an atlas in the bundle that every window can use.</summary>
 sealed class GoodsAtlasProducer : IContentProducer
 {
     const string Atlas = "ui/commondata/logincommon.bundle/items.atlas";

@@ -10,7 +10,7 @@ sealed class FontImporter : IAssetImporter
     {
         try
         {
-            // "like" takes over what another description says.
+            // With "like", a font uses the description of another one.
             using var json = JsonDocument.Parse(source.Bytes, FontPacker.Notation);
             var description = json.RootElement.TryGetProperty("like", out var other) ? source.ReadBeside(other.GetString()!) : source.Bytes;
             source.Add("font", FontPacker.Pack(source.Path, description));

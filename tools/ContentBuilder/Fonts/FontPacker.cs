@@ -4,8 +4,8 @@ using WidgetKit;
 namespace ContentBuilder.Fonts;
 
 /// <summary>
-/// Puts typefaces of this machine together into one font. The description lists them in the order in which they are asked for a
-/// character; of several files for one place the first that exists is taken, so that a plain machine makes do with a plainer face.
+/// Combines installed typefaces into one font. The description lists the faces in the order in which they are searched for a character. Each face can
+/// name several files, of which the first installed one is used.
 /// </summary>
 public static class FontPacker
 {

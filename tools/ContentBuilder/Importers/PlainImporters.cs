@@ -1,6 +1,6 @@
 namespace ContentBuilder;
 
-/// <summary>Texts and raw bytes: "X.txt" and "X.bytes" are called X, scripts keep their extension.</summary>
+/// <summary>Imports texts and raw bytes. The assets of "X.txt" and "X.bytes" are named X.</summary>
 sealed class TextImporter : IAssetImporter
 {
     public IReadOnlyList<string> Extensions => [".txt", ".bytes", ".xml", ".csv"];

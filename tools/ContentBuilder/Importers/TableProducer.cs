@@ -4,7 +4,9 @@ using ContentBuilder.Tables;
 
 namespace ContentBuilder;
 
-/// <summary>All design tables in one archive of the built-in store, with the list of script bundles; and what scripts see of them.</summary>
+/// <summary>
+/// Packs all design tables and the list of script bundles into one built-in archive, and writes the script that gives Lua access to some tables.
+/// </summary>
 sealed class TableProducer : IContentProducer
 {
     public const string Archive = "builtin/tableZipFile.bytes";
@@ -27,7 +29,7 @@ sealed class TableProducer : IContentProducer
                 foreach (var file in folder.EnumerateFiles().OrderBy(static f => f.Name, StringComparer.Ordinal))
                 {
                     var entry = zip.CreateEntry(file.Name);
-                    // Equal tables make an equal archive.
+                    // A fixed time, so that the archive only changes when a table does.
                     entry.LastWriteTime = new DateTimeOffset(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
                     using var stream = entry.Open();
                     stream.Write(File.ReadAllBytes(file.FullName));

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace ContentBuilder;
 
-/// <summary>Templates and scenes. They are packed as they are; bundles that they name become references.</summary>
+/// <summary>Imports templates and scenes. They are packed unchanged, and the bundles they mention become references.</summary>
 sealed class TemplateImporter : IAssetImporter
 {
     static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
@@ -24,7 +24,9 @@ sealed class TemplateImporter : IAssetImporter
         }
     }
 
-    /// <summary>"bundle:asset"; other texts with a colon name no bundle that exists, which the packer sorts out.</summary>
+    /// <summary>
+    /// Collects references of the form "bundle:asset". Other texts with a colon are collected too, but the packer drops those that match no bundle.
+    /// </summary>
     static void Collect(JsonElement json, SourceAsset source)
     {
         switch (json.ValueKind)

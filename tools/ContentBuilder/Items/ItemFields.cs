@@ -2,19 +2,19 @@ using ContentBuilder.Skills;
 
 namespace ContentBuilder.Items;
 
-/// <summary>All plain fields of things, and where the table keeps them.</summary>
+/// <summary>The fields of items that are copied to a table column, with their columns.</summary>
 static class ItemFields
 {
     public static readonly Field[] Thing =
     [
         new("name", "Name"), new("type", "Type", Means: Means.Type), new("quality", "Quality") { Default = 1 }, new("for", "RoleLimit", Means: Means.Calling),
         new("level", "Level") { Default = 1 }, new("stack", "StackNum") { Default = 1 },
-        // What one costs in the shop, and what the shop gives for it. Without a worth nobody buys it back.
+        // The shop's selling price, and the price it pays for the item. Items without "worth" cannot be sold.
         new("price", "ShopPrice"), new("worth", "SellValue") { Default = -1 },
         new("binding", "Binding") { Words = ["", "free", "bound", "whenWorn"], Default = 1 },
         new("offered", "IsFastUse"), new("single", "CanNotBatchUse"), new("cooldownType", "CdType"), new("cooldown", "CDTime"),
         new("gemLevel", "GemLv"), new("experience", "RefineExp"),
-        // How it falls from the beaten: a row of ItemDropModelAttr.
+        // The model that lies on the ground when a monster drops the item, a row of ItemDropModelAttr.
         new("falls", "DropModelID"),
     ];
 }

@@ -5,8 +5,8 @@ using ModelMaker;
 namespace ContentBuilder.Items;
 
 /// <summary>
-/// Turns things, written with named fields, into the rows of the tables that hold them: the thing, its text and picture, its place in the shop,
-/// and what it looks like when worn. All of them have the thing's own number.
+/// Converts items written with named fields into table rows: the item, its text and icon, its shop entry, and its look when equipped. The rows of an
+/// item have the same ID in all tables, except for texts and models of clothes.
 /// </summary>
 sealed class ItemTables(Names names)
 {
@@ -15,7 +15,7 @@ sealed class ItemTables(Names names)
 
     readonly HashSet<int> ids = [];
 
-    /// <summary>The rows made so far, by table.</summary>
+    /// <summary>The rows created so far, by table.</summary>
     public Dictionary<string, JsonArray> Made { get; } = [];
 
     public void Add(SourceValue file)
@@ -55,7 +55,7 @@ sealed class ItemTables(Names names)
         else if (thing.Find("held") != null || thing.Find("bodies") != null) row.Put("VisualID", -1, id);
     }
 
-    /// <summary>As messages carry it, from the lowest byte up: set, hue, saturation, brightness.</summary>
+    /// <summary>Returns a colour in the format used by messages, one byte each from the lowest: 1 for "set", hue, saturation, brightness.</summary>
     static int Packed(SourceValue colour)
     {
         if (!SkiaSharp.SKColor.TryParse(colour.Text, out var parsed)) throw colour.Fault($"{colour.Text} is not a colour. Write it as RRGGBB, for example A83A5E");
@@ -63,7 +63,9 @@ sealed class ItemTables(Names names)
         return 1 | (int)(hue / 360 * 255) << 8 | (int)(saturation * 2.55f) << 16 | (int)(brightness * 2.55f) << 24;
     }
 
-    /// <summary>An attribute's name, with its value on a new thing and what a full level adds.</summary>
+    /// <summary>
+    /// Adds the attributes that an item improves. Each has the value of a new item, optionally followed by the increase at the maximum level.
+    /// </summary>
     void AddTraits(Row row, SourceValue? traits, string types, string values, string growth, string limit, string levels)
     {
         if (traits == null) return;
@@ -74,7 +76,7 @@ sealed class ItemTables(Names names)
         if (all.Any(static t => t.Numbers.Count > 1)) row.Put(limit, -1, names.Count(levels));
     }
 
-    /// <summary>A model by the place of the body that holds it. Every calling holds the same one.</summary>
+    /// <summary>Adds the model of an item held in the hand. It is written as an attachment point and a model, and is the same for all classes.</summary>
     void AddHeld(SourceValue held, int id)
     {
         var (place, thing) = held.Members.Single();
@@ -86,7 +88,7 @@ sealed class ItemTables(Names names)
         foreach (var column in looks.Columns.Where(static c => c != "Id")) looks.Put(column, -1, new JsonArray(id));
     }
 
-    /// <summary>Clothes are bodies that wear them: each stands for one that the callings have without them, and moves like it.</summary>
+    /// <summary>Adds clothes. Each is a complete body model that replaces one of the classes' default bodies and uses its animations.</summary>
     void AddBodies(SourceValue bodies, int id)
     {
         var usual = names.FirstRow("ArmorVisual");

@@ -4,7 +4,7 @@ using Mesh = Engine.Mesh;
 
 namespace ContentBuilder.Models;
 
-/// <summary>Gathers a glTF mesh's parts into one mesh with a surface for each material.</summary>
+/// <summary>Combines the primitives of a glTF mesh into one mesh with a surface for each material.</summary>
 sealed class MeshBuild
 {
     readonly List<Vector3> vertices = [], normals = [];
@@ -55,7 +55,7 @@ sealed class MeshBuild
         Fill(colours, part.GetVertexAccessor("COLOR_0")?.AsColorArray().Select(static c => new Colour(c.X, c.Y, c.Z, c.W)), Colour.White);
         Fill(bones, part.GetVertexAccessor("JOINTS_0")?.AsVector4Array().Select(Same), default);
         Fill(weights, part.GetVertexAccessor("WEIGHTS_0")?.AsVector4Array().Select(Same), new Vector4(1f, 0f, 0f, 0f));
-        // The mirrored space turns faces round.
+        // Mirroring the x axis reverses the winding order.
         foreach (var (a, b, c) in part.GetTriangleIndices()) triangles.AddRange([first + a, first + c, first + b]);
 
         static Vector4 Same(System.Numerics.Vector4 v) => new(v.X, v.Y, v.Z, v.W);
@@ -67,7 +67,7 @@ sealed class MeshBuild
         while (list.Count < vertices.Count) list.Add(otherwise);
     }
 
-    /// <summary>A model without normals is cut from flat faces.</summary>
+    /// <summary>Computes flat normals for a model that has none.</summary>
     Vector3[] Facets()
     {
         var made = new Vector3[vertices.Count];
@@ -79,7 +79,7 @@ sealed class MeshBuild
         return made;
     }
 
-    /// <summary>glTF writes matrices for row vectors; ours are for column vectors, in the mirrored space.</summary>
+    /// <summary>Converts a glTF matrix, which is for row vectors and a right-handed space, to ours for column vectors in a left-handed space.</summary>
     static Matrix4 Flip(System.Numerics.Matrix4x4 m) => new()
     {
         m00 = m.M11, m01 = -m.M21, m02 = -m.M31, m03 = -m.M41,

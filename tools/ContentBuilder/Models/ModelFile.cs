@@ -7,8 +7,8 @@ using Mesh = Engine.Mesh;
 namespace ContentBuilder.Models;
 
 /// <summary>
-/// A glTF model as our own assets: meshes, materials, pictures, clips, and a template that puts them together.
-/// glTF's space is right-handed, so x changes its sign.
+/// A glTF model converted to engine assets: meshes, materials, pictures, clips, and a template that combines them. glTF is right-handed, so the sign
+/// of all x coordinates is reversed.
 /// </summary>
 public sealed class ModelFile
 {
@@ -18,20 +18,20 @@ public sealed class ModelFile
 
     /// <summary>Meshes by asset name, for example "pine/Trunk".</summary>
     public Dictionary<string, Mesh> Meshes { get; } = [];
-    /// <summary>Materials in the text form that <see cref="Engine.Material.Read"/> takes.</summary>
+    /// <summary>Materials in the text format that <see cref="Engine.Material.Read"/> reads.</summary>
     public Dictionary<string, JsonObject> Materials { get; } = [];
     public Dictionary<string, Picture> Pictures { get; } = [];
-    /// <summary>Clips under the names that code plays them by.</summary>
+    /// <summary>Animation clips, by the name under which the game plays them.</summary>
     public Dictionary<string, Clip> Clips { get; } = [];
-    /// <summary>None for files that hold nothing but movements.</summary>
+    /// <summary>The object hierarchy. Null for files that only contain animations.</summary>
     public JsonObject? Template { get; private set; }
 
-    /// <summary>Stands before a clip's name where several models share a bundle.</summary>
+    /// <summary>A prefix for clip names, used where several models share a bundle.</summary>
     public string ClipFolder { get; private init; } = "";
 
     ModelFile(string name, ModelRoot root) => (this.name, this.root) = (name, root);
 
-    /// <summary>Throws for damaged files; the message says what is wrong.</summary>
+    /// <summary>Reads a glTF file. Throws an exception that says what is wrong if the file is damaged.</summary>
     public static ModelFile Read(string name, byte[] glb, ModelParts parts = ModelParts.All, string clipFolder = "")
     {
         var file = new ModelFile(name, ModelRoot.ParseGLB(glb)) { ClipFolder = clipFolder };
@@ -56,7 +56,7 @@ public sealed class ModelFile
             if (colour.Color != System.Numerics.Vector4.One) values["_Color"] = new JsonArray(colour.Color.X, colour.Color.Y, colour.Color.Z, colour.Color.W);
             if (colour.Texture?.PrimaryImage is { } image) values["_MainTex"] = ":" + AddPicture(image, colour.Texture.Sampler);
         }
-        // ModelMaker keeps there what may be dyed.
+        // ModelMaker stores the mask of dyeable areas in the occlusion texture.
         if (source.FindChannel("Occlusion")?.Texture is { PrimaryImage: { } mask } dye) values["_MaskTex2"] = ":" + AddPicture(mask, dye.Sampler);
         if (source.DoubleSided) keywords.Add("BOTH_SIDES");
         foreach (var (word, value) in extras ?? [])
@@ -64,7 +64,9 @@ public sealed class ModelFile
         Materials[own] = new JsonObject { ["shader"] = shaderName, ["keywords"] = keywords, ["values"] = values };
     }
 
-    /// <summary>"sway": "0.3" switches the keyword SWAY on and sets _Sway, as far as the shader knows them.</summary>
+    /// <summary>
+    /// Applies an entry of the material's "extras". For example, "sway": "0.3" enables the keyword SWAY and sets _Sway, if the shader has them.
+    /// </summary>
     static void AddExtra(string shaderName, string word, string value, JsonObject values, JsonArray keywords)
     {
         if (Shader.Find(shaderName) is not { IsNone: false } shader) return;
@@ -94,7 +96,7 @@ public sealed class ModelFile
         var nodes = root.DefaultScene?.VisualChildren ?? root.LogicalNodes.Where(static n => n.VisualParent is null);
         var tops = nodes.ToArray();
         Template = new JsonObject { ["name"] = name };
-        // A thing without bones is a single object.
+        // A single mesh without bones becomes a single object.
         if (tops is [{ Skin: null, Mesh: not null } only] && !only.VisualChildren.Any())
         {
             Template["components"] = new JsonArray(Renderer(only));
@@ -112,7 +114,7 @@ public sealed class ModelFile
     JsonNode Object(Node node)
     {
         var o = new JsonObject { ["name"] = NameOf(node) };
-        // Skinned corners follow their bones alone; the body's own place would only move its box.
+        // Skinned vertices are positioned by their bones alone. A transform on the object would only misplace its bounding box.
         if (node.Skin is null) Place(o, node);
         JsonNode[] components = [.. node.Mesh is not null ? (JsonNode[])[Renderer(node)] : [], .. (node.Extras?["components"] as JsonArray ?? []).Select(static c => c!.DeepClone())];
         if (components.Length > 0) o["components"] = new JsonArray(components);
@@ -149,7 +151,7 @@ public sealed class ModelFile
         return renderer;
     }
 
-    /// <summary>All parts of one material become one surface.</summary>
+    /// <summary>Returns the mesh of a node, with one surface for each material.</summary>
     (string Mesh, string[] Materials) MeshOf(Node node)
     {
         var parts = node.Mesh.Primitives.GroupBy(static p => p.Material?.LogicalIndex ?? -1).ToArray();
@@ -173,7 +175,7 @@ public sealed class ModelFile
     void AddClip(Animation source)
     {
         var clip = new Clip { Name = source.Name ?? $"clip{source.LogicalIndex}" };
-        // Asking for it reads every key of the animation.
+        // The library reads every key of the animation to calculate this, so do it only once.
         var duration = source.Duration;
         var steps = Math.Max(1, (int)MathF.Round(duration * Clip.Rate));
         foreach (var node in root.LogicalNodes)

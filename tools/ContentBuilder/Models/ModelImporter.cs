@@ -4,7 +4,8 @@ using Engine;
 namespace ContentBuilder.Models;
 
 /// <summary>
-/// glTF models. What lies in "Animation" gives its clips only; models in "Model" leave theirs out, since the game adds them from there.
+/// Imports glTF models. Files in "Animation" only provide clips. Models in "Model" are imported without clips, because the game loads those from
+/// "Animation".
 /// </summary>
 public sealed class ModelImporter : IAssetImporter
 {
@@ -21,7 +22,7 @@ public sealed class ModelImporter : IAssetImporter
         }
         catch (Exception e) when (e is not OutOfMemoryException)
         {
-            // The library has many ways to say that a file is damaged.
+            // The library throws many types of exceptions for damaged files.
             throw source.Fault(e.Message);
         }
         foreach (var (name, clip) in file.Clips) source.Add(Clip.Kind, clip.Pack(), file.ClipFolder + name);

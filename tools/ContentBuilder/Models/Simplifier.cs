@@ -3,12 +3,12 @@ using Engine;
 namespace ContentBuilder.Models;
 
 /// <summary>
-/// Takes triangles out of a mesh where they are missed least, by collapsing edges in the order of the error that it makes. No corner is
-/// moved or made: the coarser levels are other triangles over the same corners.
+/// Creates the coarser levels of detail of a mesh by collapsing edges, starting with those that change its shape least. Vertices are neither moved
+/// nor added, so all levels share the same vertices.
 /// </summary>
 sealed class Simplifier
 {
-    /// <summary>How much of the first level's triangles the coarser ones keep.</summary>
+    /// <summary>The share of the original triangles that each coarser level keeps.</summary>
     static readonly float[] shares = [0.32f, 0.1f];
     const int WorthIt = 240;
 
@@ -38,7 +38,8 @@ sealed class Simplifier
         surfaceOf = new int[left];
         for (var s = 0; s < mesh.Surfaces.Length; s++) Array.Fill(surfaceOf, s, mesh.Surfaces[s].Start / 3, mesh.Surfaces[s].Count / 3);
 
-        // Corners at one place are one point, whatever their texture; but the two sides of thin cloth, which lie back to back, stay apart.
+        // Vertices at the same position count as one point even if their texture coordinates differ. The two sides of thin cloth stay separate,
+        // because their normals point in opposite directions.
         var places = new Dictionary<(int, int, int), List<(Vector3 Facing, int Point)>>();
         pointOf = new int[mesh.Vertices.Length];
         var count = 0;
@@ -65,7 +66,9 @@ sealed class Simplifier
         for (var p = 0; p < count; p++) Offer(p);
     }
 
-    /// <summary>Gives the surfaces' triangles once no more than so many are left, or no edge can go.</summary>
+    /// <summary>
+    /// Collapses edges until at most the given number of triangles is left, or no edge can be collapsed. Returns the triangles of each surface.
+    /// </summary>
     int[][] Reduce(int wanted)
     {
         while (left > wanted && queue.TryDequeue(out var edge, out _))
@@ -99,7 +102,7 @@ sealed class Simplifier
                 edges[key] = (edges.TryGetValue(key, out var e) && surfaceOf[e.Triangle] == surfaceOf[t] ? e.Count + 1 : 1, t);
             }
         }
-        // Open edges hold still: a plane upright on them makes leaving them dear.
+        // Keep open borders in place. An extra plane through the border, perpendicular to the face, makes moving away from it expensive.
         foreach (var ((p, q), (count, triangle)) in edges)
         {
             if (count > 1) continue;
@@ -130,7 +133,7 @@ sealed class Simplifier
         queue.Enqueue((from, to, changes[from] + changes[to]), sum.At(PlaceOf(to)) + 1e-9 * (PlaceOf(from) - PlaceOf(to)).LengthSquared);
     }
 
-    /// <summary>No face may turn over, or become a needle.</summary>
+    /// <summary>Whether an edge can be collapsed without flipping a face or turning one into a sliver.</summary>
     bool Allowed(int from, int to)
     {
         var target = PlaceOf(to);
@@ -148,7 +151,7 @@ sealed class Simplifier
 
     void Collapse(int from, int to)
     {
-        // Where both ends share a triangle, their corners belong together there; that keeps texture seams closed.
+        // Where a triangle uses vertices of both points, those vertices belong together. Merging them in pairs keeps texture seams closed.
         var partners = new Dictionary<int, int>();
         foreach (var t in trianglesOf[from])
             if (CornerOf(t, to) is >= 0 and var partner) partners[CornerOf(t, from)] = partner;
@@ -181,7 +184,7 @@ sealed class Simplifier
     int Nearest(int corner, int[] choices) => choices.MinBy(c =>
         (mesh.Uv.Length > 0 ? (mesh.Uv[c] - mesh.Uv[corner]).LengthSquared * 4f : 0f) + (mesh.Normals[c] - mesh.Normals[corner]).LengthSquared);
 
-    /// <summary>Sum of squared distances from planes.</summary>
+    /// <summary>A quadric error metric: the sum of the squared distances from a set of planes.</summary>
     struct Error
     {
         double xx, xy, xz, xw, yy, yz, yw, zz, zw, ww;

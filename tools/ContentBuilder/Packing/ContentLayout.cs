@@ -1,6 +1,6 @@
 namespace ContentBuilder;
 
-/// <summary>Where a source file ends up: in a bundle under an asset name, or copied as it is.</summary>
+/// <summary>Where a source file is packed: into a bundle under an asset name, or copied unchanged.</summary>
 public readonly record struct Destination(string Bundle, string? AssetPath, string? PlainFile)
 {
     /// <summary>
@@ -26,14 +26,14 @@ public readonly record struct Destination(string Bundle, string? AssetPath, stri
     }
 }
 
-/// <summary>Scripts lie in one bundle for each folder; a list names them all.</summary>
+/// <summary>The script bundles. Each folder of scripts is one bundle, and a list file contains the names of all of them.</summary>
 public static class ScriptBundles
 {
     public const string ListName = "LuaAssetBundleList.txt", Folder = "LuaBundle";
 
     public static string BundleOf(IEnumerable<string> folders) => $"{Folder}/{string.Join('_', folders.Prepend("lua")).ToLowerInvariant()}";
 
-    /// <summary>One file name a line.</summary>
+    /// <summary>Returns the list file's content, with one bundle name per line.</summary>
     public static string List(string content)
     {
         var root = Path.Combine(content, "scripts");

@@ -4,41 +4,47 @@ using Engine;
 namespace ContentBuilder;
 
 /// <summary>
-/// Turns source files of some kind into packed assets. Every class of this program that implements it takes part, by its
-/// extensions; the longest match wins (".atlas.json" before ".json").
+/// Converts source files of some type into packed assets. All classes in this program that implement this interface are used automatically. If
+/// several match a file, the longest extension wins (".atlas.json" before ".json").
 /// </summary>
 public interface IAssetImporter
 {
     IReadOnlyList<string> Extensions { get; }
 
-    /// <summary>Changes when the results would, though the source did not. By default that is all code here and below.</summary>
+    /// <summary>
+    /// A version that changes whenever the importer's output could change for the same source. By default it covers the code of this program, the
+    /// engine and the UI toolkit.
+    /// </summary>
     string Version => CodeVersion.Of(typeof(CodeVersion), typeof(Engine.EngineObject), typeof(WidgetKit.Widget));
 
-    /// <summary>May run on any thread. Throws a <see cref="ContentException"/> for a faulty source.</summary>
+    /// <summary>Imports one file. Can be called on any thread. Throws a <see cref="ContentException"/> if there is an error in the source.</summary>
     void Import(SourceAsset source);
 }
 
 /// <summary>
-/// Makes source files out of whole folders that aren't packed file by file. The results go on like files that lay in the content
-/// folder under these paths.
+/// Creates source files from whole folders that are not packed file by file, or from code. The results are then imported like files at these paths in
+/// the content folder.
 /// </summary>
 public interface IContentProducer
 {
     string Name => GetType().FullName!;
 
-    /// <summary>Whether only few of its kind fit into a small machine's memory at once.</summary>
+    /// <summary>Whether producing this needs a lot of memory, so that only a few of these can run at once.</summary>
     bool IsLarge => false;
 
-    /// <summary>Folders below the content folder that it reads. What lies in the first one is packed by nobody else.</summary>
+    /// <summary>The folders that are read, relative to the content folder. Files in the first one are not packed in any other way.</summary>
     IReadOnlyList<string> Folders { get; }
 
-    /// <summary>Changes when the results would, though no file did. By default that is all code here and below.</summary>
+    /// <summary>
+    /// A version that changes whenever the output could change for the same files. By default it covers the code of this program, the engine and the
+    /// UI toolkit.
+    /// </summary>
     string Version => CodeVersion.Of(typeof(CodeVersion), typeof(Engine.EngineObject), typeof(WidgetKit.Widget));
 
     IEnumerable<(string Path, byte[] Bytes)> Produce(string content);
 }
 
-/// <summary>Says which sources some code was built from: the same in each folder, and in debug and release builds.</summary>
+/// <summary>Identifies the source code that assemblies were built from. The version is the same for every checkout, and for debug and release builds.</summary>
 public static class CodeVersion
 {
     public static string Of(params ReadOnlySpan<Type> inAssemblies)
@@ -49,23 +55,23 @@ public static class CodeVersion
     }
 }
 
-/// <summary>A fault in a source, with its place: one clear line for whoever wrote it.</summary>
+/// <summary>An error in a source file. The message says where it is and is shown to the author of the file.</summary>
 public sealed class ContentException(string message) : Exception(message);
 
-/// <summary>One source file on its way into a bundle.</summary>
+/// <summary>A source file that is being imported.</summary>
 public sealed class SourceAsset(string path, string folder, string name, byte[] bytes)
 {
     internal readonly List<PackedAsset> Packed = [];
     internal readonly SortedSet<string> References = new(StringComparer.Ordinal);
     internal readonly List<(string Relative, byte[] Hash)> Beside = [];
 
-    /// <summary>Below the content folder, for messages.</summary>
+    /// <summary>The path relative to the content folder, for error messages.</summary>
     public string Path => path;
-    /// <summary>The file's name without extension: what its asset is called.</summary>
+    /// <summary>The file name without its extension, which is the default name of the asset.</summary>
     public string Name => name;
     public byte[] Bytes => bytes;
 
-    /// <summary>Another file that this one names, relative to it. Changes of it count from now on.</summary>
+    /// <summary>Reads another file that the source refers to, by its relative path. The source is imported again whenever that file changes.</summary>
     public byte[] ReadBeside(string relative)
     {
         var file = System.IO.Path.GetFullPath(System.IO.Path.Combine(folder, relative));
@@ -75,10 +81,11 @@ public sealed class SourceAsset(string path, string folder, string name, byte[] 
         return data;
     }
 
-    /// <summary>Adds an asset of a kind that <see cref="IPackedAsset{T}"/> types read, under this file's name or another.</summary>
+    /// <summary>Adds an asset, under the source's name unless another one is given.</summary>
+    /// <param name="kind">The type of the asset, as defined by its <see cref="IPackedAsset{T}"/> class.</param>
     public void Add(string kind, ReadOnlySpan<byte> data, string? assetName = null) => Packed.Add(PackedAsset.Pack(assetName ?? name, kind, data));
 
-    /// <summary>Says that an asset names something in another bundle.</summary>
+    /// <summary>Adds a reference to another bundle, which is then loaded together with this one.</summary>
     public void Refer(string bundle) => References.Add(bundle);
 
     public ContentException Fault(string what) => new($"{path}: {what}");

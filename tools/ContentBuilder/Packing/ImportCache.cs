@@ -4,10 +4,10 @@ using Engine;
 
 namespace ContentBuilder;
 
-/// <summary>What a source became, kept until the source, a file it names or the importing code changes.</summary>
+/// <summary>The result of importing a source file. It is cached until the source, a file it refers to or the importing code changes.</summary>
 sealed record Imported(IReadOnlyList<KeptAsset> Assets, IReadOnlyCollection<string> References);
 
-/// <summary>An asset that lies in the cache: all of them at once would fill the memory of a small machine.</summary>
+/// <summary>An asset in the import cache. Its data stays on disk, because all assets together would not fit into the memory of a small machine.</summary>
 sealed record KeptAsset(string File, BundleEntry Entry)
 {
     public string Name => Entry.Name;
@@ -25,7 +25,7 @@ sealed record KeptAsset(string File, BundleEntry Entry)
 
 sealed class ImportCache
 {
-    /// <summary>Changes with the layout of the files.</summary>
+    /// <summary>The version of the cache file format.</summary>
     const string Format = "2";
 
     readonly string folder;
@@ -44,7 +44,8 @@ sealed class ImportCache
         return Convert.ToHexStringLower(hash.GetHashAndReset())[..32];
     }
 
-    /// <param name="besides">Where the source lies, and the files that it names.</param>
+    /// <summary>Returns a cached result, or null if there is none or it is out of date.</summary>
+    /// <param name="besides">The folder of the source, where the files that it refers to are looked up.</param>
     public Imported? Find(string key, string besides)
     {
         var file = new FileInfo(Path.Combine(folder, key));
@@ -92,7 +93,8 @@ sealed class ImportCache
         foreach (var a in source.Packed) w.Write(a.Packed);
     }
 
-    /// <returns>Nothing when a file beside the source isn't what it was, or when this one doesn't end with its last asset, as after a power cut.</returns>
+    /// <summary>Reads a cache file.</summary>
+    /// <returns>Null if a file that the source refers to has changed, or if the cache file is incomplete, for example after a power failure.</returns>
     static Imported? Read(string file, string? besides)
     {
         using var r = new BinaryReader(File.OpenRead(file), Encoding.UTF8);
@@ -113,7 +115,7 @@ sealed class ImportCache
         return start == r.BaseStream.Length ? new Imported(assets, references) : null;
     }
 
-    /// <summary>Forgets what no run has needed for some days.</summary>
+    /// <summary>Deletes cache files that have not been used for a week.</summary>
     public void Tidy()
     {
         foreach (var file in new DirectoryInfo(folder).EnumerateFiles())

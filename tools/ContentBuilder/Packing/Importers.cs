@@ -10,12 +10,12 @@ static class Importers
     static readonly (string Extension, IAssetImporter Importer)[] byLength =
         [.. All<IAssetImporter>().SelectMany(static i => i.Extensions.Select(e => (e, i))).OrderByDescending(static p => p.e.Length)];
 
-    /// <summary>The longest works come first.</summary>
+    /// <summary>All producers. The slowest ones come first, so that none of them is still running long after the others have finished.</summary>
     public static IReadOnlyList<IContentProducer> Producers { get; } = [.. Studio.Works.Select(static work => new ArtProducer(work)), .. All<IContentProducer>()];
 
     public static IAssetImporter? For(string file) => byLength.FirstOrDefault(p => file.EndsWith(p.Extension, StringComparison.OrdinalIgnoreCase)).Importer;
 
-    /// <summary>The name without the extension that its importer knows.</summary>
+    /// <summary>Returns the file name without the extension that its importer handles, for example without ".atlas.json".</summary>
     public static string Stem(string file)
     {
         var known = byLength.FirstOrDefault(p => file.EndsWith(p.Extension, StringComparison.OrdinalIgnoreCase)).Extension;

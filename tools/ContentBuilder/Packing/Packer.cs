@@ -7,16 +7,16 @@ using Engine;
 namespace ContentBuilder;
 
 /// <summary>
-/// Packs the content folder into the files that the client opens. Only what changed is imported and written; what has no source any more
-/// is deleted.
+/// Packs the content folder into the files that the client opens. Only changed files are imported and written, and files without a source are
+/// deleted.
 /// </summary>
 public sealed class Packer(string content, string target, string cacheFolder)
 {
     const string ServerFolder = "Server/";
-    /// <summary>They bound the memory that packing takes; see the limit in the project's file.</summary>
+    /// <summary>How many producers and importers run at the same time. This limits the memory needed to what the project file allows.</summary>
     const int LargeAtOnce = 2, SmallAtOnce = 8;
 
-    /// <summary>A source that was taken in. Its bytes are read again where a file needs them as they are.</summary>
+    /// <summary>An imported source file. Files that are packed unchanged are read again when they are written.</summary>
     sealed record Source(string Path, Destination To, Imported? Imported, Func<byte[]> Read);
 
     readonly ImportCache cache = new(System.IO.Path.Combine(cacheFolder, "import"));
@@ -24,14 +24,17 @@ public sealed class Packer(string content, string target, string cacheFolder)
     readonly Dictionary<string, string> written = [];
     int changed;
 
-    /// <summary>All that this program has, unless a test wants fewer.</summary>
+    /// <summary>The producers to run. Tests can use fewer.</summary>
     public IReadOnlyList<IContentProducer> Producers { get; init; } = Importers.Producers;
 
-    /// <summary>Hears which works and files are done, and how many there are. On any thread.</summary>
+    /// <summary>Reports how many steps are done, and how many there are in total. Called on any thread.</summary>
     public Action<int, int>? Progress { get; init; }
 
-    /// <summary>Throws one <see cref="ContentException"/> with a line for each faulty source; the sound ones are packed all the same.</summary>
-    /// <returns>How many files were written, and how many there are.</returns>
+    /// <summary>
+    /// Packs everything. If there are errors, all files without errors are packed before one <see cref="ContentException"/> is thrown, with a line
+    /// for each error.
+    /// </summary>
+    /// <returns>The number of files written, and the total number of files.</returns>
     public (int Changed, int All) Pack()
     {
         var before = ReadState();
@@ -42,7 +45,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         foreach (var bundle in bundles)
         {
             var parts = bundle.OrderBy(static s => s.Path, StringComparer.Ordinal).Select(static s => (s.Path, Imported: s.Imported!)).ToArray();
-            // Sources may shorten a bundle's name to its end; what names no bundle was an ordinary text.
+            // Sources can refer to a bundle by the end of its name. Texts that match no bundle are not references.
             references[bundle.Key] = new SortedSet<string>(parts.SelectMany(static p => p.Imported.References)
                 .Select(n => ids.FirstOrDefault(k => k == n || k.EndsWith("/" + n, StringComparison.OrdinalIgnoreCase))).OfType<string>().Where(n => n != bundle.Key), StringComparer.Ordinal);
             WriteBundle(bundle.Key, parts, references[bundle.Key], before);
@@ -54,14 +57,14 @@ public sealed class Packer(string content, string target, string cacheFolder)
         WriteFile($"{ScriptBundles.Folder}/{ScriptBundles.ListName}", Encoding.UTF8.GetBytes(ScriptBundles.List(content)), before);
         WriteFileList(before);
         DeleteOthers();
-        // Several tests may look at the same packed content at once: whoever finds nothing to do writes nothing.
+        // Several tests can check the same packed content at the same time, so do not write anything if nothing has changed.
         if (changed > 0 || written.Count != before.Count) WriteState();
         cache.Tidy();
         if (!faults.IsEmpty) throw new ContentException(string.Join('\n', faults.Order(StringComparer.Ordinal)));
         return (changed, written.Count);
     }
 
-    /// <summary>Makes and imports everything, several sources at a time. Results go to the cache, so that memory holds only what is being worked on.</summary>
+    /// <summary>Runs all producers and imports all files, several at a time. Results are kept in the cache on disk to save memory.</summary>
     List<Source> TakeIn()
     {
         var found = new ConcurrentBag<Source>();
@@ -71,7 +74,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         Parallel.Invoke(() => Run(large, LargeAtOnce), () => Run(small, Math.Min(Environment.ProcessorCount, SmallAtOnce)));
         return [.. found.OrderBy(static s => s.Path, StringComparer.Ordinal)];
 
-        // One at a time: whoever takes several keeps them waiting behind a long one.
+        // Hand out one action at a time. With larger batches, short actions would wait behind a long one.
         void Run(Action[] works, int atOnce) => Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = atOnce }, work =>
         {
             Guarded(work);
@@ -84,7 +87,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         {
             var to = Destination.Of(path);
             if (to.PlainFile is not null) found.Add(new Source(path, to, null, read));
-            // Files that only serve others, such as the buffers of a model, have no importer.
+            // Files without an importer are only read by others, such as the buffers of a model.
             else if (Importers.For(path) is { } importer) found.Add(new Source(path, to, Import(path, to, importer, hash, read), read));
         });
     }
@@ -94,7 +97,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         var taken = Producers.Select(static p => p.Folders[0] + "/").Distinct().ToArray();
         return !Directory.Exists(content) ? [] : Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories)
             .Select(f => System.IO.Path.GetRelativePath(content, f).Replace('\\', '/'))
-            // Hidden files, notes for authors and working material stay out.
+            // Skip hidden files, documentation, and working files, whose names start with an underscore.
             .Where(f => !f.Split('/').Any(static s => s[0] is '.' or '_') && !f.EndsWith(".md", StringComparison.Ordinal) && !taken.Any(t => f.StartsWith(t, StringComparison.Ordinal)));
     }
 
@@ -144,7 +147,10 @@ public sealed class Packer(string content, string target, string cacheFolder)
         Write(id + BundleFormat.Extension, Convert.ToHexStringLower(hash.GetHashAndReset()), before, file => BundleFormat.Write(file, id, references, [.. assets.Select(static a => a.Read())]));
     }
 
-    /// <summary>The local server judges by the same tables and maps. It opens no bundles, and no player downloads its copies.</summary>
+    /// <summary>
+    /// Writes the tables and maps that the local server uses, so that it follows the same rules as the client. The server cannot open bundles, so it
+    /// gets separate copies, which are not part of the client's download.
+    /// </summary>
     void WriteServerFiles(List<Source> sources, Dictionary<string, string> before)
     {
         foreach (var source in sources)
@@ -154,7 +160,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         }
     }
 
-    /// <summary>Which window bundles need which others; names count from the windows' folder.</summary>
+    /// <summary>Writes the list of window bundles and the bundles they need. Names are relative to the "ui" folder.</summary>
     void WriteManifest(SortedDictionary<string, SortedSet<string>> references, Dictionary<string, string> before)
     {
         const string folder = "ui/";
@@ -170,7 +176,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         static string Local(string id) => id[folder.Length..] + BundleFormat.Extension;
     }
 
-    /// <summary>The list that a patch is compared with.</summary>
+    /// <summary>Writes the list of files and their versions that patches are compared with.</summary>
     void WriteFileList(Dictionary<string, string> before)
     {
         const string name = "VersionData/update.info";
@@ -196,7 +202,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         if (before.GetValueOrDefault(path) == hash && File.Exists(full)) return;
         changed++;
         Directory.CreateDirectory(System.IO.Path.GetDirectoryName(full)!);
-        // A client that runs meanwhile keeps the old file open.
+        // Replace the file rather than overwrite it, because a running client may have it open.
         using (var file = File.Create(full + ".new")) write(file);
         File.Move(full + ".new", full, overwrite: true);
     }

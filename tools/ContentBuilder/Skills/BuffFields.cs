@@ -1,12 +1,12 @@
 namespace ContentBuilder.Skills;
 
-/// <summary>All fields of buffs, and where the tables keep them. Times are in seconds; 0 means as long as the buff itself.</summary>
+/// <summary>The fields of buffs, with the table columns that contain them. Times are in seconds. A time of 0 stands for the duration of the buff.</summary>
 static class BuffFields
 {
     public static readonly Field[] Buff =
     [
         new("kind", "BuffType") { Words = ["", "help", "harm"], Default = 1 },
-        // Beside its like; instead of it if it lasts longer; instead of all of its group.
+        // What happens to an existing buff of the same kind: both stay, the longer one stays, or the new one replaces its whole group.
         new("joins", "AddType") { Words = ["", "beside", "longer", "group"], Default = 2 },
         new("group", "GroupTag"),
         new("seconds", "Time") { Default = -1 },
@@ -15,28 +15,31 @@ static class BuffFields
         new("allowsTreasure", "ShowQiBao"),
     ];
 
-    /// <summary>Of "looks".</summary>
+    /// <summary>The fields of "looks".</summary>
     public static readonly Field[] Looks =
     [
         new("stopsClip", "AnimStop"), new("ice", "FrozenTime"), new("gold", "GoldEffect"), new("body", "ChangeModelRoleID", Means: Means.Body),
         new("feet", "FootEffect", Means: Means.Effect), new("feetSeconds", "FootEffectTime"),
         new("act", "StateToChange") { Words = ["", "dizzy", "greets", "cheers"] }, new("actSeconds", "StateTime"),
-        // With a second colour the rim goes to and fro in that time.
+        // How long one cycle takes when the rim fades back and forth between two colours.
         new("pulse", "DiscolorTime"), new("lightEffect", "HighLightEffectID", Means: Means.Effect),
     ];
 
-    /// <summary>Colours of the rim, as "RRGGBB" or "RRGGBBAA".</summary>
+    /// <summary>The colours of the rim light, written as "RRGGBB" or "RRGGBBAA".</summary>
     public static readonly (string Name, string Column)[] Rims = [("rim", "Discolor1"), ("secondRim", "Discolor2")];
 
-    /// <summary>Of "effects", up to two beside that at the feet.</summary>
+    /// <summary>The fields of "effects". A buff can have two of them, in addition to the one at the feet.</summary>
     public static readonly Field[] Effect =
         [new("place", "AttachPointName", 0), new("effect", "EffectID", 0, Means.Effect), new("seconds", "EffectTime", 0)];
 
-    /// <summary>Of "changes". A change "by" so much, or by so many thousandths, comes at the start and then "every" so many seconds.</summary>
+    /// <summary>
+    /// The fields of "changes". A change "by" an amount, or by "thousandths" of the value, is applied at the start and then repeated "every" so many
+    /// seconds.
+    /// </summary>
     public static readonly Field[] Change =
         [new("by", "Value"), new("to", "Value"), new("thousandths", "IsCent"), new("every", "Time"), new("against", "AppendValue", Means: Means.Role)];
 
-    /// <summary>What can be changed, by the word after "of": attributes, what the bearer may do, and rules for blows.</summary>
+    /// <summary>The values of "of", which say what a buff changes: attributes, what the character can do, and combat rules.</summary>
     public static readonly Dictionary<string, int> Changeable = new()
     {
         ["health"] = 16, ["mana"] = 17, ["rage"] = 18, ["attack"] = 24, ["magic"] = 25, ["defence"] = 26, ["magicDefence"] = 27, ["speed"] = 28,

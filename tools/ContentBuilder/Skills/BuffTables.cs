@@ -3,15 +3,15 @@ using System.Text.Json.Nodes;
 
 namespace ContentBuilder.Skills;
 
-/// <summary>Turns buffs, written with named fields, into the rows of their tables. Everything about a buff has a number that begins with its own.</summary>
+/// <summary>Converts buffs written with named fields into table rows. The IDs of all rows that belong to a buff start with the buff's ID.</summary>
 sealed class BuffTables(Names names)
 {
     const int NamesFrom = 41000, TextsFrom = 42000, PerBuff = 10;
 
-    /// <summary>The rows made so far, by table.</summary>
+    /// <summary>The rows created so far, by table.</summary>
     public Dictionary<string, JsonArray> Made { get; } = [];
 
-    /// <summary>To be called for all files first: buffs name each other.</summary>
+    /// <summary>Registers the names of all buffs in a file. Call this for all files before <see cref="Add"/>, because buffs can refer to each other.</summary>
     public void AddNames(SourceValue file)
     {
         foreach (var buff in file.Items)
@@ -78,7 +78,7 @@ sealed class BuffTables(Names names)
         row.Fill(change, BuffFields.Change, names);
     }
 
-    /// <summary>Red, green, blue and perhaps alpha, up to 255.</summary>
+    /// <summary>Returns red, green, blue and optionally alpha, each from 0 to 255.</summary>
     static JsonArray Parts(SourceValue colour)
     {
         if (colour.Text.Length is not (6 or 8) || !uint.TryParse(colour.Text, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out _))

@@ -3,24 +3,23 @@ using GCGame.Table;
 
 namespace ContentBuilder.Skills;
 
-/// <summary>What a field names.</summary>
+/// <summary>What the value of a field refers to. References are written as names and stored as IDs.</summary>
 enum Means { Value, Effect, Sound, Buff, Role, Body, Type, Calling, Unit }
 
-/// <summary>A field as authors write it, and the place of its value in a table's row.</summary>
-/// <param name="Name">What authors write.</param>
-/// <param name="Column">Of the table.</param>
-/// <param name="Slot">In a column that holds several values.</param>
-/// <param name="Means">Other things are named, not numbered.</param>
+/// <summary>A named field in the source files, and the table column that contains its value.</summary>
+/// <param name="Name">The name in the source files.</param>
+/// <param name="Slot">The index in a column that contains several values, or -1.</param>
+/// <param name="Means">What the value refers to.</param>
 sealed record Field(string Name, string Column, int Slot = -1, Means Means = Means.Value)
 {
-    /// <summary>What a row has that leaves the field out; without it 0 or nothing.</summary>
+    /// <summary>The value if the field is left out.</summary>
     public double Default { get; init; }
 
-    /// <summary>The words that may stand here, for 0, 1, 2 and so on.</summary>
+    /// <summary>The words that can be used as the value. They are stored as their index.</summary>
     public string[]? Words { get; init; }
 }
 
-/// <summary>A row that is being filled.</summary>
+/// <summary>A table row that is being filled.</summary>
 sealed class Row(string table)
 {
     readonly IReadOnlyDictionary<string, ColumnDescriptor> columns = TableDescriptors.All.Single(t => t.Name == table).Columns.ToDictionary(static c => c.Name);
@@ -29,8 +28,8 @@ sealed class Row(string table)
     public IEnumerable<string> Columns => columns.Keys;
     public JsonObject Values { get; } = [];
 
-    /// <summary>Puts each field of the source to its place.</summary>
-    /// <param name="shift">Slots that they stand behind their usual ones.</param>
+    /// <summary>Copies all given fields from the source to their columns.</summary>
+    /// <param name="shift">An offset that is added to the slots of the fields.</param>
     public void Fill(SourceValue source, IEnumerable<Field> fields, Names names, int shift = 0)
     {
         foreach (var field in fields)

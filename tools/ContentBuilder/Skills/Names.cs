@@ -2,17 +2,17 @@ using System.Text.Json.Nodes;
 
 namespace ContentBuilder.Skills;
 
-/// <summary>What skills and things may name: effects, sounds, buffs, roles and the clips of their bodies, from the tables and the art.</summary>
-/// <param name="rows">A table's rows as they were written by hand.</param>
-/// <param name="clipsOf">Clips by the file that a body takes them from.</param>
+/// <summary>Looks up the names that skills and items refer to: effects, sounds, buffs, roles, and the animation clips of body models.</summary>
+/// <param name="rows">Returns the handwritten rows of a table.</param>
+/// <param name="clipsOf">Returns the names of the clips in an animation file.</param>
 sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<string>> clipsOf)
 {
     readonly Dictionary<string, Dictionary<string, JsonNode>> known = [];
 
-    /// <summary>Units of the skill at hand.</summary>
+    /// <summary>The IDs of the units of the current skill, by name.</summary>
     public Dictionary<string, int> Units { get; set; } = [];
 
-    /// <summary>Buffs that were written with named fields.</summary>
+    /// <summary>The IDs of the buffs that were written with named fields, by name.</summary>
     public Dictionary<string, int> Buffs { get; } = [];
 
     public int Find(Means means, SourceValue value) => means switch
@@ -28,7 +28,7 @@ sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<strin
         _ => Units.TryGetValue(value.Text, out var unit) ? unit : throw value.Fault($"this skill has no unit {value.Text}"),
     };
 
-    /// <summary>The body of a role, as the tables number it.</summary>
+    /// <summary>Returns the ID of a role's body model.</summary>
     public int BodyOf(SourceValue role) => Find("RoleAttr", "Id", "ModelId", role, "role");
 
     public void CheckClip(SourceValue clip, IEnumerable<int> bodies)
@@ -52,7 +52,7 @@ sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<strin
 
     static string Text(SourceValue value) => value.IsText ? value.Text : value.Number.ToString();
 
-    /// <summary>Of several rows with the same name the first one counts.</summary>
+    /// <summary>Returns the row with the given value in a column, or null. If there are several, the first one is returned.</summary>
     public JsonNode? RowOf(string table, string by, string name)
     {
         var key = table + "." + by;

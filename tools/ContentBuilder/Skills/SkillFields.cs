@@ -1,38 +1,38 @@
 namespace ContentBuilder.Skills;
 
 /// <summary>
-/// All fields of skills, and where the tables keep them. Times are in frames, 25 a second, unless it says otherwise; ways are in metres,
-/// angles in degrees.
+/// The fields of skills, with the table columns that contain them. Times are in frames of 1/25 second unless stated otherwise, distances in metres
+/// and angles in degrees.
 /// </summary>
 static class SkillFields
 {
     static readonly string[] ends = ["self", "target"], ways = ["self", "target", "toTarget"];
 
-    /// <summary>A skill in a player's book.</summary>
+    /// <summary>The fields of a skill that players can learn.</summary>
     public static readonly Field[] Book =
     [
         new("name", "SkillName"), new("icon", "SkillIcon"), new("icon", "SkillLearnIcon"),
         new("kind", "SkillType") { Words = ["", "attack", "skill", "treasure", "special", "sidestep", "guard"] },
-        // The character's level for the first level of the skill, and how many more each further one takes.
+        // The character level required for the first level of the skill, and the increase for each further one.
         new("level", "SkillLevelReq") { Default = 1 }, new("levelStep", "SkillLevelReqStep") { Default = 2 }, new("levels", "SkillLevelNum") { Default = 1 },
         new("known", "IsAutoLearn"),
-        // Added with each level.
+        // What each level adds.
         new("moreDamage", "HitDamageStep"), new("moreShare", "HitDamageCentStep"), new("moreMagicDamage", "HitDamageAPStep"),
         new("moreMagicShare", "HitDamageCentAPStep"), new("moreMana", "ManaCostIncrease"), new("moreCooldown", "CoolDownIncrease"),
     ];
 
-    /// <summary>How a skill is used. Its cooldown is in seconds; skills with the same timer (0 to 15) cool down together.</summary>
+    /// <summary>How a skill is used. The cooldown is in seconds. Skills with the same timer (0 to 15) share a cooldown.</summary>
     public static readonly Field[] Use =
     [
         new("name", "GroupName"), new("timer", "CoolDownIdx"), new("cooldown", "CoolDown"), new("mana", "ManaPointCost"), new("rage", "RagePointCost"),
         new("runsOn", "AutoPlaySkill"), new("forces", "ForceUseSkill"), new("interrupts", "BreakOtherSkill"), new("isSafe", "CanNotBreakByOtherSkill"),
         new("walks", "CanMove"),
-        // For monsters and automatic fights: how often they choose it, from how near, and when.
+        // For monsters and auto-combat: how likely the skill is chosen, from what distance, and when.
         new("weight", "AIUseSkillProbability"), new("distance", "AIUseSkillDistance"),
         new("usedAt", "AIUseSkillType") { Words = ["fight", "birth", "death", "flight", "auto"] },
     ];
 
-    /// <summary>What a step or a unit does to whom it hits.</summary>
+    /// <summary>What a step or a unit does to the characters it hits.</summary>
     public static readonly Field[] Hit =
     [
         new("damage", "HitPhysicDamage"), new("share", "HitPhysicDamageCent"), new("magicDamage", "HitMagicDamage"), new("magicShare", "HitMagicDamageCent"),
@@ -40,7 +40,7 @@ static class SkillFields
         new("combo", "HitComboNum") { Default = 1 }, new("poise", "HitPZ"), new("breaksGuard", "BreakDef"), new("hate", "HitHateRate") { Default = 1 },
         new("reaction", "HitType") { Words = ["flinch", "launchWeak", "knockDown", "knockDownWeak", "launch"] },
         new("flinch", "HitFrame") { Default = 10 }, new("settles", "RealHitFrame"), new("breaksBody", "HitDeadType"),
-        // A push below 0 pulls.
+        // Negative values pull the target closer.
         new("pushAside", "HitMoveSpeedX"), new("push", "HitMoveSpeedZ"), new("pushFrames", "HitMoveFrame"), new("pushesBusy", "HitAffectPlayer"),
         new("pushWay", "HitMoveDirection") { Words = ["striker", "victim", "apart", "sides", "near"] },
         new("throw", "HitForceZ") { Default = 120 }, new("throwUp", "HitForceY") { Default = 90 }, new("tumble", "HitForceTorqueX") { Default = 120 },
@@ -48,7 +48,7 @@ static class SkillFields
         new("hitSound", "HitAudioId", Means: Means.Sound), new("guardSound", "DefHitAudio", Means: Means.Sound),
     ];
 
-    /// <summary>Of "buffs", up to three that a hit may leave behind.</summary>
+    /// <summary>The fields of "buffs". A hit can apply up to three.</summary>
     public static readonly Field[] HitBuff =
         [new("buff", "HitBuffID", 0, Means.Buff), new("frames", "HitBuffFrame", 0), new("percent", "HitBuffOdds", 0) { Default = 100 }];
 
@@ -61,14 +61,14 @@ static class SkillFields
         new("wrap", "WrapMode") { Words = ["default", "once", "loop", "", "pingPong", "", "", "", "hold"], Default = 8 },
     ];
 
-    /// <summary>A thing that a skill sends out: an arrow, a blast, a spot on the ground that burns.</summary>
+    /// <summary>The fields of units, the objects that a skill creates, such as an arrow, an explosion or a burning area on the ground.</summary>
     public static readonly Field[] Unit =
     [
         new("effect", "EffectID", Means: Means.Effect), new("scale", "Scale") { Default = 1 }, new("turns", "ShortData", 0),
         new("flies", "MethodUnitType") { Words = ["straight", "homing", "back", "toPlace", "round", "home"] },
     ];
 
-    /// <summary>What a unit has besides, by the way it flies.</summary>
+    /// <summary>Additional fields of a unit, by the value of "flies".</summary>
     public static readonly Dictionary<string, Field[]> Flights = new()
     {
         ["straight"] = [],
@@ -85,19 +85,25 @@ static class SkillFields
         new("toSide", "FloatData", 0), new("toUp", "FloatData", 1), new("toAhead", "FloatData", 2),
     ];
 
-    /// <summary>When something happens, if not at a frame ("at", and with "until" and "every" again): its number, and what it asks for.</summary>
+    /// <summary>
+    /// Events that trigger an act, as an alternative to the frames in <see cref="AtFrame"/>, with their type in the table, the first value of their
+    /// condition, and their fields.
+    /// </summary>
     public static readonly Dictionary<string, (int Type, int First, Field[] Fields)> Moments = new()
     {
-        ["touched"] = (0, 0, []),     // somebody stood in the way, whether hurt or not
+        ["touched"] = (0, 0, []),     // Something was in the way, even if it took no damage.
         ["hit"] = (0, 1, []),
         ["finished"] = (2, 0, []),
-        ["ended"] = (3, 0, []),       // also when something broke it off
+        ["ended"] = (3, 0, []),       // Even if the step or unit was interrupted.
         ["hurt"] = (4, 0, [new("damage", "TriggerCondition", 0), new("takesBlow", "TriggerCondition", 1), new("aimsBack", "TriggerCondition", 2)]),
     };
 
     public static readonly Field[] AtFrame = [new("at", "TriggerCondition", 0), new("until", "TriggerCondition", 1), new("every", "TriggerCondition", 2) { Default = 1 }];
 
-    /// <summary>The shapes of blows. Boxes lie round their middle, so one before the striker stands "ahead" by half its length.</summary>
+    /// <summary>
+    /// The shapes of the area that an attack hits. A box is positioned by its centre, so to start at the attacker it needs an "ahead" of half its
+    /// length.
+    /// </summary>
     public static readonly Dictionary<string, (int Number, Field[] Fields)> Shapes = new()
     {
         ["box"] = (0, [new("width", "FloatData", 3), new("length", "FloatData", 4)]),
@@ -108,7 +114,7 @@ static class SkillFields
     static readonly Field[] area =
         [new("targetOnly", "ByteData", 0), new("aside", "FloatData", 0), new("up", "FloatData", 1), new("ahead", "FloatData", 2)];
 
-    /// <summary>What steps and units do, by the word after "do".</summary>
+    /// <summary>What steps and units can do, by the value of "do".</summary>
     public static readonly Dictionary<string, (int Method, Field[] Fields)> Acts = new()
     {
         ["strike"] = (0, [.. area, new("holds", "ShortData", 1), new("stops", "ShortData", 2), new("shakeAside", "FloatData", 7), new("shakeUp", "FloatData", 8),

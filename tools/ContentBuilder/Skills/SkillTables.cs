@@ -3,14 +3,14 @@ using System.Text.Json.Nodes;
 namespace ContentBuilder.Skills;
 
 /// <summary>
-/// Turns skills, written with named fields, into the rows of the tables that hold them. A skill's number counts everywhere: its group has the
-/// same one; its steps, units and triggers have numbers that begin with it.
+/// Converts skills written with named fields into table rows. The skill's group has the same ID as the skill. The IDs of its steps, units and
+/// triggers start with the skill's ID.
 /// </summary>
 sealed class SkillTables(Names names)
 {
     const int TextsFrom = 40000, UnitsFrom = 50, PerSkill = 100, PerStep = 100;
 
-    /// <summary>Half of the buttons for ordinary skills come with this level.</summary>
+    /// <summary>The second half of the buttons for ordinary skills is unlocked at this level.</summary>
     const int SecondHalf = 30, Half = 4;
 
     readonly HashSet<int> ids = [];
@@ -19,16 +19,16 @@ sealed class SkillTables(Names names)
     readonly SortedDictionary<int, SortedSet<int>> groupsOfBodies = [], skillsOfCallings = [];
     readonly Dictionary<int, (SourceValue Skill, double Level)> ordinary = [];
 
-    /// <summary>The rows made so far, by table.</summary>
+    /// <summary>The rows created so far, by table.</summary>
     public Dictionary<string, JsonArray> Made { get; } = [];
 
-    /// <summary>Reads the skills of some callings, or of some monsters. Several files may have skills for the same callings.</summary>
+    /// <summary>Adds a file with the skills of some player classes or monsters. Several files can contain skills for the same class.</summary>
     public void Add(SourceValue file)
     {
         file.CheckNames([], "callings", "monsters", "skills");
         var isForPlayers = file.Find("callings") != null;
         var owners = file[isForPlayers ? "callings" : "monsters"].Items;
-        // A body may use the skills of everybody who has it.
+        // Skills are assigned to body models, so everyone with the same body can use them.
         var bodies = owners.Select(names.BodyOf).Distinct().ToArray();
         if (!isForPlayers) foreach (var monster in owners) TakeBody(monster, file);
         var skills = file["skills"].Items.Select(skill => AddSkill(skill, isForPlayers, bodies)).ToArray();
@@ -43,7 +43,9 @@ sealed class SkillTables(Names names)
         }
     }
 
-    /// <summary>With skills from a second file, all monsters with that body would have those of both.</summary>
+    /// <summary>
+    /// Checks that the skills of a monster's body are all in one file. Otherwise every monster with this body would have the skills of both files.
+    /// </summary>
     void TakeBody(SourceValue monster, SourceValue file)
     {
         var body = names.BodyOf(monster);
@@ -51,7 +53,7 @@ sealed class SkillTables(Names names)
             throw monster.Fault($"monster {monster.Number} uses body {body}, whose skills are in {filesOfBodies[body].FileName}. Give this monster its own ModelId");
     }
 
-    /// <summary>To be called after the last file.</summary>
+    /// <summary>Writes the lists of skills. Call this after adding the last file.</summary>
     public void Finish()
     {
         foreach (var (calling, skills) in skillsOfCallings)
@@ -97,7 +99,7 @@ sealed class SkillTables(Names names)
         }
         for (var i = 0; i < steps.Count; i++) AddStep(steps[i], StepId(i), id, bodies);
         foreach (var (name, unit) in units) AddUnit(unit, names.Units[name], id);
-        // Without it the next press is refused, and a combo never gets beyond its first step.
+        // Without "allowNext", the next press of the button is ignored and the combo stops after its first step.
         if (steps.Count > 1 && skill.Find("runsOn") == null)
             foreach (var step in steps)
                 if (step.Find("acts")?.Items.Any(static act => act["do"].Text == "allowNext") != true) throw step.Fault("each step of a combo needs the act \"allowNext\"");
@@ -194,7 +196,7 @@ sealed class SkillTables(Names names)
         row.Fill(act, moment, names);
     }
 
-    /// <summary>Equal clips share a row.</summary>
+    /// <summary>Returns the ID of a clip's row. Steps with identical clips share one.</summary>
     int ClipId(SourceValue clip, int[] bodies)
     {
         var row = new Row("MethodAnimation");

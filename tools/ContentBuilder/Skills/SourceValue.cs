@@ -4,14 +4,14 @@ using ContentBuilder.Tables;
 
 namespace ContentBuilder.Skills;
 
-/// <summary>A value of a source in JSON that knows its line, so that a fault in it can be found.</summary>
+/// <summary>A JSON value that remembers its file and line, so that error messages can say where it is.</summary>
 sealed class SourceValue
 {
     static readonly JsonReaderOptions lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     readonly string file;
     readonly int line;
-    /// <summary>A text, a number, a truth value, or what stands in brackets.</summary>
+    /// <summary>A string, number, Boolean, list or dictionary.</summary>
     readonly object? content;
 
     SourceValue(string file, int line, object content) => (this.file, this.line, this.content) = (file, line, content);
@@ -62,10 +62,10 @@ sealed class SourceValue
 
     public SourceValue? Find(string name) => Members.GetValueOrDefault(name);
 
-    /// <summary>A text may stand where only one of several fields is wanted.</summary>
+    /// <summary>Returns an object with this text as its only field, if a plain text was written instead of an object.</summary>
     public SourceValue OrField(string name) => IsText ? new SourceValue(file, line, new Dictionary<string, SourceValue> { [name] = this }) : this;
 
-    /// <summary>Stops at a member that isn't among the fields.</summary>
+    /// <summary>Throws an exception if there is a member that is not in the list of fields.</summary>
     public void CheckNames(Field[] fields, params string[] others)
     {
         foreach (var (name, value) in Members)

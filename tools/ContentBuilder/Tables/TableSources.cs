@@ -7,18 +7,18 @@ using ModelMaker;
 
 namespace ContentBuilder.Tables;
 
-/// <summary>The rows of all tables: those that were written by hand, and those that skills, buffs and things make.</summary>
+/// <summary>Reads the rows of all tables, including those generated from skills, buffs and items.</summary>
 public static class TableSources
 {
     static readonly JsonDocumentOptions lenient =
         new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, AllowDuplicateProperties = false };
 
-    /// <summary>By file. Figures take long to make, so only those are that somebody asks for.</summary>
+    /// <summary>The names of animation clips, by file. Generating a character takes long, so it is only done when its clips are needed.</summary>
     static readonly Dictionary<string, Lazy<IReadOnlySet<string>>> clips = Studio.Models.ToDictionary(
         static m => m.Key + "_clips", static m => new Lazy<IReadOnlySet<string>>(() => m.Value().Clips.Select(static c => c.Name).ToHashSet()));
 
-    /// <summary>Rows in JSON by table, for <see cref="TableWriter"/>; tables without a row are left out.</summary>
-    /// <param name="folder">Holds "&lt;Table&gt;.json", skills in "skills", buffs in "buffs" and things in "items".</param>
+    /// <summary>Returns the rows in JSON, by table, for <see cref="TableWriter"/>. Tables without rows are left out.</summary>
+    /// <param name="folder">The folder with "&lt;Table&gt;.json" files and the subfolders "skills", "buffs" and "items".</param>
     public static IReadOnlyDictionary<string, string> Read(string folder)
     {
         if (!Directory.Exists(folder)) return new Dictionary<string, string>();
@@ -42,7 +42,7 @@ public static class TableSources
         return rows.ToDictionary(static table => table.Key, static table => table.Value.ToJsonString());
     }
 
-    /// <summary>Tells of the faults of all files at once.</summary>
+    /// <summary>Reads all files of a folder and reports the errors of all of them at once.</summary>
     static void ReadEach(string folder, Action<string> read)
     {
         if (!Directory.Exists(folder)) return;
@@ -61,7 +61,7 @@ public static class TableSources
         if (faults.Count > 0) throw new TableSourceException(string.Join('\n', faults));
     }
 
-    /// <summary>The rows of a table as they were written by hand, with all that they have of their templates.</summary>
+    /// <summary>Returns the handwritten rows of a table, including the columns they take from their templates.</summary>
     public static JsonArray ReadRows(string path)
     {
         var table = Path.GetFileNameWithoutExtension(path);
@@ -91,7 +91,7 @@ public static class TableSources
         foreach (var (column, value) in full.AsObject()) row.TryAdd(column, value?.DeepClone());
     }
 
-    /// <summary>Whoever gives a mission or takes it back has it in his talk.</summary>
+    /// <summary>Adds each mission to the dialogues of the NPCs who offer it and where it is turned in.</summary>
     static void GiveMissions(JsonArray missions, JsonArray talks, Names names)
     {
         foreach (var talk in talks) talk!["MissionID"] = new JsonArray();

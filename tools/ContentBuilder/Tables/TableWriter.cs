@@ -5,29 +5,27 @@ using Google.FlatBuffers;
 
 namespace ContentBuilder.Tables;
 
-/// <summary>A table source that can't be written as it stands, with the place of the fault.</summary>
+/// <summary>An error in a table's source. The message says where it is.</summary>
 public sealed class TableSourceException(string message, Exception? inner = null) : Exception(message, inner);
 
 /// <summary>
-/// Writes table files from rows in JSON: an array of objects, one for each row, with the table's columns as members.
-/// A column that a row leaves out reads as 0, false or empty.
+/// Writes table files from rows in JSON. Each table is an array of objects, one for each row, with the table's columns as members. Columns that a row
+/// leaves out are 0, false or empty.
 /// </summary>
 public static class TableWriter
 {
     static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <summary>The game finds the rows of these by counting up from 1: what stands behind a gap would be lost.</summary>
+    /// <summary>Tables whose rows the game reads by counting up from 1, so that it would miss all rows after a gap.</summary>
     static readonly string[] counted = ["Auction", "CombatStrength", "Fashion", "ItemEvent", "ItemRefine", "ItemReinfoce", "ItemRoleJueXing", "PlayerCombination"];
 
-    /// <summary>Several rows with one key belong together in these; elsewhere the game would never see the second.</summary>
+    /// <summary>Tables that can have several rows with the same key. In other tables the game only finds the first one.</summary>
     static readonly string[] grouped = ["ClientMonsterGenerator", "ClientStoryTable", "RoleName"];
 
-    /// <summary>Whoever names a row that isn't there is told of all that are, unless they are more.</summary>
+    /// <summary>If a row refers to a missing one, the error message lists the existing keys, unless there are more than this.</summary>
     const int MaxListedKeys = 20;
 
-    /// <summary>
-    /// Writes every table's file into <paramref name="target"/>: from its rows in "&lt;Table&gt;.json" and from what skills and things make, or empty.
-    /// </summary>
+    /// <summary>Writes the file of every table into <paramref name="target"/>. Tables without rows get an empty file.</summary>
     /// <returns>The rows in JSON, by table.</returns>
     public static IReadOnlyDictionary<string, string> WriteAll(string source, string target)
     {
@@ -66,7 +64,7 @@ public static class TableWriter
 
     static string KeyOf(TableDescriptor table, JsonElement row) => row.TryGetProperty(table.Columns[0].Name, out var key) ? key.ToString() : "0";
 
-    /// <summary>Rows that name a row of another table which isn't there.</summary>
+    /// <summary>Returns an error for each row that refers to a missing row of another table.</summary>
     static IEnumerable<string> FindLostNames(IReadOnlyDictionary<string, string> written)
     {
         var rows = TableDescriptors.All.ToDictionary(static table => table.Name, table =>
@@ -130,7 +128,7 @@ public static class TableWriter
         if (unknown.Count > 0) throw new TableSourceException($"There is no table {string.Join(", ", unknown)}");
     }
 
-    /// <summary>Strings and vectors stand in front of the row that refers to them, so they are written first.</summary>
+    /// <summary>Writes a row and returns its offset. FlatBuffers requires strings and vectors to be written before the row that refers to them.</summary>
     static int WriteRow(
         FlatBufferBuilder builder, TableDescriptor table, Dictionary<string, (ColumnDescriptor Column, int Slot)> columns, JsonElement row, int index)
     {
@@ -162,7 +160,7 @@ public static class TableWriter
         return builder.EndTable();
     }
 
-    /// <summary>Writes what a column refers to, or tests a plain value; returns the place of what was written.</summary>
+    /// <summary>Writes the string or vector of a column and returns its offset. For plain values, it only checks that they are valid.</summary>
     static int WriteContent(FlatBufferBuilder builder, ColumnDescriptor column, JsonElement value)
     {
         if (!column.IsVector)
@@ -188,7 +186,7 @@ public static class TableWriter
         return builder.EndVector().Value;
     }
 
-    /// <summary>Writes a vector of references to what was written before.</summary>
+    /// <summary>Writes a vector of offsets to objects that have already been written.</summary>
     static int Offsets(FlatBufferBuilder builder, int[] places)
     {
         builder.StartVector(4, places.Length, 4);
@@ -216,14 +214,14 @@ public static class TableWriter
         }
     }
 
-    /// <summary>The value as a number that the type can hold; a format error otherwise.</summary>
+    /// <summary>Returns the value as a number. Throws a format exception if the type cannot hold it.</summary>
     static double Scalar(string type, JsonElement value) => type switch
     {
         "bool" => value.GetBoolean() ? 1 : 0,
         "uint8" => value.GetByte(),
         "int16" => value.GetInt16(),
         "int32" => value.GetInt32(),
-        _ => (double)value.GetSingle(), // Else all would pass through a float, which has no room for large numbers.
+        _ => (double)value.GetSingle(), // Without the cast, the type of the whole expression would be float, which cannot hold large integers.
     };
 
     static int Text(FlatBufferBuilder builder, JsonElement value) =>

@@ -3,8 +3,8 @@ using Engine;
 namespace ContentBuilder.Textures;
 
 /// <summary>
-/// Pictures. Those for windows are shown as they are and end at their edge; all others get smaller copies for the distance and repeat.
-/// "x.cube.png" holds six squares side by side: right, left, up, down, forward, back.
+/// Imports pictures. Textures for 3D scenes get mipmaps and repeat, and pictures for windows do neither. "x.cube.png" is a cube map with six squares
+/// side by side: right, left, up, down, forward, back.
 /// </summary>
 sealed class PictureImporter : IAssetImporter
 {
@@ -22,7 +22,7 @@ sealed class PictureImporter : IAssetImporter
     }
 }
 
-/// <summary>Materials written by hand, in the text form that <see cref="Material.Read"/> describes.</summary>
+/// <summary>Imports handwritten materials in the text format that <see cref="Material.Read"/> describes.</summary>
 sealed class MaterialImporter : IAssetImporter
 {
     public IReadOnlyList<string> Extensions => [".material.json"];
@@ -44,7 +44,7 @@ sealed class MaterialImporter : IAssetImporter
     }
 }
 
-/// <summary>Shaders; a file with the single line "//! use NAME" offers one that ships with the engine.</summary>
+/// <summary>Imports shaders. A file with the single line "//! use NAME" makes a shader that is built into the engine available.</summary>
 sealed class ShaderImporter : IAssetImporter
 {
     public IReadOnlyList<string> Extensions => [".shader"];
