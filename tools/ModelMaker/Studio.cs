@@ -1,16 +1,16 @@
 namespace ModelMaker;
 
-/// <summary>A file that the game's content is packed from.</summary>
+/// <summary>A generated file, which is packed like a file in the content folder.</summary>
 public sealed record ArtFile(string Path, byte[] Bytes);
 
-/// <summary>Some files that are made together, and anew together.</summary>
-/// <param name="IsLarge">It takes some hundred megabytes while it is made.</param>
+/// <summary>A group of files that are generated together.</summary>
+/// <param name="IsLarge">Whether generating the files takes several hundred megabytes of memory.</param>
 public sealed record ArtWork(string Name, Func<IEnumerable<ArtFile>> Make, bool IsLarge = false);
 
-/// <summary>All art of the demo, each work with the recipe that makes it.</summary>
+/// <summary>All generated art of the demo world.</summary>
 public static class Studio
 {
-    /// <summary>The players' characters stand on the stage of role choice too: one make serves both.</summary>
+    /// <summary>The player characters are also used on the stage of character creation, so they are only generated once.</summary>
     public static readonly Lazy<Model> Female = new(Heroine.Make), Male = new(Hero.Make),
         RangerFemale = new(() => Ranger.Make(female: true)), RangerMale = new(() => Ranger.Make(female: false));
 
@@ -51,7 +51,7 @@ public static class Studio
         ["first_night"] = FirstNight.Make,
     };
 
-    /// <summary>The longest come first, so that none is left to run alone at the end.</summary>
+    /// <summary>All groups of files. The slowest ones come first, so that none of them is still running long after the others have finished.</summary>
     public static IReadOnlyList<ArtWork> Works { get; } =
     [
         .. Places.Select(static place => new ArtWork(place.Key, () => FilesOf(place.Value()), IsLarge: true)), .. RoleStage.Works,

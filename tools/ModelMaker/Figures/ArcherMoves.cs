@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>What those do differently who carry a bow: it stands upright in the left hand, the right one is free for arrows.</summary>
+/// <summary>Animations of characters with a bow. It is held upright in the left hand, and the right hand is free for arrows.</summary>
 public static class ArcherMoves
 {
     public static Pose Stance(Pose stand) => new(stand)
@@ -10,7 +10,9 @@ public static class ArcherMoves
         HandL = (0.20f, -0.74f, 0.42f), ElbowL = (0.7f, -0.1f, -1), GripL = (0.05f, 1, 0.22f), GripR = (-0.25f, -0.2f, 1),
     };
 
-    /// <summary>Seen from the chest, which is turned away: the left side looks at the target.</summary>
+    /// <summary>
+    /// The pose for aiming. The body is turned sideways, with the left side towards the target, and hand positions are relative to the chest.
+    /// </summary>
     static Pose Aiming(Pose stand) => new(stand)
     {
         Hips = (0, -0.08f, 0), HipsTurn = (2, 38, 0), Waist = (0, 12, 0), Chest = (-2, 14, 0), Neck = (0, -18, 0), Head = (0, -44, 0),
@@ -22,14 +24,14 @@ public static class ArcherMoves
     static Pose Drawn(Pose aim) => new(aim) { HandR = (-0.26f, 0.20f, 0.24f), ElbowR = (1, 0.25f, -0.3f), ClavicleR = (-8, 4, 0) };
     static Pose Loosed(Pose aim) => new(aim) { HandR = (0.22f, 0.26f, 0.02f), ElbowR = (1, 0.1f, -0.6f), ClavicleR = (-12, 4, 0) };
 
-    /// <summary>The hand at the arrows over the right shoulder.</summary>
+    /// <summary>The right hand reaches over the shoulder for an arrow.</summary>
     static Pose Reaching(Pose aim) => new(aim)
     {
         HandR = (-0.02f, 0.40f, -0.24f), ElbowR = (0.9f, 0.9f, 0.5f), GripR = (0.2f, -0.2f, -1), HandL = (0.55f, -0.30f, 0.62f),
         GripL = (0.25f, 1, 0.1f), ClavicleR = (0, 10, 0),
     };
 
-    /// <summary>Three shots that run into each other: a quick one, one from a knee, and one high over the heads.</summary>
+    /// <summary>Returns the clips of a three-hit combo: a quick shot, one from the knee, and one high into the air.</summary>
     public static IEnumerable<Clip> Shots(Moves moves, Pose stand)
     {
         Pose aim = Aiming(stand), drawn = Drawn(aim), loosed = Loosed(aim), reach = Reaching(aim);
@@ -53,7 +55,7 @@ public static class ArcherMoves
         Pose sent = new(high) { [Part.HandR] = loosed[Part.HandR], [Part.ElbowR] = loosed[Part.ElbowR], Hips = (0, -0.04f, 0.02f) };
         yield return moves.Keys("attack_3", false, (0, reach), (0.16f, aim), (0.32f, high), (0.42f, high), (0.49f, sent), (1.0f, aim));
 
-        // With all strength, and one for the whole sky.
+        // A shot with full strength, and one straight up at the sky.
         Pose strained = new(drawn) { Hips = (0, -0.14f, -0.06f), HipsTurn = (-2, 44, 0), HandR = (-0.20f, 0.22f, 0.16f), FootR = (0.08f, 0, -0.36f) };
         yield return moves.Keys("long_draw", false, (0, aim), (0.24f, drawn), (0.6f, strained), (0.68f, strained), (0.74f, loosed), (0.95f, loosed), (1.3f, aim));
         Pose crouched = new(high) { Hips = (0, -0.34f, -0.08f), FootL = (0.06f, 0, 0.34f), FootR = (0.08f, 0.03f, -0.42f), FootTurnR = (20, 50, 20) };
@@ -62,7 +64,7 @@ public static class ArcherMoves
         Pose Kneeling(Pose pose) => new(pose) { Hips = (0, -0.44f, 0.02f) };
     }
 
-    /// <summary>As the others enter, but with an arrow looked for where those raise their blades.</summary>
+    /// <summary>Returns the entrance clips, like those of the other classes, but reaching for an arrow instead of raising a blade.</summary>
     public static IEnumerable<Clip> Entrances(Moves moves, Pose stand, Pose ready)
     {
         Pose proud = new(stand)

@@ -2,18 +2,19 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Lets skirts, sleeves and hair swing after the body, and bakes the swing into the clip.</summary>
-/// <param name="back">Skirts spread over an animal's back whose middle lies so high; 0 for none.</param>
+/// <summary>Simulates the secondary motion of skirts, sleeves and hair, and bakes it into animation clips.</summary>
+/// <param name="back">The height of the centre of the animal's back, for riders whose skirts spread over it. 0 for everyone else.</param>
 public sealed class Cloth(Skeleton skeleton, float back = 0)
 {
-    const int Steps = 4;    // per frame
+    const int Steps = 4;    // Simulation steps per frame.
 
     readonly (int Left, int Right) thighs = (skeleton["Thigh_L"], skeleton["Thigh_R"]),
         arms = (skeleton["UpperArm_L"], skeleton["UpperArm_R"]);
     readonly (int Spine, int Chest, int Neck) trunk = (skeleton["Spine"], skeleton["Chest"], skeleton["Neck"]);
 
-    /// <param name="frames">Turn and place of every joint, per frame; the chains' joints are filled in here.</param>
-    /// <param name="speed">How fast the figure runs forward meanwhile: the air pulls the cloth back.</param>
+    /// <summary>Calculates the movement of all chains of bones.</summary>
+    /// <param name="frames">The rotation and position of every bone, by frame. Those of the chains are filled in here.</param>
+    /// <param name="speed">The speed at which the character moves forward in this clip, because the airflow pushes the cloth back.</param>
     public void Bake((Quaternion[] Turns, Vector3[] Places)[] frames, bool loops, float speed)
     {
         foreach (var chain in skeleton.Chains) Bake(chain, frames, loops, speed);
@@ -27,7 +28,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
         for (var i = 0; i < n; i++) rest[i] = skeleton.Bones[chain.Bones[i]].At;
         rest[n] = chain.Tip;
         Vector3[] now = [.. Enumerable.Range(0, n + 1).Select(i => Shape(frames[0], i))], before = [.. now];
-        var frameCount = loops ? frames.Length - 1 : frames.Length;     // a loop's last frame repeats the first
+        var frameCount = loops ? frames.Length - 1 : frames.Length;     // The last frame of a loop is the same as the first.
         var warm = loops ? frameCount * Math.Max(2, 60 / frameCount) : 40;
         const float dt = 1 / (Clip.Rate * Steps);
         float keep = MathF.Pow(chain.Stiff, 2) * 0.35f, drag = 1 - chain.Drag / Steps;
@@ -43,7 +44,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
                 Vector3 root = Vector3.Lerp(Shape(frames[previous], 0), Shape(frames[index], 0), share), carried = (root - now[0]) * 0.6f;
                 for (var i = 1; i <= n; i++)
                 {
-                    now[i] += carried;      // without this, a quick move leaves the cloth standing in the air
+                    now[i] += carried;      // Without this, cloth would stay behind when the body moves quickly.
                     before[i] += carried;
                 }
                 now[0] = root;
@@ -62,7 +63,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
                     if (!chain.AroundLegs) continue;
                     var lies = OverLegs(now[i - 1], now[i], length, frames[index], rest[i]);
                     if (back > 0) lies = OverBack(lies, frames[index]);
-                    before[i] += lies - now[i];     // a leg lifts the cloth without throwing it
+                    before[i] += lies - now[i];     // Move the previous position too, so that the leg lifts the cloth without giving it speed.
                     now[i] = lies;
                 }
             }
@@ -71,7 +72,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
         }
         if (loops) foreach (var b in chain.Bones) { frames[^1].Turns[b] = frames[0].Turns[b]; frames[^1].Places[b] = frames[0].Places[b]; }
 
-        // Where the point would be if the cloth were stiff.
+        // Returns the position that a joint would have if the cloth were stiff.
         Vector3 Shape((Quaternion[] Turns, Vector3[] Places) frame, int i) =>
             frame.Places[anchor] + Vector3.Transform(rest[i] - skeleton.Bones[anchor].At, frame.Turns[anchor]);
 
@@ -89,18 +90,18 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
         }
     }
 
-    /// <summary>Lays a piece of the skirt over the legs: the front over a lifted knee, the back over a leg that is left behind.</summary>
+    /// <summary>Lifts a part of the skirt over the legs: the front over a raised knee, and the back over a leg that is stretched out behind.</summary>
     Vector3 OverLegs(Vector3 root, Vector3 tip, float length, (Quaternion[] Turns, Vector3[] Places) frame, Vector3 rest)
     {
         Vector3 outward = Vector3.Transform(new Vector3(0, 0, MathF.Sign(rest.Z)), frame.Turns[0]),
             up = Vector3.Transform(Vector3.UnitY, frame.Turns[0]), sideways = Vector3.Cross(up, outward), hangs = tip - root;
         float aside = Vector3.Dot(hangs, sideways), reach = MathF.Sqrt(Math.Max(length * length - aside * aside, 0));
-        var upright = Math.Clamp((up.Y - 0.78f) / 0.15f, 0, 1);     // who sits or lies spreads the cloth on the ground
+        var upright = Math.Clamp((up.Y - 0.78f) / 0.15f, 0, 1);     // When the character sits or lies, the cloth spreads on the ground instead.
         float angle = MathF.Atan2(Vector3.Dot(hangs, outward), -Vector3.Dot(hangs, up)), raised = angle;
         foreach (var thigh in new[] { thighs.Left, thighs.Right })
             for (var limb = thigh; limb < thigh + 2; limb++)
             {
-                // Cloth spans the gap between the legs: one that stands further aside lifts it less.
+                // Cloth spans the gap between the legs, so a leg has less effect the further it is to the side.
                 float off = Vector3.Dot(tip - frame.Places[thigh], sideways) / 0.24f,
                     share = Math.Clamp(1.25f * (1 - off * off), 0, 1) * upright;
                 if (share == 0) continue;
@@ -112,7 +113,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
         Vector2 Flat(Vector3 p) => new(Vector3.Dot(p - root, outward), Vector3.Dot(p - root, up));
     }
 
-    /// <summary>Who rides has his legs at the animal's sides, and the cloth over both.</summary>
+    /// <summary>Keeps the skirt of a rider outside the animal's body and the legs at its sides.</summary>
     Vector3 OverBack(Vector3 p, (Quaternion[] Turns, Vector3[] Places) frame)
     {
         p = Outside(p, new Vector3(0, back, -0.9f), new Vector3(0, back, 0.4f), Steed.Barrel + 0.07f);
@@ -121,12 +122,14 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
         return p;
     }
 
-    /// <summary>How far a piece that hangs from the origin must be raised to clear a limb; x points away from the body.</summary>
-    /// <param name="still">How near the limb the piece hangs at rest.</param>
+    /// <summary>
+    /// Returns the angle to which a piece of cloth that hangs from the origin must be raised to clear a limb. The x axis points away from the body.
+    /// </summary>
+    /// <param name="still">The distance between the cloth and the limb at rest.</param>
     static float Lifted(float angle, float length, Vector2 a, Vector2 b, float still)
     {
         const float highest = 1.9f, step = 0.1f;
-        // Beside a straight leg the cloth hangs as near as it was cut; one that swings needs room to all sides.
+        // Along a vertical leg, cloth may be as close as at rest. A leg that swings needs more room.
         float radius = Math.Min(0.12f, still + 0.2f * MathF.Abs(b.X - a.X)), atRoot = Away(default, a, b);
         if (Clears(angle)) return angle;
         float blocked = angle, free = angle;
@@ -148,7 +151,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
                 var p = way * (i / 5f);
                 if (Away(p, a, b) < Math.Min(radius, atRoot + 0.3f * p.Length()) - 0.001f) return false;
                 var height = (p.Y - a.Y) / (b.Y - a.Y);
-                if (height is > 0 and < 1 && float.Lerp(a.X, b.X, height) > p.X) return false;      // on the inner side
+                if (height is > 0 and < 1 && float.Lerp(a.X, b.X, height) > p.X) return false;      // The cloth would be on the inner side of the leg.
             }
             return true;
         }
@@ -156,7 +159,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
             Vector2.Distance(p, a + (b - a) * Math.Clamp(Vector2.Dot(p - a, b - a) / (b - a).LengthSquared(), 0, 1));
     }
 
-    /// <summary>Keeps hair off neck, back and shoulders.</summary>
+    /// <summary>Keeps hair outside the neck, back and shoulders.</summary>
     Vector3 OffBack(Vector3 p, (Quaternion[] Turns, Vector3[] Places) frame)
     {
         p = Outside(p, frame.Places[trunk.Spine], frame.Places[trunk.Chest], 0.115f);

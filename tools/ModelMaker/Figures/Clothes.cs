@@ -3,13 +3,15 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>Further clothes for the players' figures: the same cut in other cloth. They move by the clips of whoever wears them.</summary>
+/// <summary>Recoloured clothes for the player characters, and villagers made from the same models. They use the animations of the original models.</summary>
 public static class Clothes
 {
-    /// <summary>Hue from 0 to 360, saturation and brightness from 0 to 1.</summary>
+    /// <summary>Returns a new colour. Hues are from 0 to 360, saturation and brightness from 0 to 1.</summary>
     delegate (float Hue, float Saturation, float Brightness) Dye(float hue, float saturation, float brightness);
 
-    /// <summary>The colours that a figure's main cloth has, so that gold, leather and skin keep theirs.</summary>
+    /// <summary>
+    /// The player models, with the range of hues of their main cloth. Only these hues are recoloured, so gold, leather and skin keep their colours.
+    /// </summary>
     static readonly (string Figure, Func<Model> Make, float From, float To)[] figures =
     [
         ("male", () => Studio.Male.Value, 205, 262), ("female", () => Studio.Female.Value, 158, 202),
@@ -22,7 +24,7 @@ public static class Clothes
         ("silk", false, true, static (_, s, v) => (285, s * 0.14f, 0.62f + v * 0.38f)),
         ("fern", true, false, static (_, s, v) => (72, s * 0.85f, MathF.Min(1, v * 1.35f))),
         ("maple", true, false, static (_, s, v) => (12, MathF.Min(1, s * 1.15f), MathF.Min(1, v * 1.75f))),
-        // The players choose its colour: the game dyes it.
+        // Players can choose the colour of this one, so it is pale and the game tints it.
         ("festival", true, true, static (_, s, v) => (330, s * 0.35f, 0.45f + v * 0.55f)),
     ];
 
@@ -35,7 +37,7 @@ public static class Clothes
         let name = $"{figure.Figure}_{cloth.Cloth}"
         select KeyValuePair.Create(name, () => Make(name, figure.Make(), figure.From, figure.To, cloth.Dye, cloth.Cloth == Dyed));
 
-    /// <summary>He who rows others over the lake: a traveller under a straw hat.</summary>
+    /// <summary>Makes the ferryman, a traveller with a straw hat.</summary>
     public static Model Ferryman()
     {
         var man = Villager(0, "ferryman", cloths[0].Dye, static (_, s, v) => (220, s * 0.12f, 0.5f + v * 0.8f));
@@ -51,7 +53,7 @@ public static class Clothes
     public static Model Watcher() => Villager(2, "watcher", static (_, s, v) => (218, s * 0.75f, v * 1.25f), static (_, s, v) => (44, s * 0.7f, v * 2.1f));
     public static Model Apprentice() => Villager(3, "apprentice", static (_, s, v) => (282, s * 0.7f, v * 1.5f), static (_, s, v) => (255, s * 0.3f, v * 0.5f));
 
-    /// <summary>People of the story have the players' figures, but hair of their own: nobody meets a twin.</summary>
+    /// <summary>Makes a villager from a player model, with a different hair colour so that players do not meet their double.</summary>
     static Model Villager(int figure, string name, Dye cloth, Dye hair)
     {
         var (_, make, from, to) = figures[figure];
@@ -71,7 +73,7 @@ public static class Clothes
         return worn;
     }
 
-    /// <summary>The sheet in its new colours, and where it has them: hair in red, cloth in green.</summary>
+    /// <summary>Returns the recoloured texture, and a mask of the areas that can be dyed: red for hair, green for cloth.</summary>
     static (byte[] Sheet, byte[] Mask) Paint(byte[] png, float from, float to, Dye dye, Dye? hairDye)
     {
         using var sheet = SKBitmap.Decode(png, new SKImageInfo(Wardrobe.Size, Wardrobe.Size, SKColorType.Rgba8888, SKAlphaType.Opaque));
@@ -83,7 +85,7 @@ public static class Clothes
                 var i = y * sheet.Width + x;
                 pixels[i].ToHsv(out var h, out var s, out var v);
                 (s, v) = (s / 100, v / 100);
-                // The faces and their hair lie in the upper left of every sheet.
+                // Every texture has the face and hair in its upper left part.
                 bool isHead = y < 480 && x < 704, isHair = isHead && x >= 480;
                 var share = isHead ? 0 : Within(h, from, to) * Math.Clamp((s - 0.10f) * 8, 0, 1);
                 mask[i] = new SKColor((byte)(isHair ? 255 : 0), (byte)(share * 255), 0);
@@ -99,7 +101,7 @@ public static class Clothes
         return (PngFile.Of(pixels, sheet.Width), PngFile.Of(mask, sheet.Width));
     }
 
-    /// <summary>1 inside, falling to 0 within a few degrees outside.</summary>
+    /// <summary>Returns 1 for hues within the range, decreasing to 0 over a few degrees outside of it.</summary>
     static float Within(float hue, float from, float to) => Math.Clamp(1 - MathF.Max(from - hue, hue - to) / 8, 0, 1);
 
     static SKColor Mix(SKColor a, SKColor b, float share) =>

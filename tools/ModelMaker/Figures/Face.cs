@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>A face, painted as seen from the front: half a unit is the middle, 1 is <see cref="Span"/> metres.</summary>
+/// <summary>A painted face, seen from the front. The centre is at 0.5, and a width of 1 corresponds to <see cref="Span"/> metres.</summary>
 public sealed record Face
 {
     public const float Span = 0.2f;
@@ -21,7 +21,8 @@ public sealed record Face
     public float Age { get; init; }
     public bool Mark { get; init; }
 
-    /// <param name="eyes">Height of the eyes on the picture, 0 to 1 downward.</param>
+    /// <summary>Paints the face.</summary>
+    /// <param name="eyes">The height of the eyes in the picture, from 0 at the top to 1 at the bottom.</param>
     public void Paint(Brush brush, float eyes)
     {
         var c = brush.Canvas;
@@ -37,7 +38,7 @@ public sealed record Face
             EyeAt(c);
             c.Restore();
         }
-        // Nose and mouth stay small: the light on the shape does the rest.
+        // The nose and mouth are only hinted at, because the lighting of the model adds the rest.
         using (var shade = Brush.Line(Palette.Mix(Palette.SkinShade, Palette.Lip, 0.4f).Fade(0.75f), 0.010f))
         {
             using var nose = new SKPathBuilder();
@@ -88,7 +89,7 @@ public sealed record Face
         }
     }
 
-    /// <summary>The right-hand eye of the picture, its outer corner at +x.</summary>
+    /// <summary>Paints the right-hand eye of the picture, whose outer corner is at +x.</summary>
     void EyeAt(SKCanvas c)
     {
         float w = 0.092f * EyeSize, h = 0.078f * EyeSize * EyeOpen, tilt = EyeTilt * 2;

@@ -2,15 +2,18 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Walking and running: the foot on the ground moves back exactly as fast as the figure moves ahead.</summary>
+/// <summary>
+/// A walk or run cycle. While a foot is on the ground, it moves backwards at the speed at which the character moves forward, so that it does not
+/// slide.
+/// </summary>
 public sealed record Gait
 {
     public required float Speed { get; init; }
-    /// <summary>Seconds for two steps.</summary>
+    /// <summary>The time for two steps, in seconds.</summary>
     public required float Cycle { get; init; }
-    /// <summary>Share of the time that one foot is on the ground.</summary>
+    /// <summary>The share of the cycle during which a foot is on the ground.</summary>
     public required float Ground { get; init; }
-    /// <summary>How much of its way a standing foot covers before it is below the body.</summary>
+    /// <summary>The share of its way on the ground that a foot covers before the body is above it.</summary>
     public float Ahead { get; init; } = 0.42f;
     public float Lift { get; init; } = 0.14f;
     public float Bob { get; init; } = 0.03f;
@@ -22,7 +25,8 @@ public sealed record Gait
     public float HeelKick { get; init; } = 20;
     public float Apart { get; init; } = -0.03f;
 
-    /// <param name="at">Time in the cycle, 0 to 1.</param>
+    /// <summary>Returns the pose at a point in the cycle.</summary>
+    /// <param name="at">The time in the cycle, from 0 to 1.</param>
     public Pose At(float at, Pose stand, float legLength, float footLength)
     {
         var turn = at * MathF.Tau;
@@ -34,9 +38,9 @@ public sealed record Gait
         pose[Part.FootTurnR] = rightTurn;
         pose[Part.FootTurnL] = leftTurn;
         pose[Part.KneeR] = pose[Part.KneeL] = new Vector3(0.08f, 0, 0);
-        // The body is lowest while a foot carries it and highest in between.
+        // The body is lowest while a foot supports it, and highest in between.
         var carry = MathF.Cos(2 * (turn - Ground * MathF.PI));
-        var swing = MathF.Cos(turn - 0.1f);       // 1 while the right foot is in front
+        var swing = MathF.Cos(turn - 0.1f);       // 1 while the right foot is in front.
         pose[Part.Hips] = new Vector3(0.012f * MathF.Sin(turn), Height(at, legLength, footLength), 0);
         pose[Part.HipsTurn] = new Vector3(Lean * 0.5f, -Sway * 0.6f * swing, 1.6f * MathF.Sin(turn));
         pose[Part.Waist] = new Vector3(Lean * 0.6f, Sway * 0.6f * swing, -1.2f * MathF.Sin(turn));
@@ -47,7 +51,7 @@ public sealed record Gait
         return pose;
     }
 
-    /// <summary>How far the pelvis is raised: never so high that a foot would hang above the ground, and without jolts.</summary>
+    /// <summary>Returns the height of the pelvis. It is smoothed, and limited so that both feet can reach the ground.</summary>
     float Height(float at, float leg, float footLength)
     {
         const int around = 3;
@@ -62,7 +66,7 @@ public sealed record Gait
     (Vector3 Shift, Vector3 Turn) Foot(float at, float leg, float length)
     {
         at -= MathF.Floor(at);
-        float way = Speed * Cycle * Ground / leg, front = way * Ahead, back = way - front;     // what the standing foot covers
+        float way = Speed * Cycle * Ground / leg, front = way * Ahead, back = way - front;     // The distance that the foot covers while it is on the ground, relative to the length of the leg.
         if (at < Ground)
         {
             float t = at / Ground, off = Math.Clamp((t - 0.55f) / 0.45f, 0, 1), heel = 42 * off * off,

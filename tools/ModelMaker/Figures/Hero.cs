@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>The male player: an indigo coat over white, tall boots, one shoulder plate, a long ponytail.</summary>
+/// <summary>The male sword fighter: an indigo coat over white, high boots, one shoulder plate and a long ponytail.</summary>
 public static class Hero
 {
-    /// <summary>A man's trunk in a shirt.</summary>
+    /// <summary>The upper body of a man in a shirt.</summary>
     public static readonly Ring[] Trunk =
     [
         new Ring(new(0, 1.508f, -0.014f), 0.056f, 0.054f, 0), new Ring(new(0, 1.487f, -0.012f), 0.092f, 0.064f, 0),
@@ -15,7 +15,7 @@ public static class Hero
             new Ring(new(0, 1.0f, -0.006f), 0.135f, 0.102f, 0),
     ];
 
-    /// <summary>Where his sheet shows plain cloth that takes any colour.</summary>
+    /// <summary>An area of plain white cloth in the texture, which can be tinted in any colour.</summary>
     public static readonly Patch Plain = Patch.Pixels(561, 681, 462, 100, Wardrobe.Size);
 
     public static Model Make()
@@ -119,7 +119,7 @@ public static class Hero
         t.Lock(head, hair, 0.013f, 0.006f, new Vector3(1, 0, 0.4f), [H(0.675f, 0.18f, 0.010f), H(0.69f, 0.13f, 0.016f),
             H(0.685f, 0.08f, 0.014f), H(0.67f, 0.03f, 0.012f)], both: true);
 
-        // A knot held by a golden crown, and the tail that falls from it.
+        // A topknot with a golden crown, and the ponytail below it.
         var knot = t.Chin + new Vector3(0, 0.236f, -0.060f);
         t.Piece(head, 70, s => s.Ball(knot + new Vector3(0, 0.020f, -0.006f), new Vector3(0.036f, 0.036f, 0.038f), 1, patch: hair));
         t.Piece(head, 40, s =>
@@ -138,7 +138,7 @@ public static class Hero
 
     static void Trimmings(Tailor t, Build build, Patch steel, Patch gold, Patch jade, Patch red)
     {
-        // Three plates on the left shoulder, each under the one above.
+        // Three overlapping plates on the left shoulder.
         t.Piece(t.Near(3, "UpperArm_L", "Clavicle_L"), 50, s =>
         {
             Vector3 way = build.ArmWay with { X = -build.ArmWay.X }, at = build.Shoulder with { X = -build.Shoulder.X },

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>How the players' characters move. All share the steps; what they hold decides how they stand, strike and enter.</summary>
+/// <summary>Animations of the player characters. All of them walk alike. How they stand, attack and enter depends on their weapon.</summary>
 public static class HeroMoves
 {
     public static Pose Stance(bool female) => new()
@@ -28,7 +28,7 @@ public static class HeroMoves
             HandL = (0.12f, -0.42f, 0.62f), ElbowL = (0.7f, -0.8f, -0.2f), GripL = (-0.4f, 1, 0.2f),
         };
 
-        // Standing: breath lifts the chest, the weight drifts from foot to foot.
+        // While standing, the chest rises with each breath and the weight shifts from foot to foot.
         Pose breath = new(stand)
         {
             Hips = (0.012f, -0.018f, 0), HipsTurn = (0, 1.5f, -0.8f), Chest = (-5, -1, 0.5f), Head = (4, -2, 0),
@@ -37,7 +37,7 @@ public static class HeroMoves
         foreach (var hand in new[] { Part.HandR, Part.HandL }) breath[hand] += new Vector3(0.02f, 0.01f, 0.01f);
         yield return moves.Keys("idle", true, (0, stand), (1.6f, breath), (3.2f, stand));
         Pose look = new(breath) { Waist = (0, -8, 0), Chest = (-3, -10, 0), Head = (0, -34, 3) };
-        if (archer)     // the free hand shades the eyes, or rests on the belt
+        if (archer)     // The free hand shades the eyes or rests on the belt.
             (look[Part.HandR], look[Part.ElbowR], look[Part.GripR]) = (new(-0.30f, 0.42f, 0.38f), new(1, -0.1f, 0.3f),
                 new(-0.2f, 0.2f, -1));
         else
@@ -66,7 +66,7 @@ public static class HeroMoves
 
         foreach (var clip in archer ? ArcherMoves.Shots(moves, stand) : Blows(moves, ready).Concat(SwordMoves.Skills(moves, ready))) yield return clip;
 
-        // A spell: gather, rise, cast forward.
+        // Casting a spell: gather energy, rise, and release it forward.
         Pose gather = new(stand)
         {
             Hips = (0, -0.14f, 0), HipsTurn = (8, 0, 0), Waist = (10, 0, 0), Chest = (10, 0, 0), Head = (4, 0, 0),
@@ -106,7 +106,7 @@ public static class HeroMoves
         foreach (var clip in RideMoves.All(skeleton, stand, female, archer)) yield return clip;
     }
 
-    /// <summary>Three blows that run into each other: across, back up, and a lunge from above.</summary>
+    /// <summary>Returns the clips of a three-hit combo: a cut across, a cut back upwards, and a lunge from above.</summary>
     static IEnumerable<Clip> Blows(Moves moves, Pose ready)
     {
         Pose wind1 = new(ready)
@@ -155,7 +155,7 @@ public static class HeroMoves
             (0.62f, new(cut3) { Hips = (0, -0.25f, 0.19f) }), (1.0f, ready));
     }
 
-    /// <summary>Being hit, thrown into the air, knocked down, and dying.</summary>
+    /// <summary>Returns the clips for being hit, thrown into the air, knocked down, and dying.</summary>
     public static IEnumerable<Clip> Struck(Moves moves, Pose stand, Pose ready)
     {
         Pose jolt = new(ready)
@@ -199,7 +199,7 @@ public static class HeroMoves
         Pose falling = new(drift) { HipsTurn = (-70, 0, 0), Hips = (0, -0.1f, 0), HandR = (0.7f, 0.6f, 0.1f), HandL = (0.7f, 0.6f, 0.1f) };
         yield return moves.Keys("float_down", false, (0, drift), (0.35f, falling));
 
-        // On the back: the pelvis near the ground, the feet in front of it.
+        // Lying on the back, with the pelvis near the ground and the feet in front of it.
         Pose lie = new(stand)
         {
             Hips = (0, -0.98f, -0.05f), HipsTurn = (-86, 0, 0), Waist = (-2, 0, 0), Chest = (-2, 4, 0), Head = (8, 18, 0),
@@ -242,7 +242,10 @@ public static class HeroMoves
             (1.2f, new(lie) { HipsTurn = (-80, 0, 0) }), (1.35f, lie), (1.6f, lie));
     }
 
-    /// <summary>The entrances on the stage of role creation: 01 comes in, 02 and 03 wait in two ways, the others lead between them.</summary>
+    /// <summary>
+    /// Returns the entrance clips for character creation. 01 is the entrance, 02 and 03 are two idle poses, and the others are transitions between
+    /// them.
+    /// </summary>
     static IEnumerable<Clip> Entrances(Moves moves, Pose stand, Pose ready, bool female)
     {
         Pose proud = new(stand)
@@ -250,7 +253,7 @@ public static class HeroMoves
             HipsTurn = (0, 10, female ? 3 : 0), Hips = (female ? 0.03f : 0, -0.02f, 0), Waist = (-2, -4, female ? -3 : 0),
             Chest = (-6, -6, 0), Head = (3, 4, female ? -4 : 0),
             HandR = female ? (0.52f, -0.60f, 0.40f) : (0.34f, -0.86f, 0.2f), GripR = female ? (0.10f, 1, 0.10f) : (0.35f, -0.6f, 0.7f),
-            // she holds her blade upright
+            // The woman holds her blade upright.
             HandL = female ? (-0.16f, -0.42f, 0.45f) : (0.3f, -0.62f, -0.08f), ElbowL = (1, 0.1f, -0.3f),
             GripL = female ? (-0.6f, 0.7f, 0.2f) : (-0.8f, -0.2f, 0.6f),
             FootL = (0.02f, 0, -0.1f), FootR = (0.02f, 0, 0.1f), FootTurnR = (0, 22, 0), FootTurnL = (0, 20, 0),

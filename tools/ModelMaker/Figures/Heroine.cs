@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>The female player: a teal robe with wide sleeves, ivory skirt, gold hems, long dark hair.</summary>
+/// <summary>The female sword fighter: a teal robe with wide sleeves, an ivory skirt, gold hems and long dark hair.</summary>
 public static class Heroine
 {
-    /// <summary>A woman's trunk in a close robe.</summary>
+    /// <summary>The upper body of a woman in a close-fitting robe.</summary>
     public static readonly Ring[] Trunk =
     [
         new Ring(new(0, 1.392f, -0.014f), 0.046f, 0.046f, 0), new Ring(new(0, 1.372f, -0.012f), 0.070f, 0.055f, 0),
@@ -70,7 +70,7 @@ public static class Heroine
         Hair(t, hair, gold, coral);
 
         t.Torso(robe, Trunk);
-        // The right side of the collar lies under the left one.
+        // The left side of the collar overlaps the right one.
         t.Band(collar, 0.042f, 0.007f, (0.0f, 1.398f), (0.16f, 1.388f), (0.30f, 1.365f), (0.42f, 1.30f), (0.52f, 1.20f), (0.60f, 1.10f));
         t.Band(collar, 0.042f, 0.012f, (1.0f, 1.398f), (0.84f, 1.388f), (0.70f, 1.365f), (0.58f, 1.30f), (0.48f, 1.20f), (0.40f, 1.10f));
         t.Sleeve(sleeve, [(-0.14f, 0.010f, 0), (-0.06f, 0.032f, 0), (0.03f, 0.041f, 0), (0.3f, 0.042f, 0.002f), (0.5f, 0.048f, 0.012f),
@@ -104,7 +104,7 @@ public static class Heroine
         var head = t.Only("Head");
         Vector3 H(float u, float height, float off) => t.OnHead(u, height, off);
         Vector3 ahead = new(0, 0.2f, 1);
-        // A parting a little off the middle; the fringe falls to both sides of it.
+        // An off-centre parting, with the fringe falling to both sides.
         t.Lock(head, hair, 0.026f, 0.008f, ahead, [H(0.47f, 0.218f, 0.010f), H(0.43f, 0.19f, 0.022f), H(0.385f, 0.15f, 0.022f),
             H(0.35f, 0.105f, 0.014f)]);
         t.Lock(head, hair, 0.024f, 0.008f, ahead, [H(0.475f, 0.22f, 0.010f), H(0.50f, 0.196f, 0.022f), H(0.535f, 0.16f, 0.022f),
@@ -120,7 +120,7 @@ public static class Heroine
             t.Lock(t.Along("Head", $"HairSide_{side}_1", $"HairSide_{side}_2"), hair, 0.021f, 0.010f, new Vector3(x, 0, 0.6f),
                 [H(U(0.36f), 0.19f, 0.014f), H(U(0.325f), 0.13f, 0.018f), new(x * 0.088f, 1.44f, 0.045f), new(x * 0.088f, 1.33f, 0.058f),
                     new(x * 0.082f, 1.19f, 0.082f)], steps: 9);
-            // Two looped knots on top.
+            // Two looped buns on top.
             t.Piece(head, 70, s =>
             {
                 var at = H(U(0.23f), 0.215f, 0.018f);
@@ -135,13 +135,13 @@ public static class Heroine
             });
             t.Piece(head, 60, s => s.Ball(H(U(0.23f), 0.215f, 0.024f), new Vector3(0.021f, 0.012f, 0.021f), 0, patch: coral));
         }
-        // Long hair down the back, in three broad tails that overlap.
+        // Long hair down the back, in three broad overlapping strands.
         foreach ((var x, var wide, var low, var z) in new[] { (0f, 0.062f, 0.90f, -0.128f), (-0.052f, 0.042f, 1.0f, -0.112f),
             (0.052f, 0.042f, 0.98f, -0.112f) })
             t.Lock(t.Along("Head", "Hair_1", "Hair_2", "Hair_3"), hair, wide, 0.024f, -Vector3.UnitZ,
                 [new(x * 0.9f, 1.60f, -0.085f), new(x * 1.05f, 1.50f, z + 0.018f), new(x * 1.1f, 1.36f, z), new(x, 1.17f, z - 0.004f),
                     new(x * 0.6f, low, z + 0.008f)], steps: 9, fullest: 0.55f);
-        // A golden comb with a blossom over the right temple.
+        // A golden comb with a blossom above the right temple.
         t.Piece(head, 50, s =>
         {
             Vector3 at = H(0.64f, 0.185f, 0.030f), outward = Vector3.Normalize(at - H(0.64f, 0.185f, 0));
@@ -155,7 +155,7 @@ public static class Heroine
         });
     }
 
-    /// <summary>A bow and two ribbons that hang from the sash.</summary>
+    /// <summary>Adds a bow and two ribbons that hang from the sash.</summary>
     static void Ribbons(Tailor t, Patch cloth, Patch gold)
     {
         foreach ((var u, var low) in new[] { (0.475f, 0.60f), (0.535f, 0.66f) })

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>The old lantern keeper of the village: straw hat, white beard, and a staff with a burning lantern.</summary>
+/// <summary>The old lantern keeper of the village, with a straw hat, a white beard, and a staff with a burning lantern.</summary>
 public static class Keeper
 {
     public static Model Make()
@@ -118,7 +118,7 @@ public static class Keeper
             H(0.65f, 0.098f, 0.012f)], both: true);
     }
 
-    /// <summary>At rest the staff points forward, as every held thing does; upright is +z here.</summary>
+    /// <summary>Adds the staff. In the rest pose, objects in the hand point forward, so the staff's upward direction is +z here.</summary>
     static void Staff(Tailor t, Build build, Patch wood, Patch glow, Patch metal) => t.Piece(t.Only("Hand_R"), 45, s =>
     {
         Vector3 palm = build.Palm, side = new(1, 0, 0);

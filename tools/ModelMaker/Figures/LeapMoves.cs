@@ -1,6 +1,6 @@
 namespace ModelMaker;
 
-/// <summary>How players leap across lakes and up to cliffs: off the ground with a spring, gliding, and down on a bent knee.</summary>
+/// <summary>Animations for leaping across lakes and up cliffs: the jump, gliding, and landing on bent knees.</summary>
 public static class LeapMoves
 {
     public static IEnumerable<Clip> All(Moves moves, Pose stand)
@@ -16,7 +16,7 @@ public static class LeapMoves
             HandR = (0.45f, 0.6f, 0.35f), HandL = (0.45f, 0.6f, 0.35f), ElbowR = (1, -0.3f, 0), ElbowL = (1, -0.3f, 0),
             FootR = (0, 0.10f, -0.30f), FootL = (0, 0.16f, -0.1f), FootTurnR = (45, 0, 10), FootTurnL = (45, 0, 10),
         };
-        // One knee drawn up, the other leg trailing, the arms spread like wings.
+        // One knee drawn up, the other leg trailing, and the arms spread like wings.
         Pose glide = new(stand)
         {
             Hips = (0, 0.08f, 0), HipsTurn = (34, 0, 0), Waist = (4, 0, 0), Chest = (-4, 0, 0), Head = (-34, 0, 0),

@@ -3,18 +3,18 @@ using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
-/// <summary>The monster of the pass: a guardian of stones that moss has grown over, a young maple on its back.</summary>
+/// <summary>The Mossbacks, monsters of stone overgrown with moss, with a young maple growing on their backs.</summary>
 public static class Mossback
 {
-    /// <summary>What its kinds differ in besides their size.</summary>
+    /// <summary>The colours of one kind of Mossback.</summary>
     sealed record Look(uint Stone, uint Clay, uint Moss, uint DeepMoss, uint Leaf, uint DeepLeaf, uint Ember, uint Heart);
 
     static readonly Look guardian = new(0x8E8892, 0xB5A48E, 0x7FA046, 0x5E8A3E, 0xF2B04C, 0xB9512F, 0xFFD27A, 0xFFB458),
-        // Spores have turned it violet, and it glows green.
+        // Turned violet by spores, with a green glow.
         spitter = new(0x7C6C92, 0xA48AA8, 0xC8C860, 0x8CA03C, 0xD8F070, 0x78A83C, 0xC8FF70, 0x9CF048),
-        // Older than the road, dark as basalt, with fire in its seams.
+        // Older than the road, dark as basalt, with fire in its cracks.
         elder = new(0x5A5460, 0x7C6658, 0x4E7848, 0x345A3C, 0xFF7840, 0xA02828, 0xFF8040, 0xFF5028),
-        // Pale from the moon, with cold fire.
+        // Pale as the moon, with a cold glow.
         warden = new(0x66749A, 0x8A94B4, 0x6FA8B8, 0x3E6A8C, 0xC8DCFF, 0x6A74C8, 0xA8E4FF, 0x70C8FF);
 
     public static Model Make()
@@ -24,10 +24,12 @@ public static class Mossback
         return model;
     }
 
-    /// <summary>These move as the first one does.</summary>
+    /// <summary>Makes the spitter, which uses the animations of the ordinary Mossback.</summary>
     public static Model MakeSpitter() => Make("mossback_spitter", spitter);
 
-    /// <summary>The last blow throws him: one box at the hips carries the whole of him.</summary>
+    /// <summary>
+    /// Makes the elder. Bosses have a physics body, with a single box for the whole model, because the killing blow throws them through the air.
+    /// </summary>
     public static Model MakeElder() => MakeGreat("mossback_elder", elder);
 
     public static Model MakeWarden() => MakeGreat("mossback_warden", warden);
@@ -114,7 +116,7 @@ public static class Mossback
         Stone("Calf_R", Vector3.Lerp(build.Knee, build.Ankle, 0.5f), new(0.19f, 0.23f, 0.20f), 19, 1, true, 0.5f);
         Stone("Foot_R", build.Ankle + new Vector3(0, -0.045f, 0.06f), new(0.19f, 0.10f, 0.25f), 20, 1, true, 0.5f, 0.12f);
 
-        // Eyes and the seams of the chest glow from within.
+        // The eyes and the cracks in the chest glow.
         var ember = Palette.Hex(look.Ember);
         t.Piece(t.Only("Head"), 40, s =>
         {
@@ -150,7 +152,7 @@ public static class Mossback
             new(-0.20f, 2.24f, -0.38f) })
             t.Piece(tree, 30, s => s.Ball(at, new Vector3(0.17f, 0.12f, 0.16f), 1, d => 1 + 0.3f * Noise.At(d * 2.5f + at * 9),
                 d => Palette.Mix(Palette.Hex(look.DeepLeaf), Palette.Hex(look.Leaf), d.Y * 0.5f + 0.5f), white));
-        // Tufts of grass and mushrooms along the back.
+        // Tufts of grass and mushrooms on the back.
         for (var i = 0; i < 9; i++)
         {
             float a = dice.Between(0, MathF.Tau), r = dice.Between(0.1f, 0.34f);
@@ -250,7 +252,7 @@ public static class Mossback
         };
         yield return moves.Keys("spell", false, (0, stand), (0.6f, both), (0.85f, both), (1.0f, quake), (1.4f, quake), (2.0f, stand));
         foreach (var clip in HeroMoves.Struck(moves, stand, stand)) if (clip.Name != "dead") yield return clip;
-        // Falls back from the blow, and comes to lie among its own stones.
+        // Reels back from the blow and collapses into a heap of stones.
         Pose reel = new(stand)
         {
             Hips = (0, -0.12f, -0.12f), HipsTurn = (-14, 0, 4), Waist = (-14, 6, 0), Chest = (-16, 8, 0), Head = (-24, 8, 0),

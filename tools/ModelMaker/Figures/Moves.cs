@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Makes the clips of one figure from key poses.</summary>
-/// <param name="back">How high the middle of an animal's back lies on which the figure sits; 0 for none.</param>
+/// <summary>Creates the animation clips of a character from key poses.</summary>
+/// <param name="back">The height of the centre of the animal's back, for riders. 0 for everyone else.</param>
 public sealed class Moves(Skeleton skeleton, Pose stand, float back = 0)
 {
     readonly Solver solver = new(skeleton);
@@ -12,15 +12,15 @@ public sealed class Moves(Skeleton skeleton, Pose stand, float back = 0)
 
     public Clip Walk(string name, Gait gait)
     {
-        // A clip lasts whole frames, and the feet must fit the ground.
+        // A clip contains a whole number of frames. Adjust the cycle to it, so that the feet do not slide.
         gait = gait with { Cycle = MathF.Round(gait.Cycle * Clip.Rate) / Clip.Rate };
         return Make(name, gait.Cycle, true, gait.Speed, t => gait.At(t / gait.Cycle, stand, solver.Leg, footLength)) with
         {
-            Events = [(0.02f, "OnAnimationEvent", 0), (gait.Cycle / 2 + 0.02f, "OnAnimationEvent", 0)],     // a foot comes down
+            Events = [(0.02f, "OnAnimationEvent", 0), (gait.Cycle / 2 + 0.02f, "OnAnimationEvent", 0)],     // Raised whenever a foot touches the ground.
         };
     }
 
-    /// <summary>A clip through key poses; times in seconds.</summary>
+    /// <summary>Creates a clip from key poses, with times in seconds.</summary>
     public Clip Keys(string name, bool loops, params (float Time, Pose Pose)[] keys) =>
         Make(name, keys[^1].Time, loops, 0, t => Pose.Between(keys, t, loops));
 

@@ -3,27 +3,27 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>
-/// What an animator sets. Left and right share their numbers: x points away from the body on both sides, y up, z forward.
-/// Turns are degrees of pitch (positive bends forward), yaw and roll.
+/// The animatable values of a pose. Left and right use the same numbers, because x points away from the body on both sides. Y points up and z
+/// forward. Rotations are pitch (positive bends forward), yaw and roll in degrees.
 /// </summary>
 public enum Part
 {
-    /// <summary>Shift of the pelvis, as a share of the leg's length.</summary>
+    /// <summary>The offset of the pelvis, relative to the length of the leg.</summary>
     Hips, HipsTurn, Waist, Chest, Neck, Head,
-    /// <summary>Where the wrist is, seen from the shoulder and turned with the chest; 1 is a straight arm.</summary>
+    /// <summary>The position of the wrist relative to the shoulder, rotated with the chest. 1 is the length of the stretched arm.</summary>
     HandL, HandR,
-    /// <summary>Where the elbow points.</summary>
+    /// <summary>The direction in which the elbow points.</summary>
     ElbowL, ElbowR,
-    /// <summary>Where a held blade, or else the thumb, points; turned with the chest.</summary>
+    /// <summary>The direction of the weapon, or of the thumb if the hand is empty, rotated with the chest.</summary>
     GripL, GripR,
-    /// <summary>Shift of the ankle from its place at rest, as a share of the leg's length.</summary>
+    /// <summary>The offset of the ankle from its rest position, relative to the length of the leg.</summary>
     FootL, FootR,
-    /// <summary>Pitch (toes down), yaw (outward), and how far the toes bend up against the foot.</summary>
+    /// <summary>The pitch (toes down) and yaw (outwards) of the foot, and how far the toes bend up.</summary>
     FootTurnL, FootTurnR,
     KneeL, KneeR,
-    /// <summary>Shoulders: x forward, y up, in degrees.</summary>
+    /// <summary>The rotation of the shoulders in degrees: x forward, y up.</summary>
     ClavicleL, ClavicleR,
-    /// <summary>Turns the whole figure where it stands.</summary>
+    /// <summary>The rotation of the whole character.</summary>
     Whole,
 }
 
@@ -65,7 +65,7 @@ public sealed class Pose
 
     static Vector3 V((float X, float Y, float Z) v) => new(v.X, v.Y, v.Z);
 
-    /// <summary>A smooth way through the key poses that never swings past one.</summary>
+    /// <summary>Interpolates smoothly between key poses without overshooting them.</summary>
     public static Pose Between(IReadOnlyList<(float Time, Pose Pose)> keys, float time, bool loops)
     {
         var n = keys.Count;
@@ -96,7 +96,7 @@ public sealed class Pose
     }
 }
 
-/// <summary>Turns what an animator set into the turn of every joint.</summary>
+/// <summary>Calculates the rotation of every bone from a pose, with inverse kinematics for arms and legs.</summary>
 public sealed class Solver(Skeleton skeleton)
 {
     readonly int count = skeleton.Bones.Count;
@@ -107,7 +107,7 @@ public sealed class Solver(Skeleton skeleton)
 
     public float Leg => leg;
 
-    /// <summary>How far each joint is turned from rest, in the figure's own space, and where it then stands.</summary>
+    /// <summary>Returns the rotation of each bone relative to the rest pose, in the character's space, and its resulting position.</summary>
     public (Quaternion[] Turns, Vector3[] Places) Solve(Pose pose)
     {
         var turns = new Quaternion[count];
@@ -157,7 +157,7 @@ public sealed class Solver(Skeleton skeleton)
             int fore = upper + 1, wrist = upper + 2;
             Limb(upper, fore, wrist, target, Vector3.Transform(Side(elbow, side), chest), places[upper], out turns[upper],
                 out var lower);
-            // The blade's way is reached by twisting the forearm first and bending the wrist for the rest.
+            // To point the weapon in the right direction, first twist the forearm and then bend the wrist for the rest.
             var way = Vector3.Transform(Side(grip, side), chest);
             var along = Vector3.Normalize(Vector3.Transform(skeleton.Bones[wrist].At - skeleton.Bones[fore].At, lower));
             Vector3 thumb = Vector3.Transform(Vector3.UnitZ, lower), flat = way - along * Vector3.Dot(way, along);
@@ -167,7 +167,7 @@ public sealed class Solver(Skeleton skeleton)
             set[wrist] = Limited(Vector3.Transform(Vector3.UnitZ, straight), Vector3.Normalize(way), 65) * straight;
         }
 
-        // Cloth over an arm swings with it, but slides back where the arm rises: it would turn inside out and bare the breast.
+        // A cape follows the arm below it, but less the higher the arm is raised. Otherwise it would turn inside out.
         void Cover(int cape, string arm)
         {
             int upper = skeleton[arm];
@@ -190,7 +190,8 @@ public sealed class Solver(Skeleton skeleton)
 
     readonly Quaternion?[] set = new Quaternion?[skeleton.Bones.Count];
 
-    /// <summary>Two bones that reach for a target, with the joint between them pointing a given way.</summary>
+    /// <summary>Solves a limb of two bones that reaches for a target.</summary>
+    /// <param name="hint">The direction in which the joint between the bones points.</param>
     void Limb(int upper, int lower, int end, Vector3 target, Vector3 hint, Vector3 from, out Quaternion upperTurn,
         out Quaternion lowerTurn)
     {
@@ -204,7 +205,7 @@ public sealed class Solver(Skeleton skeleton)
         var cos = (la * la + reach * reach - lb * lb) / (2 * la * reach);
         var joint = way * (cos * la) + bend * (MathF.Sqrt(Math.Max(0, 1 - cos * cos)) * la);
         var hinge = Vector3.Normalize(Vector3.Cross(way, bend));
-        var isArm = skeleton.Bones[upper].Name.StartsWith("Upper", StringComparison.Ordinal);     // elbows bend backward, knees forward
+        var isArm = skeleton.Bones[upper].Name.StartsWith("Upper", StringComparison.Ordinal);     // Elbows bend backwards, knees forwards.
         Vector3 restWay = Vector3.Normalize(a), restHinge = Vector3.Normalize(Vector3.Cross(restWay,
             isArm ? -Vector3.UnitZ : Vector3.UnitZ));
         upperTurn = Frame(restWay, restHinge, Vector3.Normalize(joint), hinge);

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>The rangers: forest green and leather, a short cloak cut like leaves, arrows on the back. He wears the hood, she a copper braid.</summary>
+/// <summary>
+/// The rangers, in forest green and leather, with a short cloak cut like leaves and a quiver on the back. The man wears a hood, the woman a copper
+/// braid.
+/// </summary>
 public static class Ranger
 {
     static readonly Vector4 forest = Palette.Hex(0x2F6B4A), forestDeep = Palette.Hex(0x1E4A38), trim = Palette.Hex(0xDDBE78);
@@ -78,7 +81,7 @@ public static class Ranger
         t.Hands(skin, female ? 1 : 1.12f);
         t.Legs(trousers, female ? 0.066f : 0.074f, female ? 0.057f : 0.064f, female ? 0.047f : 0.054f, female ? 0.044f : 0.052f, 0.6f);
         t.Boots(boots, shoes, 0.80f, female ? 0.054f : 0.062f, 0.009f, female ? 0.92f : 1.03f);
-        // A tunic that parts in front and ends above the knee: the legs are free to run.
+        // A tunic that is open at the front and ends above the knee, so that the legs can move freely.
         t.Skirt(skirt, [(waist + 0.03f, waist + 0.03f, wide, deep), (hip + 0.05f, hip + 0.05f, wide + 0.046f, deep + 0.040f),
             (hip - 0.28f, hip - 0.22f, wide + 0.090f, deep + 0.088f)], 0.53f, 1.47f, 10, 0.04f, rows: 4);
         t.Belt(leather, waist + 0.085f, waist - 0.005f, 0.014f);
@@ -97,7 +100,7 @@ public static class Ranger
         return model;
     }
 
-    /// <summary>Lies over the shoulders down to the elbows; its hem is a row of points.</summary>
+    /// <summary>Adds the cloak, which covers the shoulders down to the elbows and has a pointed hem.</summary>
     static void Cloak(Tailor t, Build build, Patch cloth, Patch gold)
     {
         const int around = 24;
@@ -109,7 +112,7 @@ public static class Ranger
                 (s.Y + 0.008f, arm, 0.112f),
             (s.Y - 0.055f, arm + 0.043f, 0.132f), (s.Y - 0.125f, arm + 0.082f, 0.146f), (s.Y - 0.185f, arm + 0.115f, 0.154f),
         ];
-        // The arms lift only what lies on them: before the breast and on the back the cloth stays.
+        // Only the parts on the arms move with them. The cloth on the chest and back stays in place.
         int chest = t.Skeleton["Chest"], left = t.Skeleton["Cape_L"], right = t.Skeleton["Cape_R"];
         t.Piece(p => Pull.Blend(chest, p.X < 0 ? left : right, Math.Clamp((MathF.Abs(p.X) - s.X * 0.55f) / (s.X * 0.75f), 0, 0.9f)), 60,
             b => b.Sheet(around, rows.Length - 1, (u, v) =>
@@ -123,10 +126,10 @@ public static class Ranger
             patch: gold));
     }
 
-    /// <summary>Rings round the head that leave the face open: the gap grows from the forehead down.</summary>
+    /// <summary>Adds the hood as a stack of rings around the head. Their gap for the face gets wider from the forehead down.</summary>
     static void Hood(Tailor t, Patch cloth, Patch hair)
     {
-        // A round crown that narrows above the nape.
+        // A round top that narrows towards the neck.
         (float Y, float Wide, float Front, float Back, float Gap)[] rings =
         [
             (0.304f, 0.004f, -0.040f, -0.048f, 0), (0.299f, 0.030f, 0.006f, -0.082f, 0), (0.284f, 0.056f, 0.048f, -0.112f, 0),
@@ -143,7 +146,7 @@ public static class Ranger
                 round - MathF.Floor(round)) * t.HeadSize;
         }, cloth), lining: 0.45f);
 
-        // Where the hood is too wide it falls into a fold behind the neck.
+        // Surplus cloth forms a fold behind the neck.
         t.Piece(t.Near(3, "Neck", "Chest"), 70, s => s.Pipe(8, [.. Enumerable.Range(0, 11).Select(i =>
         {
             var (x, z) = MathF.SinCos((i - 5) * 0.26f);
@@ -170,7 +173,7 @@ public static class Ranger
         }, 0.018f, u => 1 + 0.2f * MathF.Cos(u * MathF.Tau));
         var head = t.Only("Head");
         Vector3 H(float u, float height, float off) => t.OnHead(u, height, off);
-        // All hair is combed to her left, where the braid begins.
+        // All hair is combed to her left, where the braid starts.
         foreach ((var top, var low, var end, var wide) in new[] { (0.56f, 0.40f, 0.125f, 0.028f), (0.57f, 0.47f, 0.140f, 0.024f),
             (0.58f, 0.345f, 0.095f, 0.026f), (0.60f, 0.655f, 0.100f, 0.024f), (0.59f, 0.60f, 0.135f, 0.018f) })
             t.Lock(head, hair, wide, 0.008f, new Vector3(0, 0.2f, 1), [H(top, 0.218f, 0.010f),
@@ -200,7 +203,7 @@ public static class Ranger
         });
     }
 
-    /// <summary>On the back, from the left hip to the right shoulder, where the hand finds the arrows.</summary>
+    /// <summary>Adds the quiver. It runs across the back from the left hip to the right shoulder, where the hand can reach the arrows.</summary>
     static void Quiver(Tailor t, Build build, Patch leather, Patch wood, Patch feather)
     {
         Vector3 low = new(-0.075f, build.Chest - 0.09f, -0.160f), top = new(build.Shoulder.X * 0.55f, build.Shoulder.Y + 0.050f, -0.186f),

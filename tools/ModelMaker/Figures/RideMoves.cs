@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>How people sit on a mount. The game hangs a rider's whole figure on the saddle, feet on the ground: his clips lift him into it.</summary>
+/// <summary>
+/// Animations for riding. The game attaches riders to the mount by the ground position between their feet, so the clips have to lift them into the
+/// saddle.
+/// </summary>
 public static class RideMoves
 {
-    /// <summary>From the saddle up to the joint of the pelvis.</summary>
+    /// <summary>The distance from the saddle to the pelvis joint, in metres.</summary>
     const float Sits = 0.095f;
 
     public static IEnumerable<Clip> All(Skeleton skeleton, Pose stand, bool female, bool archer)
@@ -22,7 +25,7 @@ public static class RideMoves
             [Part.FootL] = (new Vector3(0.345f, female ? 0.80f : 0.755f, 0.10f) - ankle) / leg,
             KneeR = (0.75f, 0, 0), KneeL = (0.75f, 0, 0), FootTurnR = (-6, 12, 0), FootTurnL = (-6, 12, 0),
             HipsTurn = (lean * 0.3f, 0, 0), Waist = (lean * 0.4f, 0, 0), Chest = (lean * 0.3f, 0, 0), Head = (-lean * 0.8f, 0, 0),
-            // One hand holds the reins before the belt; the other has a weapon, upright beside the shoulder.
+            // One hand holds the reins in front of the belt, the other a weapon upright beside the shoulder.
             [hold] = new Vector3(0.20f, -0.62f, 0.42f), [holdWay] = new Vector3(0.32f, 0.95f, -0.22f),
             [rein] = new Vector3(-0.16f, -0.60f, 0.52f), [reinWay] = new Vector3(-0.15f, 0.9f, 0.35f),
             ElbowR = (0.6f, -0.3f, -0.8f), ElbowL = (0.6f, -0.3f, -0.8f),
@@ -36,7 +39,7 @@ public static class RideMoves
         };
         yield return moves.Keys("ride_look", false, (0, rest), (0.9f, pat), (1.3f, new(pat) { [rein] = new Vector3(-0.05f, -0.36f, 0.80f) }), (1.7f, pat), (2.4f, rest),
             (3.2f, new(rest) { Head = (0, 26, 0), Chest = (0, 6, 0) }), (4, rest));
-        // He stands a little in the stirrups, and lets the back come up to him.
+        // At a gallop, the rider rises slightly in the stirrups and lets the saddle come up.
         Pose low = Sit(0.02f, 0.02f, 22), high = Sit(0.05f, 0.035f, 27);
         yield return moves.Keys("ride", true, (0, low), (7 / Clip.Rate, high), (14 / Clip.Rate, low));
     }

@@ -4,20 +4,20 @@ using System.Text.Json.Nodes;
 namespace ModelMaker;
 
 /// <summary>
-/// A joint. At rest all joints stand along the world's axes, so a pose is simply how far each one is turned;
-/// only points that hold things have a turn of their own.
+/// A bone. In the rest pose bones are aligned with the world axes, so a pose only consists of rotations. Only attachment points have a rotation of
+/// their own.
 /// </summary>
 public sealed record Bone(string Name, int Parent, Vector3 At, Quaternion Turn);
 
-/// <summary>Cloth or hair that hangs from the body: its joints are moved by a small simulation, not by hand.</summary>
-/// <param name="Stiff">How strongly it keeps its shape, 0 to 1.</param>
+/// <summary>A chain of bones for hanging cloth or hair, animated by a simulation.</summary>
+/// <param name="Stiff">How well the chain keeps its shape, from 0 to 1.</param>
 public sealed record Chain(int[] Bones, Vector3 Tip, float Stiff, float Drag, bool AroundLegs);
 
 public sealed class Skeleton
 {
     public List<Bone> Bones { get; } = [];
     public List<Chain> Chains { get; } = [];
-    /// <summary>What the game's figure has on a joint, as templates write it.</summary>
+    /// <summary>Components that the game adds to bones, in the format of templates.</summary>
     public Dictionary<string, JsonArray> Components { get; } = [];
 
     public int this[string name] => Bones.FindIndex(b => b.Name == name) is >= 0 and var i ? i : throw new KeyNotFoundException($"no bone {name}");
@@ -28,7 +28,7 @@ public sealed class Skeleton
         return Bones.Count - 1;
     }
 
-    /// <summary>Adds joints at all points but the last, which is where the chain ends.</summary>
+    /// <summary>Adds a chain with a bone at every point except the last, which marks the end of the chain.</summary>
     public int[] Hang(string name, string parent, float stiff, float drag, bool aroundLegs, params Vector3[] points)
     {
         var bones = new int[points.Length - 1];
@@ -38,7 +38,9 @@ public sealed class Skeleton
         return bones;
     }
 
-    /// <summary>Lets a chain swing in the game too, after what its clips do: as the figure turns and stops, and in gusts of wind.</summary>
+    /// <summary>
+    /// Lets a chain swing in the game too, in addition to the motion in its clips. It then reacts when the character turns or stops, and to the wind.
+    /// </summary>
     public void Swing(string name)
     {
         var chain = Chains.Single(c => Bones[c.Bones[0]].Name == name + "_1");
@@ -52,7 +54,7 @@ public sealed class Skeleton
         Components[name + "_1"].Add("DynamicBoneWindController");
     }
 
-    /// <summary>The same joint on the other side of the body.</summary>
+    /// <summary>Returns the same bone on the other side of the body, or the bone itself if it is in the middle.</summary>
     public int Mirrored(int bone)
     {
         var name = Bones[bone].Name;
@@ -62,7 +64,7 @@ public sealed class Skeleton
     }
 }
 
-/// <summary>The measures of a body. Lengths in metres; only one side is given, the other mirrors it.</summary>
+/// <summary>The proportions of a body. Lengths are in metres. The positions of limbs are those of the right side, and the left side mirrors them.</summary>
 public sealed record Build
 {
     public static readonly Build Woman = new();
@@ -87,7 +89,7 @@ public sealed record Build
     public Vector3 Shoulder { get; init; } = new(0.138f, 1.325f, -0.005f);
     public float UpperArm { get; init; } = 0.245f;
     public float Forearm { get; init; } = 0.225f;
-    /// <summary>Degrees by which the arms hang off the body in the rest pose.</summary>
+    /// <summary>The angle between the arms and the body in the rest pose, in degrees.</summary>
     public float ArmSpread { get; init; } = 34;
     public float Top { get; init; } = 1.72f;
     public float Hunch { get; init; }
@@ -95,10 +97,10 @@ public sealed record Build
     public Vector3 ArmWay => new(MathF.Sin(ArmSpread * MathF.PI / 180), -MathF.Cos(ArmSpread * MathF.PI / 180), 0);
     public Vector3 Elbow => Shoulder + ArmWay * UpperArm;
     public Vector3 Wrist => Elbow + ArmWay * Forearm;
-    /// <summary>Where the bent fingers close round a grip.</summary>
+    /// <summary>The point where the bent fingers close around a grip.</summary>
     public Vector3 Palm => Wrist + ArmWay * 0.080f + new Vector3(ArmWay.Y, -ArmWay.X, 0) * 0.028f;
 
-    /// <summary>The skeleton that all people share; only the measures differ.</summary>
+    /// <summary>Creates the skeleton. All people have the same bones, and only their proportions differ.</summary>
     public Skeleton Skeleton()
     {
         var s = new Skeleton();
@@ -118,10 +120,10 @@ public sealed record Build
             s.Add("Calf_" + side, "Thigh_" + side, S(Knee));
             s.Add("Foot_" + side, "Calf_" + side, S(Ankle));
             s.Add("Toe_" + side, "Foot_" + side, S(Toe));
-            // A held thing points along its own y axis, which is forward for a hanging arm.
+            // Objects in the hand point along the y axis of their attachment point, which is forward when the arm hangs down.
             s.Add("Weapon_" + side, "Hand_" + side, S(Palm), Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2));
         }
-        // Where numbers and effects appear. They stand beside the skeleton, so that they stay put while it moves.
+        // The attachment points of damage numbers and effects are not part of the bone hierarchy, so that animations do not move them.
         s.Add("DamagePos", null, new Vector3(0, Top + 0.25f, 0));
         s.Add("HitPos", null, new Vector3(0, Chest, 0.05f));
         s.Add("SkillEffectPos0", null, new Vector3(0, Top + 0.2f, 0));

@@ -2,10 +2,13 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>The mounts: a white horse from the lake, a stag that carries lanterns, and a black horse with a mane like embers. One build, one saddle.</summary>
+/// <summary>
+/// The mounts: a white horse from the lake, a stag that carries lanterns, and a black horse with a mane like embers. They share one body shape and
+/// one saddle.
+/// </summary>
 public static class Steed
 {
-    /// <summary>Where the saddle carries its rider, and how thick the body is below it.</summary>
+    /// <summary>The height of the saddle, and the radius of the body below it, in metres.</summary>
     public const float Seat = 1.37f, Barrel = 0.25f;
 
     sealed record Look(uint Coat, uint Shade, uint Points, uint Mane, uint ManeTip, uint Cloth, uint ClothTrim)
@@ -20,7 +23,7 @@ public static class Steed
 
     public static Model MakeHorse() => Make("mount_mist", mist, moves: true);
 
-    // These move as the first one does.
+    // These use the animations of the first horse.
     public static Model MakeStag() => Make("mount_stag", stag, moves: false);
     public static Model MakeEmber() => Make("mount_ember", ember, moves: false);
 
@@ -28,7 +31,8 @@ public static class Steed
     {
         var s = new Skeleton();
         s.Add("Bip001", null, new Vector3(0, 1.12f, 0));
-        // A rider hangs on this joint by his feet's place, so it lies on the ground; his clips lift him into the saddle.
+        // Riders are attached to this bone by the ground position between their feet, so it is at ground level. Their clips lift them into the
+        // saddle.
         s.Add("bone_guadian", "Bip001", Vector3.Zero);
         s.Add("Chest", "Bip001", new Vector3(0, 1.16f, 0.28f));
         s.Add("Neck_1", "Chest", new Vector3(0, 1.26f, 0.52f));
@@ -94,7 +98,7 @@ public static class Steed
         return model;
     }
 
-    /// <summary>Puts the pieces of one animal together.</summary>
+    /// <summary>Builds the parts of one animal.</summary>
     sealed class Maker(Skeleton skeleton, Look look, Patch coat, Patch hair, Patch plain)
     {
         static readonly Vector3 ahead = Vector3.UnitZ, back = new(0, 0.7f, -0.7f);
@@ -107,13 +111,13 @@ public static class Steed
 
         public Surface Skin { get; } = new("body");
 
-        /// <summary>What shines by itself.</summary>
+        /// <summary>The parts that glow.</summary>
         public Surface Light { get; } = new("light");
 
         Vector4 Coat => Palette.Hex(look.Coat);
         Vector4 Points => Palette.Hex(look.Points);
 
-        /// <summary>Ties to the nearest of these spans, with a soft change from one to the next.</summary>
+        /// <summary>Returns skin weights for the nearest of the given spans, with a smooth transition between them.</summary>
         Func<Vector3, Pull> Near(params (string Bone, Vector3 To)[] spans)
         {
             var all = spans.Select(s => (Bone: skeleton[s.Bone], From: skeleton.Bones[skeleton[s.Bone]].At, s.To)).ToArray();
@@ -156,7 +160,7 @@ public static class Steed
             Piece(Near(("Chest", At("Neck_1")), ("Neck_1", At("Neck_2")), ("Neck_2", At("Head")), ("Head", new(0, 1.75f, 1.1f))), 80, s => s.Pipe(12,
             [.. neck.Select(r => (r.At, r.Wide, r.Deep * (look.IsStag ? 0.88f : 1), r.V))], back, coat, Throat, closeEnd: true));
 
-            // Lighter below, and a stag's back is dappled.
+            // The belly is lighter, and a stag's back is dappled.
             Vector4 Belly(float u, float v)
             {
                 var under = Math.Clamp(1 - 3.2f * MathF.Min(u, 1 - u), 0, 1);
@@ -208,7 +212,7 @@ public static class Steed
             if (look.IsStag) Antlers(head);
         }
 
-        /// <summary>Each antler carries two small lanterns.</summary>
+        /// <summary>Adds the antlers, each with two small lanterns.</summary>
         void Antlers(Func<Vector3, Pull> head)
         {
             var horn = Palette.Hex(0xE6D2AC);
@@ -249,7 +253,7 @@ public static class Steed
                 Piece(tail, 70, s => Lock(s, [new(0, 1.28f, -0.76f), new(0, 1.22f, -0.88f), new(0, 1.08f, -0.92f)], 0.05f, 0.035f, -ahead, Coat, Palette.Ivory));
                 Piece(Near(("Chest", At("Neck_1")), ("Neck_1", At("Neck_2")), ("Neck_2", At("Head"))), 70, s =>
                 {
-                    // A ruff at the breast.
+                    // A ruff of longer hair on the chest.
                     for (var i = 0; i < 7; i++)
                     {
                         float x = (i - 3) * 0.038f, y = 1.30f - MathF.Abs(i - 3) * 0.02f;
@@ -263,7 +267,7 @@ public static class Steed
                 var x = (i - 2) * 0.035f;
                 Piece(tail, 70, s => Lock(s, [new(x * 0.4f, 1.29f, -0.75f), new(x, 1.20f, -0.88f), new(x * 1.5f, 0.90f, -0.95f), new(x * 1.1f, 0.46f + MathF.Abs(x) * 2.4f, -0.92f)], 0.05f, 0.045f, -ahead, root, tip));
             }
-            // The mane falls to both sides of the crest, longer on the right.
+            // The mane falls to both sides of the neck, and is longer on the right.
             Vector3[] crest = [new(0, 1.92f, 0.89f), .. neck.Reverse().Skip(1).SkipLast(1).Select(r => r.At + back * (r.Deep * 0.98f))];
             var follows = Near(("Chest", At("Neck_1")), ("Neck_1", At("Neck_2")), ("Neck_2", At("Head")), ("Head", new(0, 1.8f, 1)));
             const int locks = 17;
@@ -282,7 +286,7 @@ public static class Steed
             });
         }
 
-        /// <summary>A lock of hair through the points, pointed at the end.</summary>
+        /// <summary>Adds a lock of hair that follows the points and tapers at the end.</summary>
         void Lock(Surface s, Vector3[] points, float wide, float thick, Vector3 outward, Vector4 root, Vector4 tip)
         {
             const int steps = 6;
@@ -298,9 +302,9 @@ public static class Steed
         {
             var trunk = Near(("Rump", new(0, 1.16f, -0.70f)), ("Bip001", new(0, 1.12f, 0.10f)), ("Chest", new(0, 1.18f, 0.58f)));
             Func<Vector3, Pull> back = _ => Pull.Of(skeleton["Bip001"]);
-            // The blanket hangs over both sides; the texture's hem runs along its lower edges.
+            // The saddle blanket covers both sides. The hem in its texture is at the lower edges.
             Piece(trunk, 70, s => s.Sheet(20, 8, (u, v) => OnBack((u - 0.5f) * 2, float.Lerp(-0.44f, 0.26f, v), 0.012f, 2.05f), cloth), lined: true);
-            // The saddle: a seat between a high front and a higher back.
+            // The seat of the saddle, with a high front and an even higher back.
             Piece(back, 70, s => s.Sheet(12, 10, (u, v) =>
             {
                 float side = (u - 0.5f) * 2, z = float.Lerp(-0.27f, 0.23f, v), end = MathF.Pow(MathF.Abs(v - 0.45f) / 0.55f, 3);
@@ -309,7 +313,7 @@ public static class Steed
             }, leather), lined: true);
             Piece(back, 60, s =>
             {
-                // Flaps, girth and stirrups.
+                // The flaps.
                 s.Sheet(5, 5, (u, v) => OnBack(float.Lerp(0.42f, 1.05f, v), float.Lerp(-0.10f, 0.16f, u) + 0.03f * v, 0.024f, 1.9f), leather);
             }, both: true);
             Piece(trunk, 60, s => s.Sheet(20, 1, (u, v) =>
@@ -326,7 +330,7 @@ public static class Steed
                     var slim = look.IsStag ? 0.9f : 1;
                     s.Pipe(12, [(at - way * 0.009f, wide * slim, deep, 0), (at, (wide + 0.006f) * slim, deep + 0.005f, 0.5f), (at + way * 0.009f, wide * slim, deep, 1)], new Vector3(0, 0.8f, 0.6f), plain);
                 });
-            // A band across the breast with a jewel.
+            // A breast strap with a jewel.
             Piece(trunk, 60, s => s.Sheet(14, 1, (u, v) =>
             {
                 var a = (u - 0.5f) * 3.0f;
@@ -345,7 +349,9 @@ public static class Steed
                 }, on: Light);
         }
 
-        /// <summary>A point on the back: side runs from -1 on the left to 1 on the right, over as many radians as asked.</summary>
+        /// <summary>Returns a point on the back.</summary>
+        /// <param name="side">The position across the back, from -1 on the left to 1 on the right.</param>
+        /// <param name="reach">The angle that corresponds to a side of 1, in radians.</param>
         static Vector3 OnBack(float side, float z, float off, float reach)
         {
             float a = side * reach, low = z < 0 ? 1.075f - z * 0.07f : 1.075f + Math.Max(0, z - 0.14f) * 0.12f, high = 0.250f + Math.Max(0, z) * 0.06f;

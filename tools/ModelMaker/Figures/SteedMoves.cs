@@ -2,10 +2,15 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>How mounts stand, look about and gallop. All of a leg moves in one upright plane, so its turns are mere angles.</summary>
+/// <summary>
+/// Animations of the mounts: standing, looking around and galloping. Each leg only moves in a vertical plane, so its rotations are single angles.
+/// </summary>
 public sealed class SteedMoves(Skeleton skeleton)
 {
-    /// <summary>What an animator sets. Pitches are degrees, positive bends forward; hooves are shifts from where they stand, in metres.</summary>
+    /// <summary>
+    /// The animatable values of a pose. Pitches are in degrees and positive values bend forward. Hooves have an offset from their rest position in
+    /// metres.
+    /// </summary>
     sealed class Pose
     {
         public float Rise, Pitch, Chest, Rump, Neck, NeckTop, Head, Look, Tail, TailBend, Swish;
@@ -14,10 +19,10 @@ public sealed class SteedMoves(Skeleton skeleton)
 
     const float Speed = 7, Cycle = 14 / Clip.Rate, OnGround = 0.23f, Wide = 0.44f;
 
-    /// <summary>Front left, front right, hind left, hind right.</summary>
+    /// <summary>The upper leg bones: front left, front right, hind left, hind right.</summary>
     static readonly string[] legs = ["Fore_L", "Fore_R", "Hind_L", "Hind_R"];
 
-    /// <summary>When in the gallop each hoof comes down.</summary>
+    /// <summary>The time in the gallop at which each hoof touches the ground, from 0 to 1.</summary>
     static readonly float[] beats = [0.40f, 0.52f, 0, 0.13f];
 
     public IEnumerable<Clip> All()
@@ -33,7 +38,7 @@ public sealed class SteedMoves(Skeleton skeleton)
         return new Pose { Rise = 0.004f * breath, Neck = 1.5f * breath, Head = -2 * breath, Look = 5 * MathF.Sin(t * MathF.Tau), Tail = 4, Swish = 14 * MathF.Sin(2 * t * MathF.Tau) };
     }
 
-    /// <summary>Lowers the head to the ground before it, paws once, and throws the head up again.</summary>
+    /// <summary>Lowers the head to the ground, paws once, and throws the head up again.</summary>
     static Pose Graze(float t)
     {
         float low = Ease(t, 0.05f, 0.3f) - Ease(t, 0.6f, 0.85f), paw = Ease(t, 0.62f, 0.7f) - Ease(t, 0.78f, 0.9f);
@@ -49,7 +54,7 @@ public sealed class SteedMoves(Skeleton skeleton)
         return t * t * (3 - 2 * t);
     }
 
-    /// <summary>The hind hooves push off one after the other, the front ones catch the body, and for a moment all four are in the air.</summary>
+    /// <summary>The hind legs push off one after the other, the front legs catch the body, and then all four hooves are briefly in the air.</summary>
     static Pose Gallop(float t)
     {
         var turn = t * MathF.Tau;
@@ -64,7 +69,9 @@ public sealed class SteedMoves(Skeleton skeleton)
         return pose;
     }
 
-    /// <summary>On the ground a hoof goes back exactly as fast as the animal goes ahead.</summary>
+    /// <summary>
+    /// Returns the position of a hoof. On the ground it moves backwards at the speed at which the animal moves forward, so that it does not slide.
+    /// </summary>
     static (float Ahead, float Up, float Flex) Hoof(float at, bool isFront)
     {
         at -= MathF.Floor(at);
@@ -89,7 +96,7 @@ public sealed class SteedMoves(Skeleton skeleton)
         return new Clip(name, (frames - 1) / Clip.Rate, loops, speed, turns, body);
     }
 
-    /// <summary>How far each joint is turned against its parent, and where the body is.</summary>
+    /// <summary>Returns the rotation of each bone relative to its parent, and the position of the body.</summary>
     (Quaternion[] Turns, Vector3 Body) Solve(Pose pose)
     {
         var bones = skeleton.Bones;
@@ -121,7 +128,8 @@ public sealed class SteedMoves(Skeleton skeleton)
         }
         return ([.. bones.Select((bone, b) => bone.Parent < 0 ? turns[b] : Quaternion.Normalize(Quaternion.Inverse(turns[bone.Parent]) * turns[b]))], places[0]);
 
-        // The three joints of a leg follow each other; the one between them bends ahead in front, and back behind.
+        // Solves a leg of three consecutive bones, so that the hoof reaches its position. The middle joint bends forwards in the front legs and
+        // backwards in the hind legs.
         void Stand(int upper, (float Ahead, float Up, float Flex) hoof, int bends)
         {
             Vector3 knee = bones[upper + 1].At, foot = bones[upper + 2].At, a = knee - bones[upper].At, b = foot - knee;

@@ -1,11 +1,11 @@
 namespace ModelMaker;
 
-/// <summary>What those can do with a blade who have learned more than to strike.</summary>
+/// <summary>Animations of the sword skills that players learn beyond the basic attack.</summary>
 public static class SwordMoves
 {
     public static IEnumerable<Clip> Skills(Moves moves, Pose ready)
     {
-        // All around: wound up to the right, then once about with the blade stretched out.
+        // A spinning attack: wind up to the right, then turn once with the blade stretched out.
         Pose wound = new(ready)
         {
             Whole = (0, 35, 0), Hips = (0, -0.16f, 0), HipsTurn = (6, 20, 0), Waist = (6, 16, 0), Chest = (2, 18, 0), Head = (-4, -40, 0),
@@ -21,7 +21,7 @@ public static class SwordMoves
         yield return moves.Keys("whirl", false, (0, ready), (0.2f, wound), (0.36f, about), (0.52f, round), (0.68f, new(round) { Hips = (0, -0.18f, 0) }),
             (0.95f, new(ready) { Whole = (0, -360, 0) }));
 
-        // Low and fast, the blade trailing until it passes the other one.
+        // A low, fast rush, with the blade trailing until it passes the enemy.
         Pose gathered = new(ready)
         {
             Hips = (0, -0.34f, -0.1f), HipsTurn = (26, 30, 0), Waist = (12, 12, 0), Chest = (6, 10, 0), Head = (-34, -44, 0),
@@ -36,7 +36,7 @@ public static class SwordMoves
         yield return moves.Keys("rush", false, (0, ready), (0.16f, gathered), (0.26f, flying), (0.46f, new(flying) { HandR = (0.9f, 0.1f, 0.05f), GripR = (0.9f, 0.2f, -0.4f) }),
             (0.8f, ready));
 
-        // From below, so that the other one leaves the ground.
+        // An upward cut that launches the enemy into the air.
         Pose low = new(ready)
         {
             Hips = (0, -0.36f, 0), HipsTurn = (22, 26, 0), Waist = (14, 14, 0), Chest = (10, 12, 0), Head = (-30, -40, 0),
@@ -50,7 +50,7 @@ public static class SwordMoves
         };
         yield return moves.Keys("rise", false, (0, ready), (0.22f, low), (0.28f, low), (0.38f, high), (0.56f, new(high) { Hips = (0, 0.03f, 0.12f) }), (0.9f, ready));
 
-        // Up into the air and down with the whole weight.
+        // A leap into the air, landing with full weight behind the blade.
         Pose aloft = new(ready)
         {
             Hips = (0, 0.55f, 0.05f), HipsTurn = (-10, 6, 0), Waist = (-14, 0, 0), Chest = (-14, 0, 0), Head = (16, -4, 0),
@@ -65,7 +65,7 @@ public static class SwordMoves
         };
         yield return moves.Keys("leap", false, (0, ready), (0.14f, low), (0.36f, aloft), (0.46f, aloft), (0.56f, down), (0.86f, new(down) { Hips = (0, -0.43f, 0.19f) }), (1.25f, ready));
 
-        // Everything at once: three quick cuts, once about, and down from the sky.
+        // The finisher combines them all: three quick cuts, a spin, and a strike from above.
         Pose left = new(about) { Whole = (0, -30, 0), HandR = (-0.3f, 0.1f, 0.8f), GripR = (-0.9f, 0.1f, 0.3f), Chest = (6, -24, 0) };
         Pose right = new(about) { Whole = (0, 30, 0), HandR = (0.85f, 0.1f, 0.3f), GripR = (0.9f, 0.3f, 0.1f), Chest = (0, 24, 0) };
         Pose turned = new(aloft) { Whole = (0, -360, 0) };

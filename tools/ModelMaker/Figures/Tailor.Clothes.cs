@@ -8,7 +8,9 @@ public sealed partial class Tailor
 
     static readonly string[] trunk = ["Bip001", "Spine", "Chest", "Neck", "UpperArm_L", "UpperArm_R", "Clavicle_L", "Clavicle_R"];
 
-    /// <summary>A point on the clothed trunk: u round from the back, height in the figure's space.</summary>
+    /// <summary>Returns a point on the clothed upper body.</summary>
+    /// <param name="u">The position around the body, from 0 to 1, starting at the back.</param>
+    /// <param name="height">The height above the ground, in metres.</param>
     public Vector3 OnTorso(float u, float height, float off = 0)
     {
         var i = 1;
@@ -27,7 +29,7 @@ public sealed partial class Tailor
         Piece(Near(4, trunk), 75, s => s.Tube(20, [.. rings.Select(r => r with { V = (top - r.Centre.Y) / (top - bottom) })], cloth));
     }
 
-    /// <summary>A band of cloth that lies on the trunk, for collars and straps. The path gives u and height.</summary>
+    /// <summary>Adds a band of cloth on the upper body, for collars and straps. The path consists of positions around the body and heights.</summary>
     public void Band(Patch cloth, float wide, float thick, params (float U, float Height)[] path)
     {
         Vector3[] points = [.. path.Select(p => new Vector3(p.U, p.Height, 0))];
@@ -44,10 +46,14 @@ public sealed partial class Tailor
         }, cloth), lining: 0);
     }
 
-    /// <summary>A sleeve: widths by the share of the way from shoulder to hand, less than 0 inside the trunk; the droop hangs below the arm.</summary>
+    /// <summary>Adds a sleeve.</summary>
+    /// <param name="cuts">
+    /// Cross-sections with their position between shoulder (0) and hand (1), their width, and how far they hang below the arm. Positions below 0 are
+    /// inside the upper body.
+    /// </param>
     public void Sleeve(Patch cloth, (float At, float Wide, float Droop)[] cuts, bool lined, int sides = 10)
     {
-        Vector3 way = build.ArmWay, hang = new(way.Y, -way.X, 0);      // across the arm, toward the ground
+        Vector3 way = build.ArmWay, hang = new(way.Y, -way.X, 0);      // Perpendicular to the arm, towards the ground.
         var length = build.UpperArm + build.Forearm;
         string[] bones = skeleton.Chains.Exists(c => skeleton.Bones[c.Bones[0]].Name.StartsWith("Sleeve_R", StringComparison.Ordinal))
             ? ["Sleeve_R_1"] : [];
@@ -65,7 +71,7 @@ public sealed partial class Tailor
         Vector3 On(float at) => build.Shoulder + (at < 0 ? new Vector3(1, 0.15f, 0) : way) * (length * at);
     }
 
-    /// <summary>A hand whose fingers are bent, so that it looks right both at rest and round a grip.</summary>
+    /// <summary>Adds a hand with bent fingers, which looks right both empty and around a grip.</summary>
     public void Hands(Patch skin, float size = 1)
     {
         Vector3 way = build.ArmWay, inward = new(way.Y, -way.X, 0);
@@ -88,7 +94,8 @@ public sealed partial class Tailor
         }, both: true);
     }
 
-    /// <summary>A leg from the hip down; widths at hip, above the knee, knee and calf; it ends in the boot, at a share of the way from the ankle to the knee.</summary>
+    /// <summary>Adds a leg from the hip into the boot, with its widths at the hip, above the knee, at the knee and at the calf.</summary>
+    /// <param name="low">The lower end, as a share of the distance from the ankle to the knee.</param>
     public void Legs(Patch cloth, float hip, float thigh, float knee, float calf, float low)
     {
         Vector3 a = build.Hip, b = build.Knee, c = build.Ankle;
@@ -99,7 +106,8 @@ public sealed partial class Tailor
                  both: true);
     }
 
-    /// <summary>Boots with a cuff; the shaft ends at a share of the way from the ankle to the knee.</summary>
+    /// <summary>Adds boots with a cuff.</summary>
+    /// <param name="shaft">The height of the shaft, as a share of the distance from the ankle to the knee.</param>
     public void Boots(Patch leather, Patch sole, float shaft, float wide, float cuff, float size = 1)
     {
         Vector3 a = build.Ankle, k = build.Knee;
@@ -113,7 +121,7 @@ public sealed partial class Tailor
                  wide * 0.95f, 1)], Vector3.UnitZ, leather), both: true);
         Piece(p => Pull.Blend(skeleton["Foot_R"], skeleton["Toe_R"], Math.Clamp((p.Z - build.Toe.Z + 0.03f) / 0.05f, 0, 1)), 55, s =>
         {
-            // From heel to toe; flat below, rounded above, the tip a little raised.
+            // Cross-sections from heel to toe: flat at the bottom, rounded at the top, and with a slightly raised tip.
             (float Z, float Wide, float Top, float Low)[] cuts = [(-0.066f, 0.001f, 0.03f, 0.028f), (-0.063f, 0.018f, 0.058f, 0.008f),
                 (-0.052f, 0.030f, 0.085f, 0), (-0.01f, 0.036f, 0.105f, 0), (0.04f, 0.038f, 0.088f, 0), (0.09f, 0.043f, 0.062f, 0),
                 (0.135f, 0.038f, 0.047f, 0.003f), (0.168f, 0.022f, 0.038f, 0.012f), (0.178f, 0.002f, 0.027f, 0.025f)];
@@ -131,9 +139,9 @@ public sealed partial class Tailor
     }
 
     /// <summary>
-    /// A skirt or coat tail that hangs on the "Skirt" chains, from one place in the round to another: 0.5 is the front, 1 and 0 the back.
+    /// Adds a skirt or coat tail that follows the "Skirt" chains, between two positions around the body. 0.5 is the front, and 0 and 1 are the back.
     /// </summary>
-    /// <param name="cut">Height, width and depth from the waist down, with the height at the front.</param>
+    /// <param name="cut">The height, width and depth of each row from the waist down. The height can be different at the front.</param>
     public void Skirt(Patch cloth, (float Back, float Front, float Wide, float Deep)[] cut, float from, float to, int pleats, float pleat,
         int sides = 24, int rows = 5, float lining = 0.6f)
     {
@@ -151,7 +159,7 @@ public sealed partial class Tailor
         }, cloth), lining: lining);
     }
 
-    /// <summary>Between two neighbouring chains, and along them by height.</summary>
+    /// <summary>Returns skin weights for the two nearest skirt chains, and for the bones at this height.</summary>
     public Pull OnSkirt(Vector3 p)
     {
         List<Chain> chains = [.. skeleton.Chains.Where(c => c.AroundLegs)];
@@ -173,18 +181,18 @@ public sealed partial class Tailor
         return Pull.Strongest(all.Select(x => (x.Key, x.Value)));
     }
 
-    /// <summary>Joints for a skirt: a ring of hanging chains.</summary>
+    /// <summary>Adds the bones of a skirt, a ring of hanging chains.</summary>
     public static void SkirtJoints(Skeleton s, int count, float top, float middle, float low, float wideTop, float wideLow, float stiff)
     {
         for (var i = 0; i < count; i++)
         {
-            var angle = (i + 0.5f) * MathF.Tau / count;      // two of them hang before the legs, not between them
+            var angle = (i + 0.5f) * MathF.Tau / count;      // Offset by half a step, so that two chains hang in front of the legs instead of one between them.
             Vector3 At(float y, float r) => new(-MathF.Sin(angle) * r, y, -MathF.Cos(angle) * r * 0.92f);
             s.Hang($"Skirt_{i}", "Bip001", stiff, 0.09f, true, At(top, wideTop), At(middle, float.Lerp(wideTop, wideLow, 0.5f)), At(low, wideLow));
         }
     }
 
-    /// <summary>A belt round the trunk.</summary>
+    /// <summary>Adds a belt around the upper body.</summary>
     public void Belt(Patch cloth, float top, float bottom, float thick) => Piece(Near(4, "Bip001", "Spine", "Chest"), 50,
         s => s.Sheet(18, 3, (u, v) =>
     {

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Makes the pieces of a person, each tied to the joints that should move it.</summary>
+/// <summary>Builds the parts of a person and assigns each of them to the bones that move it.</summary>
 public sealed partial class Tailor(Skeleton skeleton, Build build)
 {
     public Surface Body { get; } = new("body");
     public Build Build => build;
     public Skeleton Skeleton => skeleton;
 
-    // ---- ties ----
+    // Skin weights
 
-    /// <summary>Ties to the nearest of these bones, with a soft change from one to the next.</summary>
+    /// <summary>Returns skin weights for the nearest of the given bones, with a smooth transition between them.</summary>
     public Func<Vector3, Pull> Near(float sharp, params string[] bones)
     {
         var spans = bones.Select(name => (Bone: skeleton[name], From: skeleton.Bones[skeleton[name]].At,
@@ -26,7 +26,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
 
     public Func<Vector3, Pull> Only(string bone) => _ => Pull.Of(skeleton[bone]);
 
-    /// <summary>Ties to a chain by how far along it a point lies.</summary>
+    /// <summary>Returns skin weights for a chain of bones, depending on how far along it a point is.</summary>
     public Func<Vector3, Pull> Along(string start, params string[] chain)
     {
         int[] bones = [skeleton[start], .. chain.Select(c => skeleton[c])];
@@ -57,7 +57,8 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
 
     static Vector3 Side(Vector3 v, string name) => name.EndsWith("_L", StringComparison.Ordinal) ? v with { X = -v.X } : v;
 
-    /// <summary>Adds a piece, rounds it, and repeats it on the left when asked.</summary>
+    /// <summary>Adds a part and calculates its normals.</summary>
+    /// <param name="both">Whether to add a mirrored copy on the left side.</param>
     public void Piece(Func<Vector3, Pull> follow, float crease, Action<Surface> shape, bool both = false, float lining = 0)
     {
         Body.Follow = follow;
@@ -68,9 +69,9 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         Body.Round(crease, mark);
     }
 
-    // ---- head ----
+    // Head
 
-    /// <summary>Height above the chin, half width, front and back of a head of 0.235 m.</summary>
+    /// <summary>Cross-sections of a head that is 0.235 m high: height above the chin, half the width, front and back.</summary>
     static readonly (float Y, float Wide, float Front, float Back)[] skull =
     [
         (0.236f, 0.002f, -0.008f, -0.014f), (0.229f, 0.034f, 0.030f, -0.052f), (0.210f, 0.060f, 0.062f, -0.078f),
@@ -86,7 +87,9 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     public float HeadSize { get; init; } = 1;
     public float Jaw { get; init; } = 1;
 
-    /// <summary>A point on the head, or above it: u runs round from the back, height is above the chin.</summary>
+    /// <summary>Returns a point on the head, or at a distance above its surface.</summary>
+    /// <param name="u">The position around the head, from 0 to 1, starting at the back.</param>
+    /// <param name="height">The height above the chin, for a head of average size.</param>
     public Vector3 OnHead(float u, float height, float off = 0)
     {
         height = Math.Clamp(height, skull[^1].Y, skull[0].Y);
@@ -112,7 +115,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
             {
                 var row = (int)MathF.Round(v * (skull.Length - 1));
                 var p = OnHead(u, skull[row].Y);
-                // One corner in the middle is the nose; the eyes lie a little deeper.
+                // A single vertex in the middle forms the nose. The eyes are slightly set back.
                 if (u == 0.5f) p.Z += row switch { 6 => 0.004f, 7 => 0.0125f, 8 => 0.001f, _ => 0 } * HeadSize;
                 if (MathF.Abs(MathF.Abs(u - 0.5f) - 2f / around) < 0.001f && row is 5 or 6) p.Z -= 0.002f;
                 return p;
@@ -123,7 +126,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         Vector2 OnFace(Vector3 p)
         {
             var local = (p - Chin) / HeadSize;
-            if (local.Z < -0.01f) local.X = 0.1f * MathF.Sign(local.X + 0.0001f);      // the back of the head takes the plain edge
+            if (local.Z < -0.01f) local.X = 0.1f * MathF.Sign(local.X + 0.0001f);      // The back of the head uses the plain edge of the face texture.
             return face.At(Math.Clamp(0.5f - local.X / Face.Span, 0.01f, 0.99f), Math.Clamp(1 - local.Y / Face.Span, 0.01f, 0.99f));
         }
     }
@@ -142,21 +145,22 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         s.Ball(at, new Vector3(0.009f, 0.026f, 0.016f) * HeadSize, 1, patch: new Patch(skin.Left, skin.Top, skin.Right, skin.Bottom));
     }, both: true);
 
-    /// <summary>The hair that lies on the head, down to a hairline given by u.</summary>
+    /// <summary>Adds hair that lies close to the head.</summary>
+    /// <param name="hairline">Returns the height at which the hair ends, by the position around the head.</param>
     public void Scalp(Patch hair, Func<float, float> hairline, float thick, Func<float, float>? volume = null)
     {
         Piece(Only("Head"), 70, s => s.Sheet(20, 7, (u, v) =>
         {
             var low = hairline(u);
-            if (v > 0.999f) return OnHead(u, low - 0.004f, -0.003f);       // the edge turns in, so that no gap shows
+            if (v > 0.999f) return OnHead(u, low - 0.004f, -0.003f);       // The edge curves inwards, so that there is no visible gap.
             float t = v / (6f / 7), height = float.Lerp(0.236f, low, t * t * (1.6f - 0.6f * t));
             return OnHead(u, height, thick * (volume?.Invoke(u) ?? 1) * (0.55f + 0.45f * MathF.Sin(MathF.PI * Math.Min(1,
                 t * 0.75f + 0.2f))));
         }, hair));
     }
 
-    /// <summary>A wide cone that sits a little back, so that the face stays in sight.</summary>
-    /// <param name="above">How far its top is over the head: whoever has a knot of hair needs room.</param>
+    /// <summary>Adds a wide conical hat. It is tilted back, so that the face remains visible.</summary>
+    /// <param name="above">The distance between the head and the top of the hat, to make room for a topknot.</param>
     public void StrawHat(Patch straw, float above) => Piece(Only("Head"), 40, s =>
     {
         var top = OnHead(0, 0.236f) + new Vector3(0, above, -0.005f);
@@ -169,7 +173,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         }, straw);
     }, lining: 0.62f);
 
-    /// <summary>A lock of hair through the points, pointed at the end.</summary>
+    /// <summary>Adds a lock of hair that follows the points and tapers at the end.</summary>
     public void Lock(Func<Vector3, Pull> follow, Patch hair, float wide, float thick, Vector3 outward, Vector3[] points, bool both = false,
         int steps = 6, float fullest = 0.3f)
     {
@@ -186,7 +190,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         }, both);
     }
 
-    /// <summary>A smooth line through points, from 0 to 1.</summary>
+    /// <summary>Returns a point on a smooth curve through the points, from 0 to 1.</summary>
     public static Vector3 Curve(IReadOnlyList<Vector3> p, float t)
     {
         var at = Math.Clamp(t, 0, 1) * (p.Count - 1);

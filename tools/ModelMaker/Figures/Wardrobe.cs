@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>A figure's texture: a sheet on which face, hair and every piece of clothing is painted.</summary>
+/// <summary>The texture of a character, on which the face, hair and every piece of clothing are painted.</summary>
 public sealed class Wardrobe : IDisposable
 {
     public const int Size = 1024;
@@ -25,7 +25,10 @@ public sealed class Wardrobe : IDisposable
         sheet.Dispose();
     }
 
-    /// <summary>Paints one piece in a box of the sheet. The painter works in a square from 0 to 1, or in pixels with <paramref name="pixels"/>.</summary>
+    /// <summary>
+    /// Paints one piece into a rectangle of the texture. Coordinates for the painter are from 0 to 1, or in pixels if <paramref name="pixels"/> is
+    /// set.
+    /// </summary>
     public Patch Piece(float x, float y, float width, float height, Action<Brush> paint)
     {
         canvas.Save();
@@ -38,12 +41,12 @@ public sealed class Wardrobe : IDisposable
     }
 }
 
-/// <summary>A few strokes that most pieces need. Places run from 0 to 1, y downward.</summary>
+/// <summary>Painting helpers that most pieces need. Coordinates are from 0 to 1, with y pointing down.</summary>
 public sealed class Brush(SKCanvas canvas)
 {
     public SKCanvas Canvas => canvas;
 
-    /// <summary>Fills everything with a run of colours from top to bottom.</summary>
+    /// <summary>Fills everything with a vertical gradient.</summary>
     public Brush Wash(params (float At, Vector4 Colour)[] stops)
     {
         using var paint = new SKPaint();
@@ -60,7 +63,7 @@ public sealed class Brush(SKCanvas canvas)
         return this;
     }
 
-    /// <summary>A hem: a broad stripe between two thin ones.</summary>
+    /// <summary>Paints a hem: a broad stripe between two thin ones.</summary>
     public Brush Hem(float at, float width, Vector4 broad, Vector4 thin)
     {
         Band(at - width * 0.75f, at + width * 0.75f, thin);
@@ -75,7 +78,7 @@ public sealed class Brush(SKCanvas canvas)
         return this;
     }
 
-    /// <summary>Soft folds that run down the cloth.</summary>
+    /// <summary>Paints soft folds that run down the cloth.</summary>
     public Brush Folds(int count, float strength, uint seed, float from = 0)
     {
         var dice = new Dice(seed);
@@ -99,7 +102,7 @@ public sealed class Brush(SKCanvas canvas)
         return this;
     }
 
-    /// <summary>Streaks of hair, with a band of light across them.</summary>
+    /// <summary>Paints strands of hair with a band of light across them.</summary>
     public Brush Strands(Vector4 light, Vector4 dark, uint seed, float shineAt = 0.22f)
     {
         var dice = new Dice(seed);
@@ -118,7 +121,7 @@ public sealed class Brush(SKCanvas canvas)
         return this;
     }
 
-    /// <summary>Small embroidered clouds or blossoms, scattered in rows.</summary>
+    /// <summary>Paints small embroidered clouds or blossoms in rows.</summary>
     public Brush Flowers(float top, float bottom, int across, int rows, float size, Vector4 colour, float stretch = 1)
     {
         using var paint = Fill(colour);
@@ -136,7 +139,7 @@ public sealed class Brush(SKCanvas canvas)
         return this;
     }
 
-    /// <summary>A row of curling waves or clouds, as on old hems.</summary>
+    /// <summary>Paints a row of curling waves or clouds, as on traditional hems.</summary>
     public Brush Clouds(float at, int count, float height, Vector4 colour, float thick)
     {
         using var paint = Line(colour, thick);
@@ -152,7 +155,7 @@ public sealed class Brush(SKCanvas canvas)
         return this;
     }
 
-    /// <summary>The open neck of a robe: a point at the front, below which the collar closes.</summary>
+    /// <summary>Paints the V-shaped open neck of a robe.</summary>
     public Brush Neckline(float depth, float wide, Vector4 colour)
     {
         using var paint = Fill(colour);

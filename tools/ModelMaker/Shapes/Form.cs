@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>A part of a texture, from 0 to 1, v running down as in the picture.</summary>
+/// <summary>A rectangular region of a texture, in coordinates from 0 to 1. V increases downwards, as in the picture.</summary>
 public readonly record struct Patch(float Left, float Top, float Right, float Bottom)
 {
     public static readonly Patch Whole = new(0, 0, 1, 1);
@@ -14,16 +14,16 @@ public readonly record struct Patch(float Left, float Top, float Right, float Bo
 }
 
 /// <summary>One cross-section of a tube: an oval around a centre.</summary>
-/// <param name="Square">2 is an ellipse, larger is boxier.</param>
-/// <param name="V">Where along the texture the ring lies, 0 to 1.</param>
+/// <param name="Square">The exponent of a superellipse. 2 is an ellipse, and larger values are more rectangular.</param>
+/// <param name="V">The texture coordinate along the tube, from 0 to 1.</param>
 public readonly record struct Ring(Vector3 Centre, float Wide, float Deep, float V, float Square = 2, float Tilt = 0);
 
-/// <summary>The shapes from which everything is built.</summary>
+/// <summary>The basic shapes that all models are built from.</summary>
 public static class Form
 {
     /// <summary>
-    /// A sheet of quads over u and v from 0 to 1. Its outside is where u runs toward +x and v downward for a sheet that faces +z,
-    /// the same way round as on a tube.
+    /// Adds a sheet of quads, shaped by a function of u and v from 0 to 1. On the outside of the sheet, u runs to the right and v downwards. For a
+    /// sheet that faces +z, that is towards +x and -y.
     /// </summary>
     public static void Sheet(this Surface s, int across, int down, Func<float, float, Vector3> shape, Patch patch, Func<float, float,
         Vector4>? colour = null)
@@ -44,8 +44,8 @@ public static class Form
     }
 
     /// <summary>
-    /// A tube through the rings, the first one on top. The seam lies at the back (-z); u grows from there over the
-    /// figure's left side (-x), the front, and the right side.
+    /// Adds a tube through the given rings, the first of which is the top. The seam is at the back (-z). From there, u increases around the figure's
+    /// left side (-x), the front, and the right side.
     /// </summary>
     public static void Tube(this Surface s, int sides, IReadOnlyList<Ring> rings, Patch patch, Func<float, float, Vector4>? colour = null,
         bool closeTop = false, bool closeBottom = false, Func<float, float, float>? swell = null, Quaternion? turn = null)
@@ -94,7 +94,7 @@ public static class Form
         return ring.Centre + (turn is { } way ? Vector3.Transform(offset, way) : offset);
     }
 
-    /// <summary>A tube whose rings stand across a path, for limbs, branches and ribbons.</summary>
+    /// <summary>Adds a tube that follows a path, with its rings perpendicular to it, for limbs, branches and ribbons.</summary>
     public static void Pipe(this Surface s, int sides, IReadOnlyList<(Vector3 At, float Wide, float Deep, float V)> path, Vector3 front,
         Patch patch,
         Func<float, float, Vector4>? colour = null, bool closeStart = false, bool closeEnd = false)
@@ -154,7 +154,8 @@ public static class Form
         Side(C(-1, -1, 1), C(-1, -1, -1), C(1, -1, -1), C(1, -1, 1));
     }
 
-    /// <summary>A ball of triangles of even size.</summary>
+    /// <summary>Adds an icosphere, a ball of evenly sized triangles.</summary>
+    /// <param name="finer">The number of subdivisions.</param>
     public static void Ball(this Surface s, Vector3 centre, Vector3 radius, int finer, Func<Vector3, float>? swell = null, Func<Vector3,
         Vector4>? colour = null, Patch? patch = null)
     {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Repeatable chance: the same seed gives the same art on every machine.</summary>
+/// <summary>A random number generator whose sequence depends only on its seed, so that the art is identical on every machine.</summary>
 public sealed class Dice(uint seed)
 {
     uint state = seed * 2654435761u + 97;
@@ -35,7 +35,7 @@ public static class Noise
 
     public static float At(float x, float z, uint seed = 1) => At(new Vector3(x, 0, z), seed);
 
-    /// <summary>Several octaves, each half as strong and twice as fine.</summary>
+    /// <summary>Returns fractal noise: several octaves, each with half the strength and about twice the frequency of the one before.</summary>
     public static float Cloud(float x, float z, int octaves, uint seed = 1)
     {
         float sum = 0, strength = 1, total = 0;
@@ -44,7 +44,7 @@ public static class Noise
             sum += strength * At(x, z, seed + (uint)i * 101);
             total += strength;
             strength *= 0.5f;
-            (x, z) = (x * 1.9f + z * 0.6f, z * 1.9f - x * 0.6f);    // turned, so that the grids don't show
+            (x, z) = (x * 1.9f + z * 0.6f, z * 1.9f - x * 0.6f);    // Rotate each octave, so that the grids do not line up and become visible.
         }
         return sum / total;
     }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>The one palette of the game's art: warm light, cool shade, a few strong accents.</summary>
+/// <summary>The colours shared by all of the game's art: warm light, cool shade and a few strong accents.</summary>
 public static class Palette
 {
     public static readonly Vector4

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Up to four bones that pull a vertex along; the shares add up to one.</summary>
+/// <summary>The skin weights of a vertex: up to four bones and their shares, which add up to 1.</summary>
 public readonly record struct Pull(int A, int B, int C, int D, Vector4 Share)
 {
     public static Pull Of(int bone) => new(bone, 0, 0, 0, Vector4.UnitX);
 
     public static Pull Blend(int from, int to, float share) => new(from, to, 0, 0, new Vector4(1 - share, share, 0, 0));
 
-    /// <summary>Keeps the four strongest of any number of bones.</summary>
+    /// <summary>Keeps the four bones with the largest shares.</summary>
     public static Pull Strongest(IEnumerable<(int Bone, float Share)> all)
     {
         var best = all.Where(x => x.Share > 0.001f).OrderByDescending(x => x.Share).ThenBy(x => x.Bone).Take(4).ToList();
@@ -20,14 +20,12 @@ public readonly record struct Pull(int A, int B, int C, int D, Vector4 Share)
     }
 }
 
-/// <summary>
-/// One vertex. Colours are display colours, as in a picture; alpha tells how far the wind moves the vertex.
-/// </summary>
+/// <summary>A vertex. Colours are in sRGB, as in a picture, and alpha is how far the wind moves the vertex.</summary>
 public readonly record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, Vector4 Colour, Pull Pull);
 
 /// <summary>
-/// A growing list of triangles of one material, in the game's own space: x right, y up, z forward.
-/// Corners are listed so that cross(b - a, c - a) points out of the body.
+/// A list of triangles with the same material. Coordinates are those of the game: x right, y up, z forward. The vertices of a triangle are ordered so
+/// that cross(b - a, c - a) points outwards.
 /// </summary>
 public sealed class Surface(string material)
 {
@@ -35,10 +33,10 @@ public sealed class Surface(string material)
     public List<Vertex> Vertices { get; private set; } = [];
     public List<int> Triangles { get; private set; } = [];
 
-    /// <summary>Colour that new vertices take when a shape gives none.</summary>
+    /// <summary>The colour of new vertices, unless the shape sets its own.</summary>
     public Vector4 Paint { get; set; } = Vector4.One;
 
-    /// <summary>Bones that new vertices follow; a static mesh leaves it alone.</summary>
+    /// <summary>Returns the skin weights for the position of a new vertex. Not needed for static meshes.</summary>
     public Func<Vector3, Pull> Follow { get; set; } = _ => Pull.Of(0);
 
     public int Add(Vector3 position, Vector2 uv, Vector4 colour)
@@ -62,7 +60,7 @@ public sealed class Surface(string material)
         Triangle(a, c, d);
     }
 
-    /// <summary>Marks a place in the list, for changing all that was added after it.</summary>
+    /// <summary>Returns the current end of the lists, so that everything added later can be changed.</summary>
     public Mark Here() => new(Vertices.Count, Triangles.Count);
 
     public readonly record struct Mark(int Vertex, int Triangle);
@@ -84,7 +82,7 @@ public sealed class Surface(string material)
             Triangles[i + 1]);
     }
 
-    /// <summary>Adds the inner side of thin cloth, tinted darker: back faces are not drawn.</summary>
+    /// <summary>Adds an inner side to thin cloth in a darker colour, because back faces are not drawn.</summary>
     public void Line(Mark since, float shade = 0.6f)
     {
         int vertices = Vertices.Count, triangles = Triangles.Count, shift = vertices - since.Vertex;
@@ -94,7 +92,8 @@ public sealed class Surface(string material)
             Triangle(Triangles[i] + shift, Triangles[i + 2] + shift, Triangles[i + 1] + shift);
     }
 
-    /// <summary>Copies the part across the plane x = 0; <paramref name="other"/> names the mirrored bone.</summary>
+    /// <summary>Adds a mirrored copy of a part, reflected across the plane x = 0.</summary>
+    /// <param name="other">Returns the bone on the other side of the body.</param>
     public void Mirror(Mark since, Func<int, int>? other = null)
     {
         other ??= bone => bone;
@@ -122,7 +121,7 @@ public sealed class Surface(string material)
         Move(mark, placed);
     }
 
-    /// <summary>Lays a repeating picture over the shape, on each face from the side to which it looks most.</summary>
+    /// <summary>Applies a repeating texture. Each face uses the projection along the axis that it faces most.</summary>
     public void Wrap(Mark since, float perMetre)
     {
         for (var i = since.Triangle; i < Triangles.Count; i += 3)
@@ -142,8 +141,8 @@ public sealed class Surface(string material)
     }
 
     /// <summary>
-    /// Works out the normals. Neighbouring faces are rounded into each other unless they meet at more than
-    /// <paramref name="crease"/> degrees; a crease of 0 gives cut facets.
+    /// Calculates the normals. Edges between faces are smooth, unless they meet at more than <paramref name="crease"/> degrees. A crease of 0 gives
+    /// flat faces.
     /// </summary>
     public void Round(float crease, Mark since = default)
     {
@@ -168,7 +167,7 @@ public sealed class Surface(string material)
         var known = new Dictionary<Vertex, int>();
         for (var f = 0; f < count; f++)
         {
-            if (faces[f].LengthSquared() < 1e-14f) continue;    // a quad that closes to a point has one empty half
+            if (faces[f].LengthSquared() < 1e-14f) continue;    // Skip empty triangles, which occur where a quad ends in a point.
             var own = Vector3.Normalize(faces[f]);
             for (var k = 0; k < 3; k++)
             {
