@@ -25,10 +25,7 @@ public sealed class Wardrobe : IDisposable
         sheet.Dispose();
     }
 
-    /// <summary>
-    /// Paints one piece into a rectangle of the texture. Coordinates for the painter are from 0 to 1, or in pixels if <paramref name="pixels"/> is
-    /// set.
-    /// </summary>
+    /// <summary>Paints one piece into a rectangle of the texture, which is given in pixels. The coordinates of the brush are from 0 to 1.</summary>
     public Patch Piece(float x, float y, float width, float height, Action<Brush> paint)
     {
         canvas.Save();

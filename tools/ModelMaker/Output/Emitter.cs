@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
-/// <summary>A stream of particles, as it stands in a scene or an effect.</summary>
+/// <summary>The settings of a particle system in a scene or an effect.</summary>
 public sealed record Emitter(string Name, string Fleck)
 {
     public float Rate { get; init; }
@@ -24,16 +24,17 @@ public sealed record Emitter(string Name, string Fleck)
     public bool Local { get; init; }
     public string Facing { get; init; } = "Camera";
     public float Stretch { get; init; } = 0.1f;
-    /// <summary>Colours over a particle's life, with alpha.</summary>
+    /// <summary>The colours over the lifetime of a particle, as "RRGGBBAA".</summary>
     public string[] Colours { get; init; } = ["FFFFFF00", "FFFFFFFF", "FFFFFF00"];
-    /// <summary>Growth from birth to end.</summary>
+    /// <summary>The relative size of a particle at the start and the end of its lifetime.</summary>
     public (float From, float To) Grows { get; init; } = (1, 1);
     public Vector3 At { get; init; }
     public float[] Turn { get; init; } = [0, 0, 0];
-    /// <summary>Its particles follow the ground at this height.</summary>
+    /// <summary>The height above the ground at which particles follow the terrain, or null if they do not.</summary>
     public float? AboveGround { get; init; }
 
-    /// <param name="assets">Stands before the material's name, where several works share a bundle.</param>
+    /// <summary>Returns the particle system in the format of templates.</summary>
+    /// <param name="assets">A prefix for the material's name, used where several effects share a bundle.</param>
     public JsonObject Write(string assets = "")
     {
         JsonObject system = new()

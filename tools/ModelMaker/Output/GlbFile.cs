@@ -6,12 +6,11 @@ using SharpGLTF.Schema2;
 
 namespace ModelMaker;
 
-/// <summary>
-/// Writes glTF 2.0. Its space is right-handed and a figure's right hand lies at -x there, so x changes its sign on the way out.
-/// </summary>
+/// <summary>Writes binary glTF 2.0 files. glTF is right-handed, so the sign of all x coordinates is reversed.</summary>
 public static class GlbFile
 {
-    /// <param name="clips">Movements that go into the same file; by default none.</param>
+    /// <summary>Writes a model.</summary>
+    /// <param name="clips">The names of the clips to include. By default there are none.</param>
     public static byte[] Write(Model model, params string[] clips)
     {
         (var root, var scene) = Begin();
@@ -31,7 +30,7 @@ public static class GlbFile
         return Bytes(root);
     }
 
-    /// <summary>The movements alone: figures read them from a file of their own.</summary>
+    /// <summary>Writes the clips alone, because characters load them from a separate file.</summary>
     public static byte[] WriteClips(Model model)
     {
         (var root, var scene) = Begin();
@@ -74,7 +73,7 @@ public static class GlbFile
 
     static Matrix4x4 AtRest(Bone bone) => Matrix4x4.CreateTranslation(-Flip(bone.At)) * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(Flip(bone.Turn)));
 
-    /// <summary>The joints that can pull vertices: all below the pelvis. The points beside it only hold things.</summary>
+    /// <summary>Returns the bones that can move vertices: the pelvis and everything below it in the hierarchy. The others are only attachment points.</summary>
     static List<int> Joints(Skeleton skeleton)
     {
         var below = new List<int>();
@@ -112,7 +111,7 @@ public static class GlbFile
             }
             if (paint.DyeMask != null)
             {
-                // glTF has no place for it; nothing else here uses this one.
+                // glTF has no texture for dye masks, so this uses the occlusion texture, which is otherwise unused.
                 var image = root.UseImage(new MemoryImage(model.Pictures[paint.DyeMask]));
                 image.Name = paint.DyeMask;
                 material.FindChannel("Occlusion")!.Value.SetTexture(0, image);
@@ -140,7 +139,7 @@ public static class GlbFile
         }
 
         var indices = new List<uint>();
-        for (var i = 0; i < surface.Triangles.Count; i += 3)    // the mirrored space turns the faces round
+        for (var i = 0; i < surface.Triangles.Count; i += 3)    // Mirroring the x axis reverses the winding order.
             indices.AddRange([(uint)surface.Triangles[i], (uint)surface.Triangles[i + 2], (uint)surface.Triangles[i + 1]]);
         var root = part.LogicalParent.LogicalParent;
         var index = root.CreateAccessor();
@@ -182,7 +181,7 @@ public static class GlbFile
         animation.CreateTranslationChannel(nodes[0], moves.ToDictionary(f => f / Clip.Rate, f => Flip(clip.Body[f])));
     }
 
-    /// <summary>Leaves out the frames that lie on the way between their neighbours.</summary>
+    /// <summary>Returns the frames that are needed, leaving out those that can be interpolated from their neighbours.</summary>
     static List<int> Thin<T>(int frames, Func<int, T> at, Func<T, T, float, T> between, Func<T, T, bool> same)
     {
         var kept = new List<int> { 0 };

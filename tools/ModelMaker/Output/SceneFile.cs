@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
-/// <summary>Writes a place as the game's scene file: a tree of objects that name the meshes of the kit beside it.</summary>
+/// <summary>Writes a scene in the format of the game, a tree of objects that refer to the meshes in a separate model file.</summary>
 public static class SceneFile
 {
     public static byte[] Write(Place place, params JsonObject[] more)
@@ -19,7 +19,7 @@ public static class SceneFile
         return Write(place.Name, Settings(place), root);
     }
 
-    /// <summary>Areas that tilt the camera further down.</summary>
+    /// <summary>Returns areas in which the camera looks down more steeply.</summary>
     static JsonObject Overviews(Place place)
     {
         const float edge = 6;
@@ -30,7 +30,7 @@ public static class SceneFile
         return areas;
     }
 
-    /// <summary>What only machines show that draw a lot.</summary>
+    /// <summary>Returns the component that shows and hides objects depending on the graphics settings.</summary>
     static JsonObject Levels(Place place) => Object("Levels", default, [0, 0, 0], 1, new JsonObject
     {
         ["type"] = "SceneObjQualityHandler", ["HideObj_Low"] = Meadow.Of(place).Any(meadow => meadow.Root == Meadow.Reeds) ? new JsonArray("@../" + Meadow.Reeds) : [],
@@ -57,7 +57,7 @@ public static class SceneFile
             ["objects"] = new JsonArray([.. objects])
         });
 
-    /// <summary>The sun, the land, and all that stands on it.</summary>
+    /// <summary>Returns the sun, the ground and everything on it.</summary>
     public static IEnumerable<JsonObject> Scenery(Place place)
     {
         yield return Object("mainlight", default, [place.Air.SunHeight, (place.Air.SunFrom + 180) % 360, 0], 1,
@@ -67,7 +67,7 @@ public static class SceneFile
                 ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f
             });
         foreach (var thing in place.Ground) yield return LandPart(place, thing);
-        // The game's settings switch all of these by the name of their root.
+        // The game's settings find these groups by their names, in order to show or hide them.
         var effects = Object("texiao", default, [0, 0, 0], 1);
         effects["children"] = new JsonArray([.. place.Emitters.Select(e => e.Write(place.Folder))]);
         yield return effects;
@@ -94,7 +94,7 @@ public static class SceneFile
         return o;
     }
 
-    /// <summary>The game lets them sound by their distance to the player. Their clips lie in bundles of their own.</summary>
+    /// <summary>Returns the ambient sounds, whose volume depends on the distance to the player. Their clips are in separate bundles.</summary>
     static JsonObject Voices(Place place)
     {
         string Name(Voice voice) => $"{voice.Sound}_{place.Voices.IndexOf(voice)}";
@@ -108,7 +108,7 @@ public static class SceneFile
         });
         root["children"] = new JsonArray([.. place.Voices.Select(v =>
         {
-            // Whoever walks out of reach must not notice: there a sixteenth is left.
+            // At the maximum distance a sixteenth of the volume is left, so the sound stops almost unnoticed.
             var source = Object(Name(v), v.At, [0, 0, 0], 1, new JsonObject { ["type"] = "AudioSource", ["playOnWake"] = false,
                 ["loop"] = v.Chance == 0, ["volume"] = v.Loud, ["spatialBlend"] = 1, ["minDistance"] = v.Far / 16, ["maxDistance"] = v.Far });
             source["tag"] = "SceneSoundEffect";
@@ -117,7 +117,7 @@ public static class SceneFile
         return root;
     }
 
-    /// <summary>Layers of the world; windows are drawn by cameras of their own.</summary>
+    /// <summary>The layers that the main camera draws. Windows have their own cameras.</summary>
     public static JsonArray Seen() => ["Default", "Water", "Terrain", "Ground", "LogicObj", "SmallObject", "NoShadow", "CityCha",
         "BackLayer", "CollisionCha"];
 
@@ -125,12 +125,12 @@ public static class SceneFile
 
     static JsonObject Camera(Place place)
     {
-        // Where the game's own camera will stand behind the player; it takes over from here.
+        // The position behind the player where the game's own camera starts when it takes over.
         Vector3 at = new(place.Entry.X, place.Land.At(place.Entry), place.Entry.Y);
         var yaw = place.EntryYaw * MathF.PI / 180;
         var eye = at + new Vector3(-MathF.Sin(yaw) * 11.8f, 5.5f, -MathF.Cos(yaw) * 11.8f);
         var far = new JsonArray();
-        for (var layer = 0; layer < 32; layer++) far.Add(layer == 31 ? 38 : 0);      // grass and small things end early
+        for (var layer = 0; layer < 32; layer++) far.Add(layer == 31 ? 38 : 0);      // Grass and small objects are only drawn up to this distance.
         var camera = Object("Main Camera", eye, [19, place.EntryYaw, 0], 1,
             new JsonObject
             {
@@ -170,7 +170,10 @@ public static class SceneFile
         return o;
     }
 
-    /// <summary>Clicks on it lead there. It is apart from what one sees, which water mirrors.</summary>
+    /// <summary>
+    /// Returns the collision mesh that lets players click on an object to walk there. It is a separate object, because water reflections must not
+    /// include it.
+    /// </summary>
     static JsonObject Floor(Place place, Thing thing)
     {
         var floor = Object("Floor", default, [0, 0, 0], 1, new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{thing.Name}" });
@@ -182,7 +185,7 @@ public static class SceneFile
     {
         var o = Object($"{a.Thing.Name}_{number}", a.At, [0, MathF.Round(a.Yaw, 1), 0], a.Scale, Renderer(place, a.Thing));
         if (a.Thing.Deck != null) (o["layer"], o["children"]) = ("Default", new JsonArray(Floor(place, a.Thing)));
-        // What stands higher than a walker fades when it hides the player, but no bridge under his feet.
+        // Objects taller than a character become transparent when they hide the player, except for the bridge the player is standing on.
         if (a.Thing.Height * a.Scale > (a.Thing.Deck == null ? 2.5f : 4)) o["layer"] = "Terrain";
         else return o;
         ((JsonArray)o["components"]!).Add(a.Thing.Veil ? Box(a.Thing) : new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{a.Thing.Name}" });
@@ -208,7 +211,7 @@ public static class SceneFile
             ["type"] = "MeshRenderer", ["mesh"] = $":{place.Folder}kit/{thing.Name}",
             ["sharedMaterials"] = new JsonArray([.. surfaces.Select(s => (JsonNode)$":{place.Folder}{(s.Material is "ground" or "hills" ? "" : "kit/")}{s.Material}")]),
         };
-        // The one picture of lamplight lies on all that is firm; leaves have shaders of their own.
+        // The lightmap is used by the ground and by all solid objects. Plants have shaders that do not support it.
         if (place.Climate != null && Array.TrueForAll(surfaces, s => s.Material is "ground" or Thing.Craft or Thing.Stone or Thing.Lamp)) renderer["lightmapIndex"] = 0;
         return renderer;
     }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>What can lie over any figure: ice, gold's surroundings, the pattern in which it dissolves.</summary>
+/// <summary>Textures that can cover any character: ice, the reflections of gold, and the pattern in which it dissolves.</summary>
 public static class Coatings
 {
     const string Folder = "Model/model_shader_common.bundle";
@@ -13,12 +13,12 @@ public static class Coatings
     {
         yield return new ArtFile($"{Folder}/DissolveMap.png", Png(Size, Size, Dissolving()));
         yield return new ArtFile($"{Folder}/Ice.png", Png(Size, Size, Ice));
-        // Cloth without a mask of its own takes no dye.
+        // An empty mask, for clothes that cannot be dyed.
         yield return new ArtFile($"{Folder}/ClothMaskDefault.png", Png(4, 4, static (_, _) => new Vector3(0)));
         yield return new ArtFile($"{Folder}/GoldReflectionSky01.cube.png", Png(CubeSize * 6, CubeSize, static (x, y) => Sky(Towards(x / CubeSize, x % CubeSize, y))));
     }
 
-    /// <summary>Every brightness covers the same area, so that a figure goes at an even pace.</summary>
+    /// <summary>Returns a pattern in which every brightness covers the same area, so that characters dissolve at an even speed.</summary>
     static Func<int, int, Vector3> Dissolving()
     {
         int[] order = [.. Enumerable.Range(0, Size * Size).OrderBy(static i => Tiled(i % Size, i / Size, 7, 3))];
@@ -34,7 +34,7 @@ public static class Coatings
         return Vector3.Lerp(new Vector3(0.42f, 0.66f, 0.84f), new Vector3(0.80f, 0.93f, 0.98f), depth) + new Vector3(0.25f * crack);
     }
 
-    /// <summary>An evening sky with its sun, over dark ground.</summary>
+    /// <summary>Returns the colour of an evening sky with its sun, and of dark ground below.</summary>
     static Vector3 Sky(Vector3 towards)
     {
         var sky = Vector3.Lerp(new Vector3(1, 0.82f, 0.58f), new Vector3(0.42f, 0.50f, 0.66f), MathF.Sqrt(MathF.Max(towards.Y, 0)));
@@ -43,7 +43,7 @@ public static class Coatings
         return Vector3.Lerp(ground, sky, Math.Clamp(towards.Y * 6 + 0.5f, 0, 1)) + new Vector3(sun);
     }
 
-    /// <summary>Where a point of a cube map's side lies: right, left, up, down, forward, back.</summary>
+    /// <summary>Returns the direction of a pixel in a cube map. The sides are right, left, up, down, forward and back.</summary>
     static Vector3 Towards(int side, int x, int y)
     {
         (var u, var v) = ((x + 0.5f) / CubeSize * 2 - 1, (y + 0.5f) / CubeSize * 2 - 1);
@@ -58,7 +58,7 @@ public static class Coatings
         });
     }
 
-    /// <summary>Clouds that go on at the opposite edge.</summary>
+    /// <summary>Returns cloud noise that tiles seamlessly.</summary>
     static float Tiled(int x, int y, float scale, uint seed)
     {
         (var u, var v) = (x / (float)Size, y / (float)Size);

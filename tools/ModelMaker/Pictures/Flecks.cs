@@ -4,13 +4,13 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>The small pictures of which light, leaves, smoke and blows are made.</summary>
+/// <summary>The small textures that particles are made of, such as light, leaves, smoke and hits.</summary>
 public static class Flecks
 {
-    /// <summary>Adds its light to what lies behind; the others cover it.</summary>
+    /// <summary>Textures with additive blending. The others cover what is behind them.</summary>
     static readonly HashSet<string> glowing = ["glow", "spark", "ring", "slash", "rune", "disc_edge", "shaft", "shell", "sword"];
 
-    /// <summary>A picture and its material, both under that name.</summary>
+    /// <summary>Returns textures and their materials, which have the same names.</summary>
     public static IEnumerable<ArtFile> Files(string folder, string assets, params string[] names)
     {
         foreach (var name in names)
@@ -28,7 +28,7 @@ public static class Flecks
         using var canvas = new SKCanvas(picture);
         canvas.Clear(SKColors.Transparent);
         canvas.Scale(size / 2f);
-        canvas.Translate(1, 1);     // from -1 to 1
+        canvas.Translate(1, 1);     // Coordinates are from -1 to 1.
         Draw(canvas, name);
         return PngFile.Of(picture);
     }
@@ -46,7 +46,7 @@ public static class Flecks
                 for (var i = 0; i < 4; i++) Shape(c, Brush.Fill(white), i * 90, (0, -0.95f), (0.07f, 0), (0, 0.1f), (-0.07f, 0));
                 break;
             case "ripple":
-                // One wave after the other, the outer one broken.
+                // Three concentric waves. The outer ones are broken up.
                 for (var i = 0; i < 3; i++)
                 {
                     float r = 0.88f - i * 0.24f, wide = 0.075f - i * 0.012f;
@@ -103,7 +103,7 @@ public static class Flecks
                     (-0.02f, -0.885f));
                 using (var soft = Brush.Soft(white.Fade(0.35f), 0, 0, 0.6f)) c.DrawCircle(0, 0, 0.6f, soft);
                 break;
-            case "disc":        // these two reach to the very edge of the picture
+            case "disc":        // These two fill the picture up to its edge.
                 using (var inside = Brush.Fill(white.Fade(0.75f))) c.DrawCircle(0, 0, 0.99f, inside);
                 break;
             case "disc_edge":
@@ -113,12 +113,12 @@ public static class Flecks
             case "drop":
                 using (var soft = Brush.Soft(white, 0, 0, 0.9f)) c.DrawCircle(0, 0, 0.9f, soft);
                 break;
-            case "shaft":       // an arrow, its head below
+            case "shaft":       // An arrow that points down.
                 using (var wood = Brush.Line(white.Fade(0.85f), 0.3f)) c.DrawLine(0, -0.95f, 0, 0.8f, wood);
                 Shape(c, Brush.Fill(white), 0, (0, 0.98f), (0.7f, 0.72f), (-0.7f, 0.72f));
                 Shape(c, Brush.Fill(white.Fade(0.45f)), 0, (0, -0.6f), (0.55f, -0.75f), (0.55f, -0.98f), (-0.55f, -0.98f), (-0.55f, -0.75f));
                 break;
-            case "sword":       // its point below; bright edges round a blade that one looks through
+            case "sword":       // A sword that points down, with bright edges and a translucent blade.
                 Shape(c, Brush.Fill(white.Fade(0.3f)), 0, (0, 0.98f), (0.42f, 0.78f), (0.34f, -0.46f), (-0.34f, -0.46f), (-0.42f, 0.78f));
                 Shape(c, Brush.Line(white.Fade(0.75f), 0.05f), 0, (0, 0.95f), (0.38f, 0.77f), (0.3f, -0.46f), (-0.3f, -0.46f), (-0.38f, 0.77f));
                 using (var ridge = Brush.Line(white.Fade(0.8f), 0.07f)) c.DrawLine(0, 0.85f, 0, -0.46f, ridge);
@@ -126,7 +126,7 @@ public static class Flecks
                 using (var grip = Brush.Line(white.Fade(0.5f), 0.22f)) c.DrawLine(0, -0.56f, 0, -0.92f, grip);
                 break;
             case "slash":
-                // A crescent, brightest at its outer edge.
+                // A crescent that is brightest at its outer edge.
                 for (var i = 0; i < 14; i++)
                 {
                     var t = i / 13f;
@@ -142,7 +142,7 @@ public static class Flecks
                 using (var skin = Brush.Line(white, 0.17f)) c.DrawCircle(0, 0, 0.76f, skin);
                 using (var light = Brush.Fill(white)) c.DrawCircle(-0.3f, -0.34f, 0.17f, light);
                 break;
-            case "thorn":       // its point below
+            case "thorn":       // A thorn that points down.
                 Shape(c, Brush.Fill(white), 0, (0, 0.98f), (0.34f, 0.2f), (0.75f, -0.98f), (-0.75f, -0.98f), (-0.5f, 0.1f));
                 Shape(c, Brush.Fill(new Vector4(0.6f, 0.6f, 0.6f, 1)), 0, (0, 0.98f), (-0.5f, 0.1f), (-0.75f, -0.98f), (-0.1f, -0.98f));
                 break;
@@ -156,7 +156,7 @@ public static class Flecks
                 Shape(c, Brush.Line(new Vector4(0.2f, 0.14f, 0.05f, 1), 0.22f), 0, star);
                 Shape(c, Brush.Fill(white), 0, star);
                 break;
-            case "shell":       // thin in the middle, so that the figure stays to be seen
+            case "shell":       // Faint in the middle, so that the character inside remains visible.
                 for (var i = 0; i < 9; i++)
                 {
                     using var line = Brush.Line(white.Fade(0.06f + 0.09f * i), 0.05f);

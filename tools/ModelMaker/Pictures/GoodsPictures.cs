@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>Pictures of all things that can lie in a bag, taken of their own models.</summary>
+/// <summary>Draws the icons of all items from their models.</summary>
 public static class GoodsPictures
 {
-    /// <summary>Two pixels a unit; cells show 44 units.</summary>
+    /// <summary>The size in pixels. Icons have two pixels per UI unit, and item cells show 44 units.</summary>
     const int Size = 96;
 
     public static readonly IReadOnlyDictionary<string, Func<byte[]>> All = new Dictionary<string, Func<byte[]>>
@@ -30,13 +30,15 @@ public static class GoodsPictures
         ["whistle"] = () => Thing(Goods.Whistle(), 10),
     };
 
-    /// <summary>Lies across the picture, point up. In the hand it is slimmer than a picture can show.</summary>
+    /// <summary>
+    /// Draws a weapon diagonally, with the point at the top. It is widened, because at its real proportions it would be too thin for an icon.
+    /// </summary>
     static byte[] Weapon(Model model, float turn = 0) =>
         Take(model.Surfaces, model, Matrix4x4.CreateScale(2.4f, 1, 2.4f) * Matrix4x4.CreateRotationY(turn * MathF.PI / 180) * Matrix4x4.CreateRotationZ(MathF.PI / 4.4f), 0);
 
     static byte[] Thing(Model model, float above = 22) => Take(model.Surfaces, model, Matrix4x4.CreateRotationY(-0.35f), above);
 
-    /// <summary>Clothes without whoever wears them.</summary>
+    /// <summary>Draws clothes without the person who wears them.</summary>
     static byte[] Worn(string name)
     {
         var model = Studio.Models[name]();
@@ -62,7 +64,7 @@ public static class GoodsPictures
         return share.X >= share.Y && share.X >= share.Z ? pull.A : share.Y >= share.Z ? pull.B : pull.C;
     }
 
-    /// <summary>Fills the picture with it, and lays a dark edge round it that holds on every ground.</summary>
+    /// <summary>Draws a model so that it fills the picture, with a dark outline that is visible on any background.</summary>
     static byte[] Take(List<Surface> surfaces, Model model, Matrix4x4 placed, float above)
     {
         const float degrees = 12, filled = 0.90f;

@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>How pictures leave this program.</summary>
+/// <summary>Encodes pictures as PNG files.</summary>
 public static class PngFile
 {
-    /// <summary>Packed lightly: the content builder packs everything again.</summary>
+    /// <summary>Fast, weak compression, because the content builder compresses the pictures again.</summary>
     static readonly SKPngEncoderOptions options = new(SKPngEncoderFilterFlags.Sub, 2);
 
-    /// <summary>Row by row from the upper left. Setting single pixels of a bitmap takes a hundred times as long.</summary>
+    /// <summary>Encodes pixels that are given row by row from the top left. Setting single pixels of a bitmap is about a hundred times slower.</summary>
     public static byte[] Of(SKColor[] pixels, int width, SKAlphaType alpha = SKAlphaType.Opaque)
     {
         using var picture = new SKBitmap(new SKImageInfo(width, pixels.Length / width, SKColorType.Rgba8888, alpha)) { Pixels = pixels };

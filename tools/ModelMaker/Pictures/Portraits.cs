@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Pictures of those who talk, from the hips up, taken of their own models.</summary>
+/// <summary>Draws the portraits shown in dialogues from the models of the characters, from the hips up.</summary>
 public static class Portraits
 {
     const int Width = 512, Height = 512;
 
-    /// <summary>Windows look for them in two places.</summary>
+    /// <summary>Windows load the portraits from two folders.</summary>
     static readonly string[] folders = ["NpcDialog", "MissionRole"];
 
-    /// <summary>Who, in whose clips and when, and how far he is turned.</summary>
+    /// <summary>The portraits, with the model, the model whose clips it uses, the clip, the time in it, and the rotation in degrees.</summary>
     static readonly (string Name, string Model, string Clips, string Clip, float At, float Turn)[] people =
     [
         ("keeper", "lantern_keeper", "lantern_keeper", "talk", 0.4f, -14), ("ferryman", "ferryman", "player_male", "idle_look", 0.3f, -18),
         ("herbalist", "herbalist", "player_female", "idle", 0, -16), ("watcher", "watcher", "ranger_male", "idle", 0, -20),
         ("apprentice", "apprentice", "ranger_female", "idle_look", 0.3f, -18),
-        // Players look back at them.
+        // Players face the other way, towards the NPCs.
         ("daoke", "player_male", "player_male", "idle", 0, 20), ("swordswoman", "player_female", "player_female", "idle", 0, 20),
         ("ranger", "ranger_male", "ranger_male", "idle", 0, 20), ("huntress", "ranger_female", "ranger_female", "idle", 0, 20),
     ];
@@ -38,7 +38,7 @@ public static class Portraits
             GroundLight = new(0.46f, 0.40f, 0.38f), FogStart = 1e6f, FogEnd = 2e6f,
         })
         { ShadowSize = 1024 };
-        // Nobody holds a weapon while he talks.
+        // The model is added without its weapon, because nobody holds one during a conversation.
         painter.Add(model, model.Surfaces, Matrix4x4.CreateRotationY(turn * MathF.PI / 180), Painter.Posed(model.Skeleton, clip, at));
         return painter.Draw(cutOut: true);
     }

@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>Pictures that move by their places: a flower that opens over sixteen cells, and four columns of writing.</summary>
+/// <summary>Textures for UV animations in the test scene: an opening flower in sixteen frames, and a poem in four columns.</summary>
 static class YardPictures
 {
     public static byte[] Flower => Draw(DrawFlower);
     public static byte[] Poem => Draw(DrawPoem);
 
-    /// <summary>Onto a square of four by four.</summary>
+    /// <summary>Draws a picture with coordinates from 0 to 4.</summary>
     static byte[] Draw(Action<SKCanvas> draw)
     {
         using var picture = new SKBitmap(new SKImageInfo(512, 512, SKColorType.Rgba8888, SKAlphaType.Premul));

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Where a preview is taken from, and the light of the day it shows.</summary>
+/// <summary>The camera position and lighting of a preview.</summary>
 public sealed record View(Vector3 Eye, Vector3 Target, float Degrees = 35)
 {
-    public Vector3 Sun { get; init; } = Vector3.Normalize(new Vector3(0.55f, 0.75f, 0.6f));    // from the ground to the sun
+    public Vector3 Sun { get; init; } = Vector3.Normalize(new Vector3(0.55f, 0.75f, 0.6f));    // The direction from the ground towards the sun.
     public Vector3 SunColour { get; init; } = new(0.72f, 0.65f, 0.53f);
     public Vector3 SkyLight { get; init; } = new(0.52f, 0.60f, 0.72f);
     public Vector3 GroundLight { get; init; } = new(0.42f, 0.38f, 0.34f);

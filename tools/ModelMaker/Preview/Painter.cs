@@ -4,14 +4,14 @@ using SkiaSharp;
 namespace ModelMaker;
 
 /// <summary>
-/// A plain software renderer, for looking at the art without the game: sun with shadow, light from sky and ground, fog.
+/// A simple software renderer for drawing models without the game. It supports sunlight with shadows, ambient light from the sky and ground, and fog.
 /// </summary>
 public sealed class Painter(int width, int height, View view)
 {
-    const int Fine = 2;         // samples per pixel and axis
+    const int Fine = 2;         // Samples per pixel along each axis.
     const float near = 0.2f;
 
-    /// <summary>How fine shadows are, in pixels a side.</summary>
+    /// <summary>The width and height of the shadow map in pixels.</summary>
     public int ShadowSize { get; init; } = 4096;
 
     readonly int w = width * Fine, h = height * Fine;
@@ -25,10 +25,10 @@ public sealed class Painter(int width, int height, View view)
 
     readonly record struct Face(Corner A, Corner B, Corner C, Texture? Texture, Paint Paint);
 
-    /// <summary>A surface where it stands. A place has half a million faces: corners are kept once, not for each.</summary>
+    /// <summary>A surface at its position in the scene. Vertices are shared between triangles, because a scene has half a million of them.</summary>
     sealed record Part(Corner[] Corners, List<int> Triangles, Texture? Texture, Paint Paint)
     {
-        /// <summary>Where the corners are seen: across, down, and how far away.</summary>
+        /// <summary>The projected positions of the vertices: x, y and distance.</summary>
         public Vector3[] Seen = [];
 
         public Face Face(int first) => new(Corners[Triangles[first]], Corners[Triangles[first + 1]], Corners[Triangles[first + 2]], Texture, Paint);
@@ -51,7 +51,7 @@ public sealed class Painter(int width, int height, View view)
         }
     }
 
-    /// <summary>Adds a model, standing at a place, and posed when a moment of a clip is given.</summary>
+    /// <summary>Adds a model at a position. If a clip is given, the model is posed and also holds its weapon.</summary>
     public void Add(Model model, Matrix4x4 placed, Clip? clip = null, float time = 0)
     {
         var pose = model.Skeleton != null && clip != null ? Posed(model.Skeleton, clip, time) : null;
@@ -94,7 +94,7 @@ public sealed class Painter(int width, int height, View view)
         }
     }
 
-    /// <summary>For every joint the way from the rest pose to the pose at that time.</summary>
+    /// <summary>Returns the matrices that transform each bone from the rest pose to the pose at a point in a clip.</summary>
     public static Matrix4x4[] Posed(Skeleton skeleton, Clip clip, float time)
     {
         var frame = Math.Clamp((int)MathF.Round(time * Clip.Rate), 0, clip.Turns.Length - 1);
@@ -120,7 +120,8 @@ public sealed class Painter(int width, int height, View view)
         return textures[png] = new Texture(picture.Width, picture.Height, picture.Bytes);
     }
 
-    /// <param name="cutOut">Leaves out the sky behind everything.</param>
+    /// <summary>Draws the scene and returns it as a PNG file.</summary>
+    /// <param name="cutOut">Whether to leave the background transparent.</param>
     public byte[] Draw(bool cutOut = false)
     {
         DrawShadow();
@@ -162,7 +163,7 @@ public sealed class Painter(int width, int height, View view)
         return PngFile.Of(pixels, width, cutOut ? SKAlphaType.Unpremul : SKAlphaType.Opaque);
     }
 
-    /// <summary>What lies behind the eye has no place on the picture, and stays as it is.</summary>
+    /// <summary>Projects a point onto the picture. Points behind the camera cannot be projected and are returned unchanged.</summary>
     Vector3 Flat(Vector3 p, float scale) => p.Z < near ? p : new Vector3(w / 2f + p.X / p.Z * scale * h / 2, h / 2f - p.Y / p.Z * scale * h / 2, p.Z);
 
     void Fill(Part part, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)
@@ -216,7 +217,7 @@ public sealed class Painter(int width, int height, View view)
             }
     }
 
-    /// <summary>Draws what is left of a face that reaches behind the eye.</summary>
+    /// <summary>Clips a triangle that is partly behind the camera, and draws the rest.</summary>
     void Cut(Face f, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)
     {
         Corner[] corners = [f.A, f.B, f.C];

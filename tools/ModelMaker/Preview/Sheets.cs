@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Pictures for looking a work over: from all sides, the face, a clip in eight moments.</summary>
+/// <summary>Contact sheets for checking a model: from all sides, a close-up of the face, or eight frames of a clip.</summary>
 public static class Sheets
 {
     public static byte[] Draw(Model model, string what)
@@ -16,7 +16,7 @@ public static class Sheets
         };
     }
 
-    /// <summary>A rider in the saddle: from the side, from behind and from before, standing and in two moments of the gallop.</summary>
+    /// <summary>Draws a rider in the saddle from several sides, standing and at two moments of the gallop.</summary>
     public static byte[] Ride(Model rider, Model mount, List<Clip> paces)
     {
         var painter = new Painter(1800, 800, new View(new Vector3(0, 2.2f, 16), new Vector3(0, 1.25f, 0), 17));
@@ -32,7 +32,7 @@ public static class Sheets
         return painter.Draw();
     }
 
-    /// <summary>A place from a point, looking at another; with no points, from high above and as the player sees it.</summary>
+    /// <summary>Draws a scene from each camera position to its target. Without any, it is drawn from above and from the player's point of view.</summary>
     public static byte[] Draw(Place place, float[] points)
     {
         if (points.Length < 6)
@@ -48,10 +48,10 @@ public static class Sheets
 
     static readonly Lock onlyOne = new();
 
-    /// <summary>The whole place as a map shows it: north is up. Seen from so far away that nothing leans.</summary>
+    /// <summary>Draws the whole scene as a map, with north at the top. The camera is so far away that there is almost no perspective.</summary>
     public static byte[] FromAbove(Place place)
     {
-        // It takes all cores by itself, and so much memory that several at once would fill a small machine.
+        // This uses all cores and a lot of memory, so draw only one map at a time.
         using var _ = onlyOne.EnterScope();
         const float height = 2000;
         const int pixels = 512;

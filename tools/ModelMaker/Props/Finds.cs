@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>What people gather, and what the beaten leave. Both are bodies: growing things stand on the ground, others lie about their middle.</summary>
+/// <summary>Objects that players gather or that monsters drop. Plants and minerals have their origin on the ground, dropped items in their centre.</summary>
 public static class Finds
 {
     public static readonly IReadOnlyDictionary<string, Func<Model>> All = new Dictionary<string, Func<Model>>
@@ -55,14 +55,14 @@ public static class Finds
             Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), crown = way * 0.10f * size + new Vector3(0, high0, 0), bell = crown + way * 0.08f * size - new Vector3(0, 0.05f * size, 0);
             s.Pipe(5, [(Vector3.Zero, 0.012f * size, 0.012f * size, 0), (crown * 0.6f, 0.010f * size, 0.010f * size, 0.5f), (crown, 0.008f * size, 0.008f * size, 0.8f),
                 (bell, 0.006f * size, 0.006f * size, 1)], way, Patch.Whole, (_, _) => Palette.Hex(0x4E9A86));
-            // A bell that shines from within.
+            // A glowing bell-shaped flower.
             s.Tube(7, [new Ring(bell + new Vector3(0, 0.015f, 0) * size, 0.012f * size, 0.012f * size, 0), new Ring(bell - new Vector3(0, 0.03f, 0) * size, 0.042f * size, 0.042f * size, 0.4f),
                 new Ring(bell - new Vector3(0, 0.085f, 0) * size, 0.060f * size, 0.060f * size, 1)], Patch.Whole, (_, v) => Palette.Mix(Palette.Hex(0xC9D8FF), Vector4.One, v), closeTop: true);
             s.Ball(bell - new Vector3(0, 0.075f, 0) * size, new Vector3(0.030f * size), 1, colour: _ => Palette.Hex(0xFFF6C8));
         }
     }
 
-    /// <summary>A long leaf with a fold, seen from both sides.</summary>
+    /// <summary>Adds a long folded leaf, visible from both sides.</summary>
     static void Leaf(Surface s, Vector3 root, float turn, float reach, float top, float wide, Vector4 low, Vector4 high)
     {
         Vector3 way = new(MathF.Sin(turn), 0, MathF.Cos(turn)), side = new(way.Z, 0, -way.X);

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Small things as they lie in a bag, about half a metre high so that little parts keep their place.</summary>
+/// <summary>Models of small items, used for their icons. They are about half a metre high, so that small details are precise enough.</summary>
 public static class Goods
 {
     public static Model Flask(uint tea) => Weapons.Make("flask", s =>
     {
-        // A gourd with a waist, its lower half filled.
+        // A gourd with a narrow waist. The liquid is visible in its lower half.
         Ring[] rings = [R(0.40f, 0.050f), R(0.37f, 0.045f), R(0.33f, 0.085f), R(0.28f, 0.105f), R(0.23f, 0.080f), R(0.205f, 0.070f), R(0.17f, 0.115f), R(0.09f, 0.165f),
             R(0.02f, 0.160f), R(-0.03f, 0.110f), R(-0.04f, 0.02f)];
         s.Tube(16, rings, Patch.Whole, (_, v) => Palette.Mix(Palette.Hex(tea).Shade(1.25f), Palette.Hex(tea), v), closeBottom: true);
@@ -17,7 +17,8 @@ public static class Goods
         s.Ball(new(0.055f, 0.12f, 0.135f), new(0.022f, 0.035f, 0.012f), 1, colour: static _ => Palette.Ivory);
     });
 
-    /// <param name="sides">Fewer sides make a ruder cut.</param>
+    /// <summary>Makes a gem.</summary>
+    /// <param name="sides">The number of sides. Cheaper gems have fewer.</param>
     public static Model Gem(uint colour, int sides, float high = 1) => Cut("gem", s =>
     {
         Vector4 deep = Palette.Hex(colour).Shade(0.55f), light = Palette.Mix(Palette.Hex(colour), Vector4.One, 0.45f);
@@ -26,7 +27,7 @@ public static class Goods
 
     public static Model Dust() => Weapons.Make("dust", s =>
     {
-        // A little heap on a leaf.
+        // A small heap of dust on a leaf.
         s.Sheet(8, 2, static (u, v) => new Vector3((u - 0.5f) * 0.62f, 0.02f + 0.10f * MathF.Pow(2 * u - 1, 2), (v - 0.5f) * 0.36f * MathF.Cos((u - 0.5f) * 3)), Patch.Whole, static (u, v) => v == 0.5f ? Palette.LeafSpring : Palette.LeafSummer);
         s.Ball(new(0, 0.05f, 0), new(0.19f, 0.13f, 0.13f), 2, colour: static d => Palette.Mix(Palette.Hex(0x8FA8E8), Palette.Hex(0xF4F0FF), d.Y * 0.5f + 0.5f));
         foreach (var (x, y) in new[] { (-0.16f, 0.22f), (0.05f, 0.30f), (0.19f, 0.20f) }) s.Ball(new(x, y, 0.04f), new(0.024f), 1, colour: static _ => Palette.Hex(0xE6E0FF));
@@ -123,7 +124,7 @@ public static class Goods
     {
         s.Paint = Palette.GoldLight;
         s.Pipe(5, [.. Enumerable.Range(0, 17).Select(static i => (new Vector3(0.20f * MathF.Sin((i - 8) * 0.33f), 0.16f - 0.22f * MathF.Cos((i - 8) * 0.33f) + 0.12f, 0), 0.012f, 0.012f, i / 16f))], Vector3.UnitZ, Patch.Whole);
-        // A frog that sits.
+        // A sitting frog.
         s.Ball(new(0, -0.06f, 0.02f), new(0.125f, 0.095f, 0.08f), 2, colour: static d => Palette.Mix(Palette.Jade, Palette.Hex(0xC8F0D8), d.Y * 0.5f + 0.5f));
         foreach (var x in new[] { -0.065f, 0.065f })
         {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Roofs with raised corners, and what stands below them.</summary>
+/// <summary>Buildings with upturned roof corners, and their parts.</summary>
 public static class Houses
 {
     static readonly Vector4 post = Palette.Hex(0x8F3B30), beam = Palette.Hex(0x6B3A2A), stone = Palette.Hex(0xD8D2CC);
@@ -76,7 +76,7 @@ public static class Houses
         {
             t.Add(Thing.Craft, 20, s =>
             {
-                // Two steps of the same stone as the footing, one row of the strip each.
+                // Two steps in the same stone as the foundation. Each uses one row of the texture strip.
                 s.Paint = Palette.Hex(0xD6CCC0);
                 for (var i = 0; i < 2; i++)
                 {
@@ -94,8 +94,8 @@ public static class Houses
     }
 
     /// <summary>
-    /// A hipped roof that falls steeply from the ridge and levels out toward the eaves, its corners lifted.
-    /// With an inner depth it is a skirt roof round an upper storey.
+    /// Adds a hipped roof that is steep at the ridge, flatter towards the eaves, and has raised corners. With an inner width and depth, it becomes a
+    /// skirt roof around an upper storey.
     /// </summary>
     public static void Roof(Thing t, float eaves, float halfWide, float halfDeep, float innerWide, float innerDeep, float rise, float lift,
         Patch cover, Vector4 tint)
@@ -116,7 +116,7 @@ public static class Houses
             s.Sheet(6, 4, (u, v) => Flank(1 - u * 2, v), cover with { Right = MathF.Round(halfDeep * 2 / 4.5f * 2) / 2 });
             s.Sheet(6, 4, (u, v) => Flank(u * 2 - 1, v) is var p ? p with { X = -p.X } : p,
                 cover with { Right = MathF.Round(halfDeep * 2 / 4.5f * 2) / 2 });
-            // Below: dark boards, and a rim that gives the roof thickness.
+            // The underside with dark boards, and a rim that gives the roof its thickness.
             int vertices = s.Vertices.Count, triangles = s.Triangles.Count, shift = vertices - mark.Vertex;
             for (var i = mark.Vertex; i < vertices; i++)
                 s.Add(s.Vertices[i].Position - new Vector3(0, 0.16f, 0), Trim.White.At(0.5f, 0.5f), Palette.Hex(0x5A3A2C));
@@ -135,7 +135,7 @@ public static class Houses
         });
         t.Add(Thing.Craft, 50, s =>
         {
-            // Ridges over the hips end in a small upward hook.
+            // Ridge tiles that end in a small upward hook.
             var ridge = cover == Trim.Thatch ? Palette.Hex(0xB98E4C) : Palette.Hex(0x7E9AA8);
             var white = Trim.White;
             s.Paint = ridge;
@@ -158,7 +158,7 @@ public static class Houses
         });
     }
 
-    /// <summary>An open pavilion with four red posts.</summary>
+    /// <summary>Makes an open pavilion with four red posts.</summary>
     public static Thing Pavilion()
     {
         var t = new Thing("pavilion");
@@ -201,7 +201,7 @@ public static class Houses
         return t;
     }
 
-    /// <summary>A round paper lantern, hung by its top.</summary>
+    /// <summary>Adds a round paper lantern that hangs from the given point.</summary>
     public static void Lantern(Thing t, Vector3 top, float size)
     {
         t.Add(Thing.Lamp, 60, s =>
@@ -226,7 +226,8 @@ public static class Houses
         });
     }
 
-    /// <summary>Four walls round the origin; the strip repeats every so many metres.</summary>
+    /// <summary>Adds four walls around the origin.</summary>
+    /// <param name="repeat">The length after which the texture repeats, in metres.</param>
     public static void Walls(Surface s, float wide, float deep, float low, float high, Patch strip, float repeat)
     {
         float x = wide / 2, z = deep / 2;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Small things of the village: bridge, dock, boat, lantern posts, fences, what stands about.</summary>
+/// <summary>Small objects of the village, such as bridges, the dock, boats, lantern posts, fences and garden plants.</summary>
 public static class Lakeside
 {
     static readonly Vector4 red = Palette.Hex(0xB5452F), wood = Palette.Hex(0xA07650), dark = Palette.Hex(0x6B4A34);
 
-    /// <summary>An arched bridge along z.</summary>
+    /// <summary>Makes an arched bridge along the z axis.</summary>
     public static Thing Bridge(string name, float length, float wide, float rise)
     {
         var t = new Thing(name);
@@ -16,7 +16,7 @@ public static class Lakeside
         t.Add(Thing.Craft, 30, s =>
         {
             s.Paint = Palette.Hex(0xF2E4D4);
-            // Planks lie across: the strip runs along the bridge.
+            // The planks lie across the bridge, so the texture strip runs along it.
             for (var i = 0; i < steps; i++)
             {
                 float a = length * ((float)i / steps - 0.5f), b = length * ((i + 1f) / steps - 0.5f);
@@ -65,7 +65,7 @@ public static class Lakeside
         return t;
     }
 
-    /// <summary>A dock that runs out along +z from the shore at the origin.</summary>
+    /// <summary>Makes a dock that extends along +z, with the shore at the origin.</summary>
     public static Thing Dock()
     {
         const float length = 9, wide = 2.4f;
@@ -96,7 +96,7 @@ public static class Lakeside
         {
             s.Paint = Palette.Hex(0xD9B48C);
             var mark = s.Here();
-            // From one gunwale under the keel to the other.
+            // The hull, from one side under the keel to the other.
             s.Sheet(8, 8, (u, v) =>
             {
                 float z = (v - 0.5f) * 4.4f, end = MathF.Abs(v - 0.5f) * 2,
@@ -109,7 +109,7 @@ public static class Lakeside
         t.Add(Thing.Craft, 20, s =>
         {
             s.Paint = wood;
-            // Boards from side to side: below them the lake would be seen inside.
+            // Floor boards, which hide the lake surface inside the boat.
             s.Sheet(1, 10, (u, v) =>
             {
                 const float height = 0.06f;
@@ -124,7 +124,7 @@ public static class Lakeside
         return t;
     }
 
-    /// <summary>A paper lantern that drifts on the water; the lake has its name from them.</summary>
+    /// <summary>Makes a floating paper lantern, the kind that the lake is named after.</summary>
     public static Thing FloatingLantern()
     {
         var t = new Thing("floating_lantern");
@@ -141,7 +141,7 @@ public static class Lakeside
         });
         t.Add(Thing.Craft, 30, s =>
         {
-            // Petals round the light.
+            // Petals around the light.
             for (var k = 0; k < 8; k++)
             {
                 var a = k * MathF.Tau / 8;
@@ -199,7 +199,7 @@ public static class Lakeside
         return t.Blocks(Solid.Box(2.1f, 0.3f));
     }
 
-    /// <summary>One wing, as high as the fence. It hangs at the origin and reaches along +x.</summary>
+    /// <summary>Makes one half of the garden gate, which is as high as the fence. The hinge is at the origin, and the gate extends along +x.</summary>
     public static Thing GardenGate() => new Thing("garden_gate").Add(Thing.Craft, 40, s =>
     {
         const float wide = 2.05f;
@@ -292,7 +292,7 @@ public static class Lakeside
         return t.Blocks(Solid.Circle(0.75f, 0.35f, 0.25f));
     }
 
-    /// <summary>Logs that lean against each other over embers, in a ring of stones.</summary>
+    /// <summary>Makes a campfire: logs leaning against each other over embers, in a ring of stones.</summary>
     public static Thing Campfire()
     {
         var t = new Thing("campfire");
@@ -322,7 +322,7 @@ public static class Lakeside
         return t.Blocks(Solid.Circle(0.4f));
     }
 
-    /// <summary>A bed of earth in four ridges, 6 by 4 metres, with one kind of vegetable on it.</summary>
+    /// <summary>Makes a vegetable bed of about 6 by 4 metres, with one kind of vegetable on four ridges of earth.</summary>
     public static Thing Field(string name, uint seed, Action<Surface, Vector3, Dice> plant, float apart)
     {
         const float wide = 6.2f, deep = 4.3f;
@@ -335,7 +335,7 @@ public static class Lakeside
         }
         t.Add(Thing.Stone, 60, s => s.Sheet(9, ridges * 4, (u, v) =>
         {
-            // The outer rows dip into the ground, never in a straight line.
+            // The edge goes below the ground in an irregular line.
             var rim = u is 0 or 1 || v is 0 or 1;
             float x = (u - 0.5f) * wide, z = (v - 0.5f) * deep;
             return rim ? new Vector3(x + 0.22f * Noise.At(x, z * 2.1f, seed + 3), -0.10f, z + 0.16f * Noise.At(x * 1.9f, z, seed + 5))
@@ -349,7 +349,7 @@ public static class Lakeside
             for (var row = 0; row < ridges; row++)
                 for (var i = 0; i <= count; i++)
                 {
-                    if (dice.Next() < 0.06f) continue;      // somebody had supper
+                    if (dice.Next() < 0.06f) continue;      // Leave a few gaps, as if vegetables had been harvested.
                     float x = ((float)i / count - 0.5f) * (wide - 0.9f) + dice.Between(-0.07f, 0.07f),
                         z = ((row + 0.5f) / ridges - 0.5f) * deep + dice.Between(-0.06f, 0.06f);
                     plant(s, new Vector3(x, Earth(x, z) - 0.02f, z), dice);
@@ -358,7 +358,7 @@ public static class Lakeside
         return t;
     }
 
-    /// <summary>A pale head in a wreath of outer leaves.</summary>
+    /// <summary>Adds a cabbage: a pale head surrounded by outer leaves.</summary>
     public static void Cabbage(Surface s, Vector3 at, Dice dice)
     {
         float size = dice.Between(0.24f, 0.32f), turn = dice.Next() * MathF.Tau;
@@ -378,7 +378,7 @@ public static class Lakeside
             Trim.White, (u, v) => Palette.Mix(heart, Palette.Hex(0x5F8F50), v).Fade(0), closeTop: true);
     }
 
-    /// <summary>A white stalk under a fan of bent blue-green blades.</summary>
+    /// <summary>Adds a leek: a white stalk with a fan of bent blue-green leaves.</summary>
     public static void Leek(Surface s, Vector3 at, Dice dice)
     {
         float high = dice.Between(0.42f, 0.58f), turn = dice.Between(-0.5f, 0.5f);
@@ -397,7 +397,7 @@ public static class Lakeside
         }
     }
 
-    /// <summary>Broad leaves on a vine, and at most of them a ribbed fruit.</summary>
+    /// <summary>Adds a pumpkin plant: broad leaves on a vine, most of them with a ribbed fruit.</summary>
     public static void Pumpkin(Surface s, Vector3 at, Dice dice)
     {
         float turn = dice.Next() * MathF.Tau, size = dice.Between(0.20f, 0.34f);

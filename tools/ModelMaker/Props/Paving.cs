@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>Slabs that lie on the land; the ground's own picture shows in the joints.</summary>
+/// <summary>Stone paving. The ground texture is visible in the gaps between the slabs.</summary>
 public static class Paving
 {
-    /// <summary>A circle of earth that feet have worn, with petals on it. It bears being drawn twice.</summary>
+    /// <summary>A decal of a worn patch of earth with petals on it. It still looks right where two of them overlap.</summary>
     public static byte[] WornCircle
     {
         get
@@ -19,7 +19,7 @@ public static class Paving
             var dice = new Dice(77);
             using (var shader = SKShader.CreateRadialGradient(new SKPoint(0.5f, 0.5f), 0.4f, [Earth(0.62f), Earth(0.55f), Earth(0)], [0, 0.55f, 1], SKShaderTileMode.Clamp))
             using (var earth = new SKPaint { Shader = shader }) canvas.DrawCircle(0.5f, 0.5f, 0.4f, earth);
-            // Many thin strokes round the middle: the edge frays into the grass.
+            // Many thin strokes around the centre, which give the patch a frayed edge.
             for (var i = 0; i < 1400; i++)
             {
                 float a = dice.Between(0, MathF.Tau), r = 0.38f * MathF.Sqrt(dice.Next()) * (1 + 0.14f * Noise.At(MathF.Sin(a) * 2, MathF.Cos(a) * 2)), x = 0.5f + MathF.Sin(a) * r, y = 0.5f + MathF.Cos(a) * r, length = dice.Between(0.01f, 0.035f);
@@ -44,7 +44,7 @@ public static class Paving
 
     const float Above = 0.035f;
 
-    /// <summary>Rings of slabs round a middle. The outermost are no longer all there.</summary>
+    /// <summary>Makes rings of slabs around a centre. Some slabs of the outermost ring are missing.</summary>
     public static Thing Rings(string name, Land land, Vector2 middle, float inner, int rings, float wide, Func<Vector2, bool> free)
     {
         var dice = new Dice(53);
@@ -69,7 +69,7 @@ public static class Paving
         Vector2 At(float r, float a) => middle + new Vector2(MathF.Sin(a), MathF.Cos(a)) * r;
     }
 
-    /// <summary>A court of square slabs, worn: sunk, turned, cracked, and some long gone.</summary>
+    /// <summary>Makes a courtyard of worn square slabs. Some are sunken, rotated, cracked or missing.</summary>
     public static Thing Worn(string name, Land land, Vector2 middle, float radius, float side)
     {
         var dice = new Dice(59);

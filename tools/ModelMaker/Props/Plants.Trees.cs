@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-// All that has a trunk.
+// Trees.
 public static partial class Plants
 {
-    /// <summary>A tree of rounded crowns.</summary>
+    /// <summary>Makes a deciduous tree whose foliage consists of several balls.</summary>
     public static Thing Tree(string name, uint seed, float high, float crown, Vector4 low, Vector4 top, int clumps = 6, bool fine = false)
     {
         var t = new Thing(name);
@@ -41,7 +41,7 @@ public static partial class Plants
         return t.Blocks(Solid.Circle(crown * 0.2f + 0.1f));
     }
 
-    /// <summary>Thin twigs full of leaves that hang side by side; they end at different heights, in soft tips.</summary>
+    /// <summary>The texture of thin hanging twigs full of leaves. They have different lengths and soft tips.</summary>
     public static byte[] Strands => strands.Value;
 
     static readonly Lazy<byte[]> strands = new(PaintStrands);
@@ -70,14 +70,15 @@ public static partial class Plants
                 canvas.Restore();
             }
         }
-        // Smaller copies mix neighbours: what is clear has the leaves' colour too, and no colour survives an alpha of 0.
+        // Mipmaps blend neighbouring pixels, so transparent pixels need the colour of leaves too. Their alpha must be at least 1, because images lose
+        // the colour of fully transparent pixels.
         var pixels = sheet.Pixels;
         for (var i = 0; i < pixels.Length; i++)
             if (pixels[i].Alpha < 40) pixels[i] = new SKColor(205, 205, 190, Math.Max(pixels[i].Alpha, (byte)2));
         return PngFile.Of(pixels, wide, SKAlphaType.Unpremul);
     }
 
-    /// <summary>Branches that hang down to the water.</summary>
+    /// <summary>Makes the trunk and bare branches of a willow, which hang down to the water.</summary>
     public static Thing Willow()
     {
         var t = new Thing("willow") { Veil = true };
@@ -122,7 +123,7 @@ public static partial class Plants
         return t.Blocks(Solid.Circle(0.5f));
     }
 
-    /// <summary>Curtains of leaves for the willow, over its bare twigs.</summary>
+    /// <summary>Makes the curtains of leaves that cover the willow's branches.</summary>
     public static Thing WillowLeaves()
     {
         var t = new Thing("willow_leaves") { Luxury = true, Veil = true };
@@ -132,7 +133,7 @@ public static partial class Plants
             const int curtains = 46;
             for (var i = 0; i < curtains; i++)
             {
-                // Over the crown in a bow, then down; those inside hang straight.
+                // Outwards over the crown in an arc and then down. Curtains near the trunk hang straight.
                 float a = i * 2.4f, inside = 0.35f + 0.5f * dice.Next(), reach = 0.8f + 1.75f * MathF.Sqrt((i + 0.5f) / curtains), turn = a + dice.Between(-0.5f, 0.5f), half = dice.Between(0.36f, 0.52f),
                     top = 5.95f - 0.22f * reach + dice.Between(-0.15f, 0.1f), bow = 0.5f + 0.45f * reach, end = dice.Between(0.5f, 2.1f) + 0.25f * MathF.Max(0, 2 - reach);
                 Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new Vector3(MathF.Cos(turn), 0, -MathF.Sin(turn)) * half;
@@ -150,7 +151,7 @@ public static partial class Plants
         return t;
     }
 
-    /// <summary>A fir: tier over tier of boughs that droop and end in light tips.</summary>
+    /// <summary>Makes a conifer with several tiers of drooping branches and light tips.</summary>
     public static Thing Pine(string name, uint seed, float high, float wide, Vector4? light = null)
     {
         Vector4 deep = Palette.Hex(0x2B4A38), needle = Palette.Hex(0x47764A), tip = light ?? Palette.Hex(0x93B062);
@@ -159,14 +160,14 @@ public static partial class Plants
         t.Add(Thing.Leaf, 60, s => s.Pipe(5, [(new(0, -0.4f, 0), wide * 0.12f, wide * 0.12f, 0), (new(0, high * 0.9f, 0), 0.04f, 0.04f, 1)],
             Vector3.UnitZ, Trim.White, (u, v) => Palette.Hex(0x6A4A3A).Fade(0)));
         var tiers = (int)MathF.Round(high * 0.75f) + 1;
-        // The top first: from above it hides much of what lies below.
+        // The top tier comes first, because it hides much of the others when seen from above. This saves drawing hidden pixels.
         for (var i = tiers - 1; i >= 0; i--)
         {
             float f = (float)i / (tiers - 1), size = wide * (1 - 0.86f * MathF.Pow(f, 1.15f)) * dice.Between(0.92f, 1.08f),
                 low = high * (0.15f + 0.70f * f), tall = high * 0.24f * (1 - 0.35f * f), turn = dice.Next() * MathF.Tau;
             var boughs = f < 0.4f ? 9 : f < 0.8f ? 7 : 5;
             float[] reach = [.. Enumerable.Range(0, boughs).Select(_ => dice.Between(0.88f, 1.14f))];
-            // The leaves' picture, drawn out along the boughs, gives needles.
+            // The leaf texture looks like needles when it is stretched along the branches.
             t.Add(Thing.Crown, 75, s => s.Sheet(boughs * 2, 2, (u, v) =>
             {
                 var at = (int)MathF.Round(u * boughs * 2) % (boughs * 2);

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>Trees, bushes, grass and rocks. The higher a leaf hangs, the further the wind moves it.</summary>
+/// <summary>Trees, bushes, grass and rocks. The wind moves leaves more the higher they are.</summary>
 public static partial class Plants
 {
-    /// <summary>Many small leaves, light over dark, that repeat without a seam; the tree brings the colour.</summary>
+    /// <summary>A seamless texture of many small leaves. It is greyish, so that each tree can tint it.</summary>
     public static byte[] Leaves => leaves.Value;
 
     static readonly Lazy<byte[]> leaves = new(PaintLeaves);
@@ -22,7 +22,7 @@ public static partial class Plants
         const int count = 1500;
         for (var i = 0; i < count; i++)
         {
-            // Leaves painted later lie further out and catch more light.
+            // Leaves that are painted later are further out, so they are brighter.
             float light = 0.70f + 0.42f * i / count + dice.Between(-0.08f, 0.08f), x = dice.Next(), y = dice.Next(),
                 turn = dice.Between(0, 360), length = dice.Between(0.020f, 0.034f);
             using SKPaint leaf = Brush.Fill(new Vector4(light, light * 0.99f, light * 0.94f, 1)),
@@ -42,7 +42,7 @@ public static partial class Plants
         return PngFile.Of(sheet);
     }
 
-    /// <summary>Blades that spring from one root.</summary>
+    /// <summary>Adds blades of grass that grow from one point.</summary>
     public static void Tuft(Surface s, Vector3 root, int blades, float high, float spread, Vector4 low, Vector4 tip, Dice dice,
         float wide = 0.045f)
     {
@@ -59,7 +59,7 @@ public static partial class Plants
         }
     }
 
-    /// <summary>Grass takes the light of the ground on which it stands.</summary>
+    /// <summary>Makes the normals of grass point up, so that it is lit like the ground below it.</summary>
     static Thing LitFromAbove(this Thing t)
     {
         foreach (var s in t.Surfaces.Where(s => s.Material == Thing.Leaf)) s.Change(default,
@@ -67,7 +67,7 @@ public static partial class Plants
         return t;
     }
 
-    /// <summary>A few full tufts, close together; with a colour, flowers stand between them.</summary>
+    /// <summary>Makes a few dense tufts of grass close together. If a colour is given, there are flowers between them.</summary>
     public static Thing Grass(string name, uint seed, Vector4 low, Vector4 tip, float high, Vector4? flower = null)
     {
         var dice = new Dice(seed);
@@ -103,7 +103,7 @@ public static partial class Plants
         }).LitFromAbove().AsTrifle();
     }
 
-    /// <summary>A patch of soft blades that lean apart, to stand close by others.</summary>
+    /// <summary>Makes a patch of thin blades that lean outwards. Patches are placed close together.</summary>
     public static Thing Blades(string name, uint seed, Vector4 low, Vector4 tip, float high)
     {
         var dice = new Dice(seed);
@@ -117,7 +117,7 @@ public static partial class Plants
         }).LitFromAbove().AsTrifle();
     }
 
-    /// <summary>Fronds that arch outward from one root.</summary>
+    /// <summary>Makes a fern, whose fronds curve outwards from one point.</summary>
     public static Thing Fern(string name, uint seed, Vector4 low, Vector4 tip)
     {
         var dice = new Dice(seed);
@@ -138,7 +138,7 @@ public static partial class Plants
         }).LitFromAbove().AsTrifle();
     }
 
-    /// <summary>What trees have let fall: petals or leaves, flat on the ground.</summary>
+    /// <summary>Makes fallen petals or leaves, which lie flat on the ground.</summary>
     public static Thing Litter(string name, uint seed, int count, float size, params Vector4[] colours)
     {
         var dice = new Dice(seed);
@@ -160,7 +160,7 @@ public static partial class Plants
         }).LitFromAbove().AsTrifle();
     }
 
-    /// <summary>A handful of small stones, half in the ground.</summary>
+    /// <summary>Makes a few small stones, half buried in the ground.</summary>
     public static Thing Pebbles(string name, uint seed, Vector4 stone)
     {
         var dice = new Dice(seed);
@@ -255,7 +255,7 @@ public static partial class Plants
         var stone = warm ?? Palette.Hex(0xA9A29C);
         return new Thing(name).Add(Thing.Stone, 24, s => s.Ball(new(0, size.Y * 0.35f, 0), size, size.X > 1.6f ? 2 : 1, d =>
         {
-            // Cut off at levels, as broken stone is.
+            // The surface is rounded to a few levels, which makes it look like broken stone.
             var rough = 1 + 0.28f * Noise.At(d * 1.6f, seed) + 0.12f * Noise.At(d * 4, seed + 1);
             return rough * (1 - 0.12f * MathF.Round(2 * Noise.At(d * 2.3f, seed + 4)) / 2);
         }, d =>

@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>What is left of an old order on the mountain: columns, walls, a gate, stone lanterns.</summary>
+/// <summary>Ruins of the old order on the mountain, such as columns, walls, the gate and stone lanterns.</summary>
 public static class Ruins
 {
     static readonly Vector4 pale = Palette.Hex(0xE6DCCB), shade = Palette.Hex(0xB9AE9E), moss = Palette.Hex(0x8CA05A);
 
-    /// <summary>Moss settles on what looks up.</summary>
+    /// <summary>Adds moss to surfaces that face upwards.</summary>
     static void Weather(Thing t, uint seed)
     {
         foreach (var s in t.Surfaces.Where(s => s.Material is Thing.Craft or Thing.Stone))
@@ -19,7 +19,7 @@ public static class Ruins
             });
     }
 
-    /// <summary>The grain of stone, in grey; whoever uses it brings the colour.</summary>
+    /// <summary>A grey texture of stone, which each object tints.</summary>
     public static byte[] Grain => grain.Value;
 
     static readonly Lazy<byte[]> grain = new(PaintGrain);
@@ -120,7 +120,7 @@ public static class Ruins
             var top = high;
             for (var i = 0; i < steps; i++)
             {
-                // Whole at one end, crumbled at the other.
+                // The wall is intact at one end and crumbled at the other.
                 top = Math.Max(0.5f, high * (1 - (float)i / steps) + dice.Between(-0.35f, 0.35f));
                 float x = (i + 0.5f) * length / steps - length / 2, wide = length / steps,
                     v = Trim.Stones.Bottom - (Trim.Stones.Bottom - Trim.Stones.Top) * Math.Min(1, top / 3.4f);
@@ -136,7 +136,7 @@ public static class Ruins
         return t.Blocks(Solid.Box(length, 0.9f));
     }
 
-    /// <summary>The gate of the pass: four pillars, three roofs.</summary>
+    /// <summary>Makes the gate of the pass, with four pillars and three roofs.</summary>
     public static Thing Gate()
     {
         var t = new Thing("mountain_gate");
@@ -178,7 +178,8 @@ public static class Ruins
         return t.Blocks([.. at.Select(x => Solid.Box(1.3f, 1.9f, x))]);
     }
 
-    /// <param name="isLit">False: its panes are dark, and <see cref="LanternLight"/> fits over them.</param>
+    /// <summary>Makes a stone lantern.</summary>
+    /// <param name="isLit">Whether the panes glow. <see cref="LanternLight"/> fits over dark panes, to light the lantern later.</param>
     public static Thing StoneLantern(bool isLit = true)
     {
         var t = new Thing(isLit ? "stone_lantern" : "stone_lantern_dark");
@@ -216,7 +217,7 @@ public static class Ruins
         s.Box(new(0, 1.29f, 0), new(wide, 0.32f, wide), new Patch(0, Trim.White.Top, 0.01f, Trim.White.Bottom));
     });
 
-    /// <summary>Broad steps of stone that lead up along +z.</summary>
+    /// <summary>Makes broad stone steps that lead up along +z.</summary>
     public static Thing Steps()
     {
         var t = new Thing("stone_steps");
@@ -250,7 +251,7 @@ public static class Ruins
         return t.Blocks(Solid.Circle(0.2f));
     }
 
-    /// <summary>Water that falls from the cliff: its foot lies at the origin, it comes from +x.</summary>
+    /// <summary>Makes a waterfall. Its foot is at the origin, and the water comes from +x.</summary>
     public static Thing Waterfall(float high, float back)
     {
         var t = new Thing("waterfall");
@@ -265,7 +266,7 @@ public static class Ruins
                 }, Trim.White, (u, v) => Palette.Mix(Palette.Hex(0xBFE6EC), Vector4.One, 0.5f + 0.5f * Noise.At(u * 11, v * 1.6f,
                     5) + 0.3f * v).Fade(strength * MathF.Sin(MathF.PI * (0.08f + 0.84f * u)) * (0.75f + 0.25f * Noise.At(u * 14, v * 2,
                     9)) * Land.Smooth(1, 0.9f, v)));
-            // Foam where it meets the pool.
+            // Foam at the foot of the waterfall.
             foreach ((var r, var x, var alpha) in new[] { (2.9f, -0.7f, 0.5f), (1.7f, -0.3f, 0.6f) })
                 s.Sheet(16, 2, (u, v) => new Vector3(x + MathF.Sin(u * MathF.Tau) * v * r * (1 + 0.22f * Noise.At(u * 16 % 16, r)), 0.14f + 0.02f / r,
                     MathF.Cos(u * MathF.Tau) * v * r * (1 + 0.22f * Noise.At(u * 16 % 16, r))), Trim.White,

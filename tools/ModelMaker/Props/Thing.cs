@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Ground that a thing takes away from walkers, seen from above in the thing's own space.</summary>
+/// <summary>An area where an object blocks movement, seen from above, in the object's local space.</summary>
 public readonly record struct Solid(Vector2 Centre, Vector2 Half, bool Round)
 {
     public static Solid Circle(float radius, float x = 0, float z = 0) => new(new Vector2(x, z), new Vector2(radius), true);
@@ -17,7 +17,7 @@ public readonly record struct Solid(Vector2 Centre, Vector2 Half, bool Round)
     }
 }
 
-/// <summary>A mesh that a scene uses again and again.</summary>
+/// <summary>A model that can be placed in a scene many times.</summary>
 public sealed class Thing(string name)
 {
     public string Name { get; } = name;
@@ -25,19 +25,25 @@ public sealed class Thing(string name)
     public List<Solid> Solids { get; } = [];
     public float Height => Surfaces.SelectMany(s => s.Vertices).Select(v => v.Position.Y).DefaultIfEmpty().Max();
 
-    /// <summary>How far it blocks the way, from its middle.</summary>
+    /// <summary>The distance from the centre up to which it blocks movement.</summary>
     public float Reach { get; private set; }
 
-    /// <summary>Hides others as a whole, though one can look through its gaps.</summary>
+    /// <summary>
+    /// Whether the camera treats it as solid even though it has gaps, such as the branches of a willow. It then gets a box collider instead of one
+    /// for its mesh.
+    /// </summary>
     public bool Veil { get; init; }
 
-    /// <summary>How high a walker stands on it, in its own space; none where one can't.</summary>
+    /// <summary>
+    /// Returns the height of the surface that characters walk on, in local space, or null where there is none. Null for objects that cannot be walked
+    /// on.
+    /// </summary>
     public Func<Vector2, float?>? Deck { get; set; }
 
-    /// <summary>Nobody misses it where the device draws little.</summary>
+    /// <summary>Whether the object is hidden at low graphics settings.</summary>
     public bool Trifle { get; private set; }
 
-    /// <summary>Only drawn where the device draws a lot.</summary>
+    /// <summary>Whether the object is only shown at high graphics settings.</summary>
     public bool Luxury { get; init; }
 
     public Thing AsTrifle()
@@ -46,21 +52,21 @@ public sealed class Thing(string name)
         return this;
     }
 
-    /// <summary>Built parts: the trim texture times the colour.</summary>
+    /// <summary>The material of buildings and furniture: the trim texture multiplied by the vertex colour.</summary>
     public const string Craft = "craft";
-    /// <summary>Leaves and grass: the colour's alpha says how far the wind moves them.</summary>
+    /// <summary>The material of leaves and grass. The alpha of the vertex colour is how far the wind moves a vertex.</summary>
     public const string Leaf = "leaf";
-    /// <summary>Crowns of trees: as leaves, under a picture of many small ones.</summary>
+    /// <summary>The material of treetops, like leaves but with a texture of many small ones.</summary>
     public const string Crown = "crown";
-    /// <summary>Hanging twigs, cut out of a picture.</summary>
+    /// <summary>The material of hanging twigs, which are cut out of a texture.</summary>
     public const string Strands = "strands";
-    /// <summary>Rocks and hewn stone, under a picture of grain and cracks.</summary>
+    /// <summary>The material of rocks and hewn stone, with a texture of grain and cracks.</summary>
     public const string Stone = "stone";
-    /// <summary>Paper lanterns and lit windows.</summary>
+    /// <summary>The material of paper lanterns and lit windows.</summary>
     public const string Lamp = "lamp";
 
-    /// <summary>Adds to the surface of one material, and rounds what was added.</summary>
-    /// <param name="laid">The shape lays the picture of leaves or stone itself.</param>
+    /// <summary>Adds a shape to the surface with the given material and calculates its normals.</summary>
+    /// <param name="laid">Whether the shape sets texture coordinates for leaves or stone itself.</param>
     public Thing Add(string material, float crease, Action<Surface> shape, bool laid = false)
     {
         var surface = Surfaces.Find(s => s.Material == material);
@@ -80,7 +86,7 @@ public sealed class Thing(string name)
         return this;
     }
 
-    /// <summary>By this name the game finds what rain makes shine.</summary>
+    /// <summary>The game recognises surfaces that become shiny in the rain by the name of this shader.</summary>
     const string Wettable = "Custom/Custom Bump Specular VF";
 
     public static List<Paint> Paints =>

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace ModelMaker;
 
 /// <summary>
-/// The one texture of all built things: strips that repeat sideways without a seam. Plain things use the white strip
-/// and bring their colour themselves.
+/// The texture shared by everything that is built: horizontal strips that repeat seamlessly. Plain surfaces use the white strip with their own vertex
+/// colour.
 /// </summary>
 public static class Trim
 {
@@ -27,7 +27,7 @@ public static class Trim
         var dice = new Dice(11);
         sheet.Piece(0, 0, Size, 216, b =>
         {
-            // Ten rows of half-round tiles, each row in the shade of the one above.
+            // Rows of half-round tiles, each with the shadow of the row above.
             b.Wash((0, Palette.Hex(0x56748A)), (1, Palette.Hex(0x456078)));
             const int rows = 8, across = 20;
             for (var j = 0; j < rows; j++)
@@ -69,7 +69,7 @@ public static class Trim
         });
         sheet.Piece(0, 456, Size, 128, b =>
         {
-            // Four lattice windows with light behind the paper, in a red frame.
+            // Four lattice windows in a red frame, with light behind the paper.
             for (var i = 0; i < 4; i++)
             {
                 var x = i / 4f;

@@ -2,40 +2,40 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Held things: the grip at the origin, the blade along +y.</summary>
+/// <summary>Weapons and other objects held in the hand. The grip is at the origin, and the blade points along +y.</summary>
 public static class Weapons
 {
-    /// <summary>What tells one sword from another.</summary>
+    /// <summary>The differences between swords.</summary>
     sealed record Blade(uint Edge, uint Ridge, uint Glow, uint Grip)
     {
-        /// <summary>Half the blade's width at some heights, from the guard to the point.</summary>
+        /// <summary>Half the width of the blade at several heights, from the guard to the point.</summary>
         public (float Y, float Wide)[] Cuts { get; init; } = [(0.115f, 0.027f), (0.55f, 0.024f), (0.85f, 0.021f), (0.95f, 0.0005f)];
-        /// <summary>How far the blade bends aside at its point.</summary>
+        /// <summary>How far the point of the blade is bent to the side.</summary>
         public float Bend { get; init; }
         public Vector4 Guard { get; init; } = Palette.Gold;
         public Vector4 Stone { get; init; } = Palette.Jade;
-        /// <summary>How far the guard's ends rise, like the horns of the moon.</summary>
+        /// <summary>The height of the guard's ends, which curve upwards like a crescent moon.</summary>
         public float Horns { get; init; } = 0.118f;
         public Vector4? Tassel { get; init; } = Palette.Coral;
     }
 
     public static Model Sword() => Sword("sword", new Blade(0xEEF5F8, 0xB9CBD6, 0xBFEDE6, 0x3F5566));
 
-    /// <summary>Short, broad and bent, with a plain iron guard.</summary>
+    /// <summary>Makes a short, broad and curved sword with a plain iron guard.</summary>
     public static Model FerryBlade() => Sword("sword_ferry", new Blade(0xC9CED2, 0x8A9298, 0x9AA2A6, 0x7A5536)
     {
         Cuts = [(0.105f, 0.026f), (0.35f, 0.036f), (0.58f, 0.046f), (0.70f, 0.034f), (0.78f, 0.0005f)], Bend = 0.09f,
         Guard = Palette.SteelDark, Stone = Palette.SteelDark, Horns = 0.098f, Tassel = null,
     });
 
-    /// <summary>A leaf of warm light.</summary>
+    /// <summary>Makes a leaf-shaped sword in warm, glowing colours.</summary>
     public static Model LampBlade() => Sword("sword_lamp", new Blade(0xFFE3A0, 0xE09A3C, 0xFFF6D8, 0x5E2F2A)
     {
         Cuts = [(0.115f, 0.020f), (0.30f, 0.034f), (0.62f, 0.042f), (0.86f, 0.026f), (1.00f, 0.0005f)], Guard = Palette.GoldLight,
         Stone = Palette.LanternGlow, Horns = 0.150f, Tassel = Palette.Maple,
     });
 
-    /// <summary>Long and pale; its guard is a moon.</summary>
+    /// <summary>Makes a long, pale sword with a crescent moon as its guard.</summary>
     public static Model MoonBlade() => Sword("sword_moon", new Blade(0xF4FAFF, 0x7FA6E8, 0xC8DCFF, 0x232A4D)
     {
         Cuts = [(0.115f, 0.030f), (0.40f, 0.022f), (0.80f, 0.026f), (0.96f, 0.032f), (1.10f, 0.0005f)], Guard = Palette.Hex(0xDCE6F4),
@@ -44,7 +44,7 @@ public static class Weapons
 
     static Model Sword(string name, Blade look) => Make(name, s =>
     {
-        // A straight blade with a ridge: lit from either side, one half is always brighter.
+        // A straight blade with a ridge, so that one half is always lit more brightly than the other.
         Vector4 edge = Palette.Hex(look.Edge), ridge = Palette.Hex(look.Ridge), glow = Palette.Hex(look.Glow);
         var cuts = look.Cuts;
         foreach (var side in new[] { 1, -1 })
@@ -80,7 +80,7 @@ public static class Weapons
         foreach ((var y, var r) in new[] { (-0.94f, 0.015f), (-0.62f, 0.016f), (-0.10f, 0.019f), (0.12f, 0.019f), (0.74f, 0.024f) })
             s.Tube(7, [new Ring(new(0, y + 0.014f, 0), r, r, 0), new Ring(new(0, y - 0.014f, 0), r, r, 1)], Patch.Whole, closeTop: true,
                 closeBottom: true);
-        // Two horns hold a ball of light between them.
+        // Two horns with a ball of light between them.
         foreach (var x in new[] { -1, 1 })
             s.Pipe(6, [(new(0, 0.77f, 0), 0.017f, 0.017f, 0), (new(x * 0.075f, 0.84f, 0), 0.016f, 0.014f, 0.3f),
                 (new(x * 0.100f, 0.95f, 0), 0.012f, 0.010f, 0.6f), (new(x * 0.055f, 1.07f, 0), 0.003f, 0.003f, 1)], Vector3.UnitZ,
@@ -97,13 +97,13 @@ public static class Weapons
         }
     });
 
-    /// <summary>What tells one bow from another.</summary>
-    /// <param name="Curl">How far the ends turn back towards the target.</param>
-    /// <param name="Broad">How broad the limbs are, as a share of the usual.</param>
+    /// <summary>The differences between bows.</summary>
+    /// <param name="Curl">How far the ends curve back towards the target.</param>
+    /// <param name="Broad">The width of the limbs, relative to the ordinary bow.</param>
     sealed record Limbs(uint Dark, uint Pale, uint Grip, float Curl = 0.030f, float Broad = 1)
     {
         public Vector4 Rings { get; init; } = Palette.GoldLight;
-        /// <summary>Feathers along the limbs.</summary>
+        /// <summary>The colour of feathers along the limbs, or null for none.</summary>
         public Vector4? Feathers { get; init; }
     }
 
@@ -112,7 +112,7 @@ public static class Weapons
     public static Model MapleBow() => Bow("bow_maple", new Limbs(0x7A2A1E, 0xE0703C, 0x3F2A24, 0.060f, 1.3f) { Feathers = Palette.Maple });
     public static Model HeronBow() => Bow("bow_heron", new Limbs(0x6F8FB8, 0xF4F8FF, 0x34406F, 0.095f, 1.2f) { Rings = Palette.Sky, Feathers = Palette.Ivory });
 
-    /// <summary>Held at the middle: the belly of the bow looks along +z, the string runs behind it, beside the arm.</summary>
+    /// <summary>Makes a bow. It is held in the middle and points along +z, with the string behind it.</summary>
     static Model Bow(string name, Limbs look) => Make(name, s =>
     {
         Vector4 dark = Palette.Hex(look.Dark), pale = Palette.Hex(look.Pale);

@@ -1,6 +1,6 @@
 namespace ModelMaker;
 
-/// <summary>Blades, bows and blows: a low thud and a sharp crack together. What is heard often comes in three variants.</summary>
+/// <summary>The sounds of combat. Most hits combine a low thud with a sharp crack. Sounds that are heard often have three variants.</summary>
 static class FightSounds
 {
     public static readonly Dictionary<string, Func<byte[]>> All = new[] { 1, 2, 3 }.SelectMany(Variants).Concat(Single()).ToDictionary();
@@ -8,14 +8,14 @@ static class FightSounds
     static IEnumerable<KeyValuePair<string, Func<byte[]>>> Variants(int n)
     {
         var (seed, up) = ((uint)n * 7, 1 + 0.09f * (n - 2));
-        // Steel through cloth: short and bright.
+        // A light cut, short and bright.
         yield return new($"effect/cut_{n}", () => SoundStudio.Short(0.4f, t =>
         {
             t.Rush(0, 0.18f, 0, seed, x => (3400 * up - 11000 * x, MathF.Exp(-x * 34)), 0.5f);
             t.Drum(0, 74 * up, 0.45f, 0.24f);
             Ring(t, 0.01f, 15200 * up, 0.14f, 17);
         }));
-        // The same with full weight.
+        // A heavy hit.
         yield return new($"effect/blow_{n}", () => SoundStudio.Short(0.7f, t =>
         {
             t.Rush(0, 0.4f, 0, seed + 1, x => (1900 * up - 3600 * x, MathF.Exp(-x * 15)), 0.6f);
@@ -23,14 +23,14 @@ static class FightSounds
             t.Drum(0.02f, 92 * up, 0.3f, 0.2f);
             Ring(t, 0.01f, 9800 * up, 0.16f, 9);
         }));
-        // An arrow finds its end.
+        // The impact of an arrow.
         yield return new($"effect/arrow_{n}", () => SoundStudio.Short(0.3f, t =>
         {
             t.Rush(0, 0.1f, 0, seed + 2, x => (2400 * up - 9000 * x, MathF.Exp(-x * 60)), 0.6f);
             t.Drum(0, 108 * up, 0.45f, 0.14f);
             t.Add(0.02f, 0.22f, 0, x => 0.3f * MathF.Exp(-x * 22) * MathF.Sin(x * 1180 * up) * MathF.Sin(x * 240));
         }));
-        // Stone that is struck, and people.
+        // Creatures of stone, and people, being hit.
         yield return new($"effect/stone_hurt_{n}", () => SoundStudio.Short(0.5f, t =>
         {
             t.Drum(0, 62 * up, 0.4f, 0.3f);
@@ -71,7 +71,7 @@ static class FightSounds
             for (var i = 0; i < 9; i++) t.Pluck(0.05f * i, 98 - 3 * i, 0.5f, i % 2 - 0.5f, 0.9f);
             t.Rush(0, 1.2f, 0, 53, x => (3800 - 2400 * x, 0.3f * MathF.Sin(MathF.PI * x / 1.2f)), 0.4f);
         }, 0.35f));
-        // Somebody had better step aside.
+        // A rising rumble that warns of a dangerous attack.
         yield return new("effect/warning", () => SoundStudio.Short(1.3f, t =>
         {
             t.Rush(0, 1.05f, 0, 59, x => (90 + 240 * x, 0.9f * MathF.Pow(x, 1.5f) * MathF.Min(1, (1.05f - x) * 20)), 0.3f);
@@ -88,7 +88,7 @@ static class FightSounds
             t.Rush(0, 0.5f, 0, 67, x => (340 + 1500 * x, 0.8f * MathF.Sin(MathF.PI * x / 0.5f)), 0.12f);
             t.Drum(0, 120, 0.4f, 0.2f);
         }));
-        // Water that turns to glass.
+        // Water freezing.
         yield return new("effect/freeze", () => SoundStudio.Short(0.8f, t =>
         {
             t.Rush(0, 0.4f, 0, 71, x => (2600 + 5200 * x, MathF.Exp(-x * 9)), 0.3f);
@@ -110,7 +110,7 @@ static class FightSounds
         }, 0.4f));
     }
 
-    /// <summary>Steel that rings on.</summary>
+    /// <summary>Adds the ringing of steel.</summary>
     static void Ring(Tape tape, float at, float pitch, float loud, float fade) =>
         tape.Add(at, 0.6f, 0.1f, x => loud * MathF.Exp(-x * fade) * (MathF.Sin(x * pitch) + 0.6f * MathF.Sin(x * pitch * 1.39f)));
 }

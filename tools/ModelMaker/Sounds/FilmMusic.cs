@@ -1,11 +1,11 @@
 namespace ModelMaker;
 
-/// <summary>What is heard with the film before the login. Its times are those of the cuts and lamps in tools/FilmMaker.</summary>
+/// <summary>The music and sounds of the intro film. Their times must match the cuts and the lamps in tools/FilmMaker.</summary>
 public static class FilmMusic
 {
     const float Dock = 4.8f, LastLamp = 8.8f, Gate = 9.6f, Login = 13.4f, Light = 14.1f, Name = 18, End = 19.8f;
 
-    /// <summary>Where each shot ends.</summary>
+    /// <summary>The time at which each shot ends, in seconds.</summary>
     public static readonly float[] Cuts = [Dock, Gate, Login, End];
 
     public static byte[] Make()
@@ -19,7 +19,7 @@ public static class FilmMusic
         return tape.Wav(0.85f, stereo: true, mean: 0.09f);
     }
 
-    /// <summary>The lake's own tune, as far as it gets.</summary>
+    /// <summary>Plays the beginning of the lake's theme, until the lanterns start to go out.</summary>
     static void Feast(Tape tape)
     {
         const float beat = 0.6f;
@@ -28,7 +28,7 @@ public static class FilmMusic
         for (var i = 0; i < 3; i++) tape.Rush(i * 2.1f, 3.4f, i - 1, (uint)i + 5, t => (420 + 120 * MathF.Sin(t), 0.09f * MathF.Pow(MathF.Sin(MathF.PI * t / 3.4f), 2)), 0.8f);
     }
 
-    /// <summary>Each of the first lamps takes a note with it; then there are too many.</summary>
+    /// <summary>Plays a note for each of the first lanterns that go out, and then a rush of sound for all the others.</summary>
     static void GoOut(Tape tape)
     {
         (float At, float Note)[] alone = [(0.5f, 74), (0.91f, 71), (1.22f, 69), (1.5f, 66), (1.76f, 64)];
@@ -46,14 +46,14 @@ public static class FilmMusic
             Puff(tape, at, 0.07f, (uint)i + 100);
         }
         tape.Rush(Dock + 1.7f, 2.5f, 0, 31, t => (240 + 420 * t, 0.32f * MathF.Pow(t / 2.5f, 2) * MathF.Min(1, (2.5f - t) * 6)), 0.4f);
-        // The last one is alone again.
+        // The last lantern gets a note of its own again.
         tape.Pluck(LastLamp, 50, 0.8f, -0.3f, 1.6f, 0.7f);
         Puff(tape, LastLamp + 0.1f, 0.4f, 9);
     }
 
     static void Puff(Tape tape, float at, float loud, uint seed) => tape.Rush(at, 0.3f, 0, seed, t => (900 - 2200 * t, loud * MathF.Min(1, t * 40) * MathF.Exp(-t * 16)), 0.5f);
 
-    /// <summary>Wind, steps, and something that looks this way.</summary>
+    /// <summary>Adds wind, footsteps, and a chord for the moment when the monster looks at the camera.</summary>
     static void Pass(Tape tape)
     {
         tape.Rush(Gate - 0.6f, 4, 0.3f, 51, t => (280 + 90 * MathF.Sin(t * 1.6f), 0.2f * MathF.Sin(MathF.PI * t / 4)), 0.25f);
@@ -65,7 +65,7 @@ public static class FilmMusic
             tape.Drum(at + 0.01f, 58, 0.5f * loud, 0.4f);
             tape.Rush(at, 0.8f, 0, (uint)i + 61, t => (420 - 300 * t, 0.5f * loud * MathF.Exp(-t * 8)), 0.6f);
         }
-        // It ends at once, with the cut.
+        // The sound breaks off at the cut.
         const float looks = 2.2f, lasts = 1.55f;
         foreach (var note in (float[])[35, 41, 47.3f])
         {
@@ -78,7 +78,7 @@ public static class FilmMusic
         }
     }
 
-    /// <summary>After a silence one flame, a flute that finds the tune again, and the chord that the login's music begins with.</summary>
+    /// <summary>After a silence, adds the flame, a flute that takes up the theme again, and the chord that the login music starts with.</summary>
     static void Return(Tape tape)
     {
         tape.Rush(Light, 0.7f, 0, 71, t => (1100 + 1500 * t, 0.16f * MathF.Min(1, t * 25) * MathF.Exp(-t * 6)), 0.3f);

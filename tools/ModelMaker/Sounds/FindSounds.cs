@@ -1,11 +1,11 @@
 namespace ModelMaker;
 
-/// <summary>Gathering, and things that fall: each sounds like what it is made of.</summary>
+/// <summary>The sounds of gathering and of falling items, which depend on the material.</summary>
 static class FindSounds
 {
     public static readonly Dictionary<string, Func<byte[]>> All = new()
     {
-        // Leaves give way, a stalk snaps.
+        // Rustling leaves and a snapping stalk.
         ["effect/gather_herb"] = () => SoundStudio.Short(1.3f, t =>
         {
             foreach (var (at, seed, loud) in new[] { (0f, 61u, 0.5f), (0.34f, 62u, 0.7f), (0.78f, 63u, 0.55f) })
@@ -13,7 +13,7 @@ static class FindSounds
             t.Drum(0.62f, 190, 0.5f, 0.05f);
             t.Rush(0.62f, 0.05f, 0, 64, x => (3200, MathF.Exp(-x * 90)), 0.4f);
         }),
-        // Iron on stone, and what crumbles off.
+        // A pickaxe on stone, and falling rubble.
         ["effect/gather_ore"] = () => SoundStudio.Short(1.3f, t =>
         {
             foreach (var (at, pitch) in new[] { (0.05f, 1f), (0.68f, 1.07f) })
@@ -42,7 +42,7 @@ static class FindSounds
                 t.Add(at, 0.5f, 0, x => 0.5f * loud * MathF.Exp(-x * 13) * (MathF.Sin(x * 16900) + 0.6f * MathF.Sin(x * 25300)));
             t.Drum(0, 140, 0.4f, 0.08f);
         }),
-        // A mission begins with a question, and ends with its answer.
+        // Accepting a mission ends on an open note, and completing it on the final one.
         ["UI/UI_Interface_Mission_Accept_1"] = () => SoundStudio.Short(1.2f, t =>
         {
             foreach ((var at, var note) in new[] { (0f, 69f), (0.11f, 74f), (0.24f, 76f) }) t.Pluck(at, note, 0.3f + at, 0, 0.9f);
@@ -53,7 +53,7 @@ static class FindSounds
             foreach ((var at, var note) in new[] { (0f, 76f), (0.1f, 74f), (0.22f, 81f), (0.36f, 86f) }) t.Pluck(at, note, 0.65f, note % 2 - 0.5f, 1.4f);
             t.Pad(0.2f, 74, 1, 0.05f);
         }, 0.4f),
-        // Something rare: bells that rise.
+        // Rising bells for a rare item.
         ["effect/drop_rare"] = () => SoundStudio.Short(3, t =>
         {
             for (var i = 0; i < 5; i++) t.Pluck(0.08f * i, new[] { 74, 78, 81, 86, 93 }[i], 0.7f, i % 2 - 0.5f, 1.4f);

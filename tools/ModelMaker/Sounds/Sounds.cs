@@ -1,9 +1,9 @@
 namespace ModelMaker;
 
-/// <summary>All that is heard: music of three moods, the sounds of the places, steps and blows. Made from strings, breath and noise.</summary>
+/// <summary>Generates all music and sounds of the game from synthesised strings, flutes, drums and noise.</summary>
 public static class SoundStudio
 {
-    /// <summary>Notes of a tune: beats to the next one, and pitch (60 is the middle C, 0 a rest).</summary>
+    /// <summary>The notes of a tune: the number of beats until the next note, and the MIDI pitch (60 is middle C, 0 a rest).</summary>
     internal static readonly (float Beats, float Note)[] Lake =
     [
         (1, 69), (0.5f, 71), (1.5f, 74), (1, 71), (1.5f, 69), (0.5f, 66), (2, 64), (1, 66), (0.5f, 69), (1.5f, 71), (1, 69), (0.5f, 64),
@@ -29,7 +29,7 @@ public static class SoundStudio
         ["music/dusk"] = () => Tune(Lake, lakeRoots, 1.12f, flute: true, drum: false),
         ["music/pass"] = () => Tune(pass, passRoots, 0.94f, flute: true, drum: true),
         ["music/heroes"] = () => Tune(pass, passRoots, 1.05f, flute: false, drum: false),
-        // For cutscenes, as long as these.
+        // Music for cutscenes, which has the same length as they do.
         ["music/arrival"] = () => Tune([.. Lake[..14], .. Lake[28..]], [50, 50, 47, 50, 50, 47, 45, 50], 0.86f, flute: true, drum: false, length: 30),
         ["music/beacon"] = () => Tune(Lake[28..], [50, 47, 45, 50], 0.8f, flute: true, drum: true, length: 15),
         ["SceneBG/shore"] = Shore,
@@ -120,7 +120,7 @@ public static class SoundStudio
 
     public static IEnumerable<ArtFile> Make() => Works.AsParallel().AsOrdered().SelectMany(static sound => sound.Make());
 
-    /// <summary>Hollow and short, with some of the ground flying up.</summary>
+    /// <summary>Generates a hoofbeat, short and hollow, with a little loose earth.</summary>
     static byte[] Hoof(float pitch, uint seed) => Short(0.2f, t =>
     {
         t.Drum(0, pitch, 0.4f, 0.09f);
@@ -136,8 +136,10 @@ public static class SoundStudio
         return tape.Wav(peak, stereo: false);
     }
 
-    /// <summary>A tune over broken chords of one bar each. One that begins again is played by flute and strings in turn.</summary>
-    /// <param name="length">In seconds, for a tune that ends.</param>
+    /// <summary>
+    /// Generates a tune accompanied by a broken chord in each bar. A looping tune is played twice, with the flute and the strings taking turns.
+    /// </summary>
+    /// <param name="length">The length in seconds of a tune that ends, or 0 for a looping one.</param>
     static byte[] Tune((float Beats, float Note)[] notes, float[] roots, float beat, bool flute, bool drum, float length = 0)
     {
         var round = roots.Length * 4 * beat;
@@ -189,7 +191,7 @@ public static class SoundStudio
         }
     }
 
-    /// <summary>A last chord, stroked slowly, that rings until the tape ends.</summary>
+    /// <summary>Adds a slow final chord that rings until the end.</summary>
     static void Close(Tape tape, float at, float root)
     {
         foreach (var note in new[] { 0, 7, 12, 16, 19, 24 })
@@ -199,7 +201,7 @@ public static class SoundStudio
         }
     }
 
-    /// <summary>No wave like the last: each has its own strength, length and place, and some come two by two.</summary>
+    /// <summary>Generates waves on the shore. Each has a different volume, length and position, and some come in pairs.</summary>
     static byte[] Shore()
     {
         const float length = 31;
@@ -208,7 +210,7 @@ public static class SoundStudio
         for (var (at, i) = (0f, 0u); at < length; i++)
         {
             float lasts = dice.Between(2.6f, 5.6f), loud = dice.Between(0.12f, 0.36f), bright = dice.Between(300, 620), peak = dice.Between(0.25f, 0.55f);
-            // It swells, breaks, and runs out over the sand.
+            // The wave swells, breaks, and runs out on the sand.
             tape.Rush(at, lasts, dice.Between(-0.8f, 0.8f), i + 3, t => (bright + 260 * MathF.Sin(t / lasts * MathF.PI),
                 loud * MathF.Pow(MathF.Sin(MathF.PI * MathF.Pow(t / lasts, MathF.Log(0.5f) / MathF.Log(peak))), 2)), 0.9f);
             at += dice.Next() < 0.25f ? dice.Between(0.7f, 1.2f) : dice.Between(1.9f, 4.3f);
@@ -227,7 +229,7 @@ public static class SoundStudio
         return tape.Wav(0.5f, stereo: true);
     }
 
-    /// <summary>Bubbles: short tones that rise.</summary>
+    /// <summary>Adds bubbles, which are short rising tones.</summary>
     static void Drops(Tape tape, int number, float first, float last, float loud)
     {
         var dice = new Dice(12);
@@ -239,7 +241,7 @@ public static class SoundStudio
         }
     }
 
-    /// <summary>Two or three that answer each other.</summary>
+    /// <summary>Generates the calls of two or three birds that answer each other.</summary>
     static byte[] Birds()
     {
         var tape = new Tape(4.5f, loops: false);
@@ -266,7 +268,8 @@ public static class SoundStudio
         return tape.Wav(0.85f, stereo: false);
     }
 
-    /// <param name="bend">Half tones a second.</param>
+    /// <summary>Adds a whistled note.</summary>
+    /// <param name="bend">The change in pitch, in semitones per second.</param>
     static void Whistle(Tape tape, float at, float length, float side, float note, float bend, float loud)
     {
         float phase = 0;
@@ -286,7 +289,7 @@ public static class SoundStudio
         return tape.Wav(0.5f, stereo: true);
     }
 
-    /// <summary>A crack far away, and the hills that answer.</summary>
+    /// <summary>Generates distant thunder with an echo from the hills.</summary>
     static byte[] Thunder()
     {
         var tape = new Tape(6.5f, loops: false);

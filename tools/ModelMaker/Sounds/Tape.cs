@@ -3,19 +3,23 @@ using System.Text;
 
 namespace ModelMaker;
 
-/// <summary>A stretch of sound in the making, in two channels. What runs over its end goes on at the start, so that music loops without a seam.</summary>
+/// <summary>
+/// A stereo recording to which sounds are added. In a loop, sounds that extend beyond the end continue at the start, so that it repeats seamlessly.
+/// </summary>
 public sealed class Tape(float seconds, bool loops)
 {
     public const int Rate = 22050;
 
-    /// <summary>Soft strings sound on for so long after their end.</summary>
+    /// <summary>How long pads take to fade out after their end, in seconds.</summary>
     public const float PadFades = 1.2f;
 
     readonly Vector2[] samples = new Vector2[(int)(seconds * Rate)];
 
     public float Seconds => seconds;
 
-    /// <param name="side">-1 is left, 1 right.</param>
+    /// <summary>Adds a sound.</summary>
+    /// <param name="side">The stereo position, from -1 (left) to 1 (right).</param>
+    /// <param name="wave">Returns the amplitude at a time in seconds.</param>
     public void Add(float at, float length, float side, Func<float, float> wave)
     {
         int first = (int)(at * Rate), count = (int)(length * Rate);
@@ -32,17 +36,17 @@ public sealed class Tape(float seconds, bool loops)
         }
     }
 
-    /// <summary>A plucked string: noise that circles in a tube and loses its edge.</summary>
+    /// <summary>Adds a plucked string, using Karplus–Strong synthesis: noise in a delay line that gradually loses its high frequencies.</summary>
     public void Pluck(float at, float note, float loud, float side, float ring = 3, float soft = 0.5f)
     {
-        // The mean of two neighbours takes half a step; the rest of the period is read between the samples.
+        // The low-pass filter adds a delay of half a sample. The rest of the period is interpolated between samples.
         float period = Rate / Pitch(note) - 0.5f, part = period - (int)period;
         int steps = (int)period, size = steps + 3, place = 0;
         var dice = new Dice((uint)(at * 977) + (uint)(note * 31));
         var line = new float[size];
         float last = 0;
         for (var i = 0; i < size; i++) line[i] = last = float.Lerp(dice.Between(-1, 1), last, soft);
-        // A string that rests off its middle would thump.
+        // Remove the average, because it would be audible as a thump.
         var middle = line.Average();
         for (var i = 0; i < size; i++) line[i] -= middle;
         var keep = MathF.Pow(0.001f, 1 / (ring * Pitch(note)));
@@ -56,7 +60,7 @@ public sealed class Tape(float seconds, bool loops)
         });
     }
 
-    /// <summary>A bamboo flute: breath, a little trembling, a soft start.</summary>
+    /// <summary>Adds a bamboo flute with breath noise, vibrato and a soft attack.</summary>
     public void Flute(float at, float note, float length, float loud, float side)
     {
         float phase = 0, air = 0;
@@ -71,7 +75,7 @@ public sealed class Tape(float seconds, bool loops)
         });
     }
 
-    /// <summary>Soft strings that swell and sink.</summary>
+    /// <summary>Adds a soft string pad that fades in and out.</summary>
     public void Pad(float at, float note, float length, float loud)
     {
         foreach ((var off, var side) in new[] { (-0.07f, -0.7f), (0.06f, 0.7f), (0f, 0f) })
@@ -90,7 +94,7 @@ public sealed class Tape(float seconds, bool loops)
         Add(at, length, 0,
             t => loud * MathF.Exp(-t * 9 / length * 0.5f) * MathF.Sin(MathF.Tau * (low * t + 30 * (1 - MathF.Exp(-t * 26)) / 26)));
 
-    /// <summary>Noise through a band around a pitch that may move.</summary>
+    /// <summary>Adds band-pass filtered noise, whose pitch and volume can change over time.</summary>
     public void Rush(float at, float length, float side, uint seed, Func<float, (float Pitch, float Loud)> shape, float narrow = 0.25f)
     {
         var dice = new Dice(seed);
@@ -105,7 +109,7 @@ public sealed class Tape(float seconds, bool loops)
         });
     }
 
-    /// <summary>The room: a few echoes that feed each other.</summary>
+    /// <summary>Adds reverb, using a few delay lines that feed into each other.</summary>
     public void Room(float amount, float length)
     {
         (int Delay, float Side)[] walls = [(1557, -0.6f), (1901, 0.6f), (2311, -0.3f), (2677, 0.3f)];
@@ -113,7 +117,7 @@ public sealed class Tape(float seconds, bool loops)
         var places = new int[walls.Length];
         var dull = new float[walls.Length];
         var wet = new Vector2[samples.Length];
-        // A loop is played twice, so that its end already sounds at the start.
+        // Process a loop twice, so that the reverb of its end is audible at the start.
         for (var round = loops ? 0 : 1; round < 2; round++)
             for (var i = 0; i < samples.Length; i++)
             {
@@ -133,8 +137,9 @@ public sealed class Tape(float seconds, bool loops)
         for (var i = 0; i < samples.Length; i++) samples[i] += wet[i] * amount;
     }
 
-    /// <summary>The WAV file, as loud as asked.</summary>
-    /// <param name="mean">What long pieces have in common, however dense they are: the root of their mean square.</param>
+    /// <summary>Returns the recording as a WAV file.</summary>
+    /// <param name="mean">The maximum root mean square, which gives long recordings a similar loudness.</param>
+    /// <param name="peak">The maximum amplitude, from 0 to 1.</param>
     public byte[] Wav(float peak, bool stereo, float mean = 1)
     {
         float loudest = samples.Max(s => Math.Max(MathF.Abs(s.X), MathF.Abs(s.Y))),
@@ -156,7 +161,7 @@ public sealed class Tape(float seconds, bool loops)
         w.Write(size);
         for (var i = 0; i < samples.Length; i++)
         {
-            // No click at the start and the end.
+            // Fade in and out briefly to avoid clicks.
             var s = samples[i] * (loops ? 1 : Math.Min(1, Math.Min((i + 1) / 40f, (samples.Length - i) / 200f)));
             if (stereo)
             {
