@@ -4,12 +4,14 @@ using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
-/// <summary>What lies behind the login windows: the lake at dusk, seen from its eastern shore. It ships with the program.</summary>
+/// <summary>The scene behind the login windows: the lake at dusk, seen from its eastern shore. It is part of the built-in assets.</summary>
 public static class Backdrop
 {
     const string Folder = "Prefab/Login/";
 
-    /// <summary>The sun goes down behind the island. All else of the air is that of the stages, which are loaded over this one.</summary>
+    /// <summary>
+    /// The sun sets behind the island. Everything else is the same as on the stages of character creation, which are loaded on top of this scene.
+    /// </summary>
     static readonly Air air = RoleStage.Sunset with { SunHeight = 9, SunFrom = 291, Sun = 0xFFB678, SunStrength = 1.1f };
 
     static readonly Vector3 eye = new(91, 6.9f, 51.5f), aim = new(47, 6.55f, 63.3f);

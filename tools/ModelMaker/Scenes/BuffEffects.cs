@@ -1,8 +1,9 @@
 namespace ModelMaker;
 
 /// <summary>
-/// What shows how a figure fares, for as long as it lasts. Each has a shape of its own that is told from afar and without colours: poison
-/// bubbles up, stars rise from a dazed head, thorns hold the feet, a curse writes on the ground. What helps stays low and thin.
+/// Effects that show the buffs of a character while they last. Harmful ones have distinct shapes that can be recognised from a distance and without
+/// colours: bubbles for poison, stars around a dazed head, thorns around rooted feet, and symbols on the ground for a curse. Helpful ones are low and
+/// subtle.
 /// </summary>
 static class BuffEffects
 {
@@ -38,7 +39,7 @@ static class BuffEffects
                 Colours = ["E8F8FF00", "E8F8FF60", "E8F8FF00"] },
             new("glitter", "spark") { Rate = 6, Life = 0.8f, Size = 0.16f, Shape = "Box", Box = new(0.4f, 0.8f, 0.4f), At = new(0, 0.9f, 0), Colours = frost },
         ],
-        // Ice that lets somebody go, and ice that goes to pieces with him.
+        // Ice that releases a character, and ice that shatters together with a killed one.
         ["ice_breaks"] = [Splinters(26, 5), Mist(8, 1.2f)],
         ["ice_shatters"] = [Splinters(60, 7) with { Size = 0.24f }, Mist(16, 2),
             new("flash", "glow") { Burst = 1, Life = 0.2f, Size = 2.6f, Spread = 0, Loop = false, Colours = cold }],
@@ -55,7 +56,7 @@ static class BuffEffects
             new("wisps", "smoke") { Rate = 7, Life = 1.3f, Speed = 0.7f, Size = 0.4f, Spin = 120, Shape = "Circle", Box = new(0.7f),
                 Colours = ["A040E000", "A040E0A0", "6020A000"] },
         ],
-        // How it comes.
+        // The curse as it flies to its target.
         ["curse"] =
         [
             new("heart", "glow") { Rate = 30, Life = 0.25f, Size = 1, Loop = false, Duration = 4, Local = true, Colours = curse },
@@ -84,7 +85,7 @@ static class BuffEffects
             new("edge", "ring") { Burst = 1, Life = 1, Duration = 0.5f, Size = 1.9f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = 30, Local = true,
                 At = new(0, 0.06f, 0), Colours = gold },
         ],
-        // For those who sit and gather strength, and for those on their way home.
+        // For characters who sit and recover, and for those who are teleporting home.
         ["calm"] =
         [
             new("edge", "ring") { Burst = 1, Life = 2, Duration = 1, Size = 1.9f, Spread = 0, Shape = "Point", Facing = "Ground", Local = true, At = new(0, 0.06f, 0),
@@ -101,7 +102,10 @@ static class BuffEffects
         ],
     };
 
-    /// <summary>They stand still, their points up: their length is the way that a flight would have come.</summary>
+    /// <summary>
+    /// Spikes that stand still with their points up. The renderer stretches particles in proportion to their speed, so this uses a tiny speed and a
+    /// large stretch factor.
+    /// </summary>
     static Emitter Spikes(string fleck, int number, float radius, float width, float angle, float length, string[] colours) => new(fleck + "s", fleck)
     {
         Burst = number, Life = Lasting, Duration = Lasting, Speed = 0.01f, Stretch = length * 100, Size = width, Spread = 0.3f, Shape = "Cone", Angle = angle, Box = new(radius),

@@ -4,18 +4,18 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>A time of day: its air, and how bright the lamps light the ground.</summary>
+/// <summary>A time of day, with its light and the brightness of lamplight on the ground.</summary>
 public sealed record Hour(string Name, Air Air, float Lamps);
 
-/// <summary>A part of a place with an air of its own, by its corners.</summary>
+/// <summary>A part of a scene with its own atmosphere, given by its corners.</summary>
 public sealed record Area(string Name, params Vector2[] Corners)
 {
-    /// <summary>Counts for light and for materials, so a little goes a long way.</summary>
+    /// <summary>A tint for the light and all materials. It should be close to white, because it affects both.</summary>
     public uint Tint { get; init; } = 0xFFFFFF;
     public uint Fog { get; init; }
     public float FogStart { get; init; } = 20;
     public float FogEnd { get; init; } = 200;
-    /// <summary>How far beyond its edge it still counts a little.</summary>
+    /// <summary>The distance over which the effect fades out beyond the edge, in metres.</summary>
     public float Edge { get; init; } = 12;
     public string? Sound { get; init; }
 
@@ -24,31 +24,31 @@ public sealed record Area(string Name, params Vector2[] Corners)
 }
 
 /// <summary>
-/// What changes in a place: the times of day, the weather, and areas with a mood. The game's settings leave out what a machine can't show;
-/// the first hour is the one that then stays.
+/// Everything that changes in a scene: the time of day, the weather, and areas with their own atmosphere. At low graphics settings, the first time of
+/// day is permanent.
 /// </summary>
 public sealed record Climate(params Hour[] Day)
 {
-    /// <summary>In seconds: one whole day takes twenty minutes.</summary>
+    /// <summary>The length of each time of day and of the transition to the next, in seconds. With four of them, a day takes twenty minutes.</summary>
     const float HourLasts = 300, FadeLasts = 110;
 
-    /// <summary>From the camera to the player, round whom it rains.</summary>
+    /// <summary>The offset from the camera to the area where it rains, which is around the player.</summary>
     static readonly Vector3 ahead = new(0, 4, 10);
 
     const int LampPixels = 512, SkyPixels = 32;
 
-    /// <summary>The picture that rain is made of.</summary>
+    /// <summary>The name of the raindrop texture.</summary>
     public const string Drop = "drop";
 
     public Area[] Areas { get; init; } = [];
 
-    /// <summary>Where rain leaves puddles, and how high that ground lies.</summary>
+    /// <summary>The area where rain leaves puddles, and the height of the ground there.</summary>
     public (Vector2[] Outline, float Height) Puddles { get; init; } = ([], 0);
 
-    /// <summary>Its clips tell when the ground is wet.</summary>
+    /// <summary>Clips whose events switch the wet look of the ground on and off with a delay.</summary>
     public static Flight Wetness => new Flight("wetness", "Wetness").Add("Start", 8, false, _ => default, (5, "SetWet", 1)).Add("End", 20, false, _ => default, (16, "SetWet", 0));
 
-    /// <summary>Roofs that keep the rain off, as seen from above.</summary>
+    /// <summary>The outlines of roofs, seen from above. It does not rain below them.</summary>
     public Vector2[][] Roofs { get; init; } = [];
 
     public IEnumerable<ArtFile> Files(string folder, Place place)
@@ -61,7 +61,7 @@ public sealed record Climate(params Hour[] Day)
         yield return new ArtFile($"{folder}/{Wetness.File}.glb", Wetness.Write());
     }
 
-    /// <summary>The light of all lamps on the ground, from above, as the ground's own picture lies.</summary>
+    /// <summary>Draws a lightmap with the light of all lamps, seen from above. It uses the same texture coordinates as the ground.</summary>
     static byte[] Lamps(Place place, float strength)
     {
         using var picture = new SKBitmap(new SKImageInfo(LampPixels, LampPixels, SKColorType.Rgba8888, SKAlphaType.Opaque));
@@ -89,7 +89,7 @@ public sealed record Climate(params Hour[] Day)
         SKColor Warm(float light) => new((byte)(255 * Math.Min(1, light * strength)), (byte)(178 * Math.Min(1, light * strength)), (byte)(92 * Math.Min(1, light * strength)));
     }
 
-    /// <summary>From the horizon, below, to the zenith.</summary>
+    /// <summary>Draws the gradient of the sky, with the horizon at the bottom and the zenith at the top.</summary>
     static byte[] Sky(Air air)
     {
         const int width = 4;
@@ -104,7 +104,7 @@ public sealed record Climate(params Hour[] Day)
         return PngFile.Of(pixels, width);
     }
 
-    /// <summary>The manager of areas with the cycle of hours before it on the same object, and below them weather and areas.</summary>
+    /// <summary>Returns the object with the day cycle and the area manager. The weather and the areas are its children.</summary>
     public JsonObject Write(string folder)
     {
         var manager = new JsonObject
@@ -121,7 +121,7 @@ public sealed record Climate(params Hour[] Day)
         return root;
     }
 
-    /// <summary>For the ground, whose rain look follows the weather.</summary>
+    /// <summary>Returns components for the ground, which change its look with the weather.</summary>
     public JsonObject[] Ground() =>
         [new JsonObject { ["type"] = "TerrainEffectControl", ["waterArea"] = Puddles.Outline.Length > 0 ? new JsonArray("@/AreaTOD/Puddles") : [] }, new JsonObject { ["type"] = "Animator" }, Wetness.Player()];
 
@@ -174,7 +174,7 @@ public sealed record Climate(params Hour[] Day)
         }
     }
 
-    /// <summary>Twice in short order, as lightning does.</summary>
+    /// <summary>Returns a flash of lightning, which flickers twice.</summary>
     static JsonObject Flash(float seconds) => new()
     {
         ["LifeTime"] = seconds, ["ThunderSoundName"] = "thunder",

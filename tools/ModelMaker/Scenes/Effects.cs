@@ -5,7 +5,7 @@ using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
-/// <summary>Effects that the game plays by number: blows, spells, marks on the ground. Each becomes a bundle of its own.</summary>
+/// <summary>Effects that the game plays by their ID, such as hits, spells and markers on the ground. Each is a separate bundle.</summary>
 public static class Effects
 {
     static readonly string[] fire = ["FFF4C0FF", "FFB040E0", "E0402000"], jade = ["E8FFF400", "8FF0D0FF", "30A08800"],
@@ -68,7 +68,8 @@ public static class Effects
             At = new(0, 0.1f, 0), Colours = ["ECE0CCA0", "ECE0CC00"], Grows = (0.5f, 1.6f) }],
         ["splash"] = [new("drops", "glow") { Burst = 14, Life = 0.5f, Speed = 2.6f, Size = 0.06f, Gravity = 9.8f, Loop = false,
             Shape = "HalfSphere", Colours = ["E8FFFFFF", "A0D8E800"] }],
-        // Something is ripe, or fell for the player; the last ones fly to him. What is rare stands out from afar.
+        // Items that are ready to be gathered or were dropped for the player, and the trail when they fly to the player. Rare ones are visible from a
+        // distance.
         ["ripe"] =
         [
             new("motes", "spark") { Rate = 4, Life = 1.6f, Speed = 0.45f, Size = 0.17f, Spin = 60, Shape = "Cone", Angle = 8, Box = new(0.45f), At = new(0, 0.15f, 0),
@@ -89,7 +90,7 @@ public static class Effects
             new("head", "glow") { Rate = 30, Life = 0.2f, Size = 0.5f, Spread = 0.1f, Shape = "Point", Local = true, Colours = ["FFF6D0FF", "FFD87800"] },
             new("trail", "spark") { Rate = 50, Life = 0.5f, Speed = 0.2f, Size = 0.2f, Spin = 200, Box = new(0.05f), Colours = gold, Grows = (1, 0.2f) },
         ],
-        // A wall across the way, nine metres long.
+        // A barrier across a path, nine metres long.
         ["barrier"] =
         [
             new("curtain", "glow") { Rate = 170, Life = 1.3f, Speed = 1.5f, Size = 0.42f, Spread = 0.1f, Shape = "Box", Box = new(4.4f, 0.1f, 0.1f),
@@ -97,7 +98,7 @@ public static class Effects
             new("sparks", "spark") { Rate = 14, Life = 1.1f, Speed = 1.6f, Size = 0.26f, Spin = 120, Shape = "Box", Box = new(4.4f, 0.8f, 0.1f),
                 At = new(0, 0.8f, 0), Colours = gold },
         ],
-        // The same in the court of the first night, where the way is wider.
+        // A barrier for the courtyard of the prologue, which is wider.
         ["court_wall"] =
         [
             new("curtain", "glow") { Rate = 240, Life = 1.3f, Speed = 1.5f, Size = 0.42f, Spread = 0.1f, Shape = "Box", Box = new(6.8f, 0.1f, 0.1f),
@@ -105,14 +106,14 @@ public static class Effects
             new("sparks", "spark") { Rate = 18, Life = 1.1f, Speed = 1.6f, Size = 0.26f, Spin = 120, Shape = "Box", Box = new(6.8f, 0.8f, 0.1f),
                 At = new(0, 0.8f, 0), Colours = ["F0E0FF00", "D0A0FFFF", "8040E000"] },
         ],
-        // Where somebody is expected.
+        // A marker at the player's destination.
         ["way_mark"] =
         [
             new("ring", "ring") { Burst = 1, Life = 1.6f, Duration = 0.8f, Size = 1.8f, Spread = 0, Shape = "Point", Facing = "Ground", Local = true, At = new(0, 0.06f, 0),
                 Colours = ["FFE8A000", "FFE8A0E0", "FFB04000"], Grows = (0.4f, 1.1f) },
             new("column", "glow") { Rate = 44, Life = 1.6f, Speed = 2.6f, Size = 0.24f, Shape = "Cone", Angle = 2, Box = new(0.7f), Colours = gold },
         ],
-        // Where one can leap from: a ring of light, and petals that the air carries up.
+        // A place where players can leap to another one: a ring of light, with petals that are carried upwards.
         ["leap_point"] =
         [
             new("ring", "ring") { Burst = 1, Life = 2.4f, Duration = 1.2f, Size = 2.6f, Spread = 0, Shape = "Point", Facing = "Ground", Local = true, At = new(0, 0.06f, 0),
@@ -127,7 +128,7 @@ public static class Effects
             new("dust", "smoke") { Burst = 8, Life = 0.8f, Speed = 1.8f, Size = 0.6f, Loop = false, Shape = "HalfSphere", At = new(0, 0.1f, 0), Colours = ["ECE8DC90", "ECE8DC00"], Grows = (0.5f, 1.9f) },
         ],
         ["leaves"] = [Leaves(new(12, 4, 12), 8)],
-        // Where somebody falls who will rise again.
+        // Played when a monster dies but is about to revive.
         ["ember_rise"] =
         [
             new("circle", "rune") { Burst = 1, Life = 4, Size = 7, Spread = 0, Loop = false, Duration = 4, Facing = "Ground", Spin = 40, Local = true, At = new(0, 0.08f, 0),
@@ -137,8 +138,8 @@ public static class Effects
     };
 
     /// <summary>
-    /// What players do in fights has a plainer form, "hit_low", for others and for weak devices: one's own blows shine brightest. What
-    /// threatens the player has none.
+    /// Reduced versions of the effects of players' attacks, with the suffix "_low". They are used for other players and at low graphics settings, so
+    /// that the player's own attacks stand out. Effects that warn of danger are never reduced.
     /// </summary>
     static IEnumerable<KeyValuePair<string, Emitter[]>> Plain =>
         all.Where(e => e.Key is "hit" or "hit_spell" or "slash" or "cast")
@@ -147,13 +148,13 @@ public static class Effects
 
     public static IEnumerable<string> Names => all.Keys.Concat(SkillEffects.All.Keys).Concat(BuffEffects.All.Keys);
 
-    /// <summary>Of the same size: a skill's shape says whom it hits.</summary>
+    /// <summary>Returns a reduced particle system. It keeps its size, because the shape of a skill shows which area it hits.</summary>
     static Emitter Plainer(Emitter part) => part with { Burst = (part.Burst + 1) / 2, Rate = part.Rate / 2, Colours = [.. part.Colours.Select(Dimmed)] };
 
-    /// <summary>With two thirds of its alpha.</summary>
+    /// <summary>Returns a colour with two thirds of its alpha.</summary>
     static string Dimmed(string colour) => colour[..6] + (Convert.ToInt32(colour[6..], 16) * 2 / 3).ToString("X2", CultureInfo.InvariantCulture);
 
-    /// <summary>Leaves that sail down through the air around a place.</summary>
+    /// <summary>Returns leaves that drift down through the air.</summary>
     public static Emitter Leaves(Vector3 half, float rate, params string[] colours) => new("leaves", "leaf")
     {
         Rate = rate, Life = 8, Speed = 0.5f, Size = 0.16f, Gravity = 0.10f, Drag = 0.15f, Spin = 90, Shape = "Box", Box = half,
@@ -172,17 +173,17 @@ public static class Effects
         }
         foreach (var file in Marks()) yield return file;
         foreach (var file in SwordRing()) yield return file;
-        // Of fires and sparks in windows.
+        // Textures for fires and sparks in windows.
         foreach (var file in Flecks.Files("ui/commondata/logincommon.bundle", "", "glow", "spark")) yield return file;
         yield return new ArtFile("Effect/yingdao_jiantou.glb", GlbFile.Write(Arrow()));
     }
 
-    /// <summary>Blades of light that circle a hero.</summary>
+    /// <summary>Makes glowing swords that circle the player.</summary>
     static IEnumerable<ArtFile> SwordRing()
     {
         const string folder = "Effect/sword_ring.bundle";
         foreach (var file in Flecks.Files(folder, "", "sword")) yield return file;
-        // It stands still: its length is what its flight would be.
+        // Particles are stretched in proportion to their speed. This one should stand still, so it has a tiny speed and a large stretch factor.
         var blade = new Emitter("Blade", "sword")
         {
             Burst = 1, Life = 9, Speed = 0.001f, Size = 0.36f, Spread = 0, Loop = false, Shape = "Cone", Angle = 0, Box = default, Local = true,
@@ -202,8 +203,8 @@ public static class Effects
     }
 
     /// <summary>
-    /// Points to where the player wants to go, which is +z. The game carries it before him at the height of his head, so it hangs far below:
-    /// flat, over the ground before his feet, where it hides nobody.
+    /// Makes the arrow that shows the player the way, along +z. The game positions it in front of the player's head, so the model is lowered to lie
+    /// flat above the ground, where it hides nobody.
     /// </summary>
     static Model Arrow()
     {
@@ -219,13 +220,13 @@ public static class Effects
     }
 
     /// <summary>
-    /// Rings that lie on the ground until the program takes them away; it ships with them. The one under the player's target is coloured
-    /// there, and fitted to the target's radius.
+    /// Makes the rings on the ground, which are built-in assets and are shown until the game removes them. The game colours the one for the player's
+    /// target and fits it to the target's size.
     /// </summary>
     static IEnumerable<ArtFile> Marks()
     {
         const string folder = "Prefab/Effect/";
-        // Each ring comes while the one before goes: together they shine evenly.
+        // Each ring fades in while the previous one fades out, so that the brightness stays constant.
         var target = new Emitter("TargetMark", "ring")
         {
             Burst = 1, Life = 0.6f, Duration = 0.3f, Size = 2.8f, Spread = 0, Shape = "Point",

@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
-/// <summary>What the village lets off on an evening: salvoes of three colours, with rests in which one hears the lake again.</summary>
+/// <summary>The fireworks above the village in the evening: salvoes in three colours, with pauses in which the lake can be heard again.</summary>
 static class Fireworks
 {
     const float Evening = 600, Rest = 18, Climb = 14;
 
-    /// <summary>Over a bright evening sky stars of mere light would be white: these cover it.</summary>
+    /// <summary>The colours of each kind. The stars are not additive, because against the bright evening sky they would look white.</summary>
     static readonly (string Name, string[] Colours)[] shells =
     [
         ("Gold", ["FFFFF0FF", "FFC428FF", "FF8A10FF", "D0400000"]), ("Rose", ["FFFFFFFF", "FF4884FF", "F01858FF", "90104000"]), ("Jade", ["FFFFFFFF", "40F0B8FF", "08C890FF", "00605000"]),
@@ -23,7 +23,7 @@ static class Fireworks
     {
         var dice = new Dice((uint)(41 + number));
         JsonArray delays = [], durations = [], rotations = [], positions = [];
-        // All three begin a salvo together.
+        // Each salvo has all three colours.
         for (float salvo = 2, before = 0; salvo < Evening; salvo += Rest)
         {
             for (var i = 0; i < 3; i++)
@@ -44,7 +44,7 @@ static class Fireworks
         };
     }
 
-    /// <summary>A spark climbs, and becomes a ball of light whose stars sink.</summary>
+    /// <summary>Returns a rocket that climbs and explodes into a ball of sinking stars.</summary>
     static Emitter[] Burst(string[] colours) =>
     [
         new("rocket", "glow") { Burst = 1, Life = 0.9f, Speed = Climb / 0.9f, Size = 0.7f, Spread = 0, Loop = false, Shape = "Cone", Angle = 0, Box = default, At = new(0, -Climb, 0),

@@ -4,7 +4,8 @@ using System.Text.Json.Nodes;
 namespace ModelMaker;
 
 /// <summary>
-/// Where the lamps first went out: the keepers' court on a rock above the lake, by night, and high behind it the terrace of the great flame.
+/// The scene of the prologue, in which the lamps go out for the first time: the keepers' courtyard on a rock above the lake at night, with the
+/// terrace of the great flame high behind it.
 /// </summary>
 public static class FirstNight
 {
@@ -13,7 +14,8 @@ public static class FirstNight
     static readonly Vector2 court = new(Axis, 84), terrace = new(Axis, 147);
     static readonly Vector3 lamp = new(93.3f, Court + 5.6f, 86);
 
-    /// <summary>A rock with a flat top, and how far it falls with each metre beside it.</summary>
+    /// <summary>Returns the height of a rock with a flat top.</summary>
+    /// <param name="fall">How steeply the sides drop, in metres per metre.</param>
     static float Rock(float x, float z, float west, float east, float south, float north, float top, float fall)
     {
         float aside = Math.Max(Math.Max(west - x, x - east), 0), ahead = Math.Max(Math.Max(south - z, z - north), 0), off = MathF.Sqrt(aside * aside + ahead * ahead);
@@ -53,7 +55,7 @@ public static class FirstNight
         }, 17)
         {
             Entry = new Vector2(93, 54), Lookouts = [terrace],
-            // The last fight's eye stands still.
+            // Ground that the fixed camera of the final fight does not show.
             Unseen = p => p.Y > 130 && (p.Y < 144 || MathF.Abs(p.X + 0.5f - Axis) > 0.55f * (p.Y - 139.5f)),
             Open = p => MathF.Abs(p.X - Axis) < 7.6f && p.Y is > 46 and < 102 || MathF.Abs(p.X - Axis) < 9.5f && p.Y is > 133 and < 160,
         };
@@ -64,7 +66,7 @@ public static class FirstNight
         for (var i = 0; i < 6; i++)
         {
             float z = 52 + i * 9.4f;
-            // In the south one looks over them.
+            // The columns in the south are low, because the camera looks over them.
             foreach (var x in new[] { West - 1.1f, East + 1.1f })
             {
                 place.Put(i < 2 ? stump : column, x, z, i * 37, 0.72f, Court - 0.1f);
@@ -91,7 +93,7 @@ public static class FirstNight
         return place;
     }
 
-    /// <summary>What the script of the night shows, hides and moves, in the order in which it knows them.</summary>
+    /// <summary>Adds the objects that the script of the prologue shows, hides and moves. It refers to them by their order.</summary>
     static void AddTale(Place place, Thing lantern)
     {
         var paper = Lakeside.FloatingLantern();
@@ -117,7 +119,7 @@ public static class FirstNight
         place.Groups.AddRange(known);
         place.Groups.Add(new("Tale") { Components = [new JsonObject { ["type"] = "NewbieLogicScripts.SceneObjHolder", ["allSceneObj"] = new JsonArray([.. known.Select(group => (JsonNode)$"@../{group.Name}")]) }] });
 
-        // The great lantern hangs in the air. In three pictures it flares and rises: below it stands the eye that watches the fights.
+        // The great lantern floats in the air. In three shots it flares up and rises, and then stays above the camera that films the fights.
         Flight turns = new("lamp", "Lamp"), eyes = new("eye", "Eye");
         (Vector3, float, float) Hang(float height, float lean, float round) => (new(0, height, 0), lean, round);
         turns.Add("waiting", 6, true, t => Hang(0.25f * MathF.Sin(t * MathF.Tau), 0, 360 * t))

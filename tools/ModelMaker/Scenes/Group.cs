@@ -3,11 +3,11 @@ using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
-/// <summary>Things of a place that come, go or move together while one plays there. The game finds them by name or tag.</summary>
+/// <summary>Objects of a scene that appear, disappear or move together during the game. The game finds them by name or tag.</summary>
 public sealed record Group(string Name)
 {
     public string? Tag { get; init; }
-    /// <summary>Not there from the start.</summary>
+    /// <summary>Whether the group is inactive when the scene is loaded.</summary>
     public bool Hidden { get; init; }
     public Vector3 At { get; init; }
     public Placed[] Parts { get; init; } = [];
@@ -19,17 +19,17 @@ public sealed record Group(string Name)
     public IEnumerable<Emitter> AllEmitters => Emitters.Concat(Inside.SelectMany(group => group.AllEmitters));
 }
 
-/// <summary>Movements of single things and cameras: clips that carry one object of that name from place to place.</summary>
+/// <summary>Animation clips for the movement of a single object or camera.</summary>
+/// <param name="file">The name of the file.</param>
+/// <param name="moved">The name of the object that the clips move.</param>
 public sealed class Flight(string file, string moved)
 {
     public string File => file;
     readonly List<Clip> clips = [];
 
-    /// <param name="name">What the game plays it by.</param>
-    /// <param name="seconds">Its length.</param>
-    /// <param name="loops">Without end.</param>
-    /// <param name="pose">By the part that has passed: where the thing is, and how many degrees it is turned down and round.</param>
-    /// <param name="events">Calls to the components of whoever plays it.</param>
+    /// <summary>Adds a clip.</summary>
+    /// <param name="pose">Returns the position, pitch and yaw at a point in the clip, from 0 to 1. Angles are in degrees.</param>
+    /// <param name="events">Methods that are called on the components of the animated object.</param>
     public Flight Add(string name, float seconds, bool loops, Func<float, (Vector3 At, float Down, float Round)> pose, params (float Time, string Method, int Argument)[] events)
     {
         var frames = (int)MathF.Round(seconds * Clip.Rate) + 1;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>
-/// The Moonlit Hollow: three terraces between cliffs at night. Moss and pale trees lie below, still pools in the middle, and on top the
-/// burnt ring of an old order.
+/// The Moonlit Hollow, three terraces between cliffs at night. There are moss and pale trees on the lowest, still pools on the middle one, and the
+/// burnt ring of the old order at the top.
 /// </summary>
 public static class Hollow
 {
@@ -13,19 +13,19 @@ public static class Hollow
 
     static readonly Vector2 ring = new(Axis, 118);
 
-    /// <summary>Still water on either side of the way: where, and how wide.</summary>
+    /// <summary>The pools on both sides of the path.</summary>
     static readonly (Vector2 At, float Radius)[] pools = [(new(69, 77), 6.2f), (new(92, 83), 5.6f), (new(68.5f, 89), 3.4f)];
 
     static readonly float pondLevel = Ground + Rise - 0.35f;
 
-    /// <summary>The way up, worn by those who came before.</summary>
+    /// <summary>The worn path that leads up to the ring.</summary>
     static readonly Vector2[] way = [new(Axis, 0), new(Axis, 20), new(78, 32), new(Axis, FirstEdge - Stairs), new(Axis, FirstEdge + 2), new(81.5f, 78), new(Axis, SecondEdge - Stairs), new(Axis, 108)];
 
     static float Wide(float z) => 17 + 2.2f * Noise.At(z / 13, 4, 9) + 2.5f * Land.Smooth(105, 118, z) - 3.5f * Land.Smooth(9, 0, MathF.Min(MathF.Abs(z - FirstEdge), MathF.Abs(z - SecondEdge)));
 
     static float FromWater(Vector2 p) => pools.Min(pool => Vector2.Distance(p, pool.At) - pool.Radius + 0.9f * Noise.At(p.X / 2.4f, p.Y / 2.4f, 15));
 
-    /// <summary>From one terrace to the next: a low wall, and stairs in the middle.</summary>
+    /// <summary>Returns the height of the step between two terraces: a low wall with stairs in the middle.</summary>
     static float Step(float x, float z, float edge)
     {
         var wall = Land.Smooth(-1.1f, 0, z - edge - 0.9f * Noise.At(x / 5, edge, 31) * Land.Smooth(StairsWide, 7, MathF.Abs(x - Axis)));
@@ -40,7 +40,7 @@ public static class Hollow
         float h = Ground + Step(x, z, FirstEdge) + Step(x, z, SecondEdge) + 0.28f * Noise.Cloud(x / 11, z / 11, 2, 3) * (1 - onStairs);
         h = float.Lerp(Ground + 2 * Rise, h, Land.Smooth(12.5f, 15, Vector2.Distance(p, ring)));
         h = float.Lerp(h, pondLevel - 1.2f, Land.Smooth(0.8f, -1.8f, FromWater(p)));
-        // Cliffs in ledges on both sides, and behind the ring.
+        // Cliffs with ledges on both sides and behind the ring.
         var out_ = Math.Max(MathF.Abs(x - Axis) - Wide(z), z - End) + 2.5f * Noise.Cloud(x / 9, z / 9, 3, 7);
         float climb = Land.Smooth(0, 22, out_) * (24 + 8 * Noise.Cloud(x / 26, z / 26, 2, 11)), ledge = climb / 5.5f, step = MathF.Floor(ledge);
         return h + float.Lerp(climb, (step + Land.Smooth(0.35f, 0.75f, ledge - step)) * 5.5f, 0.7f);
@@ -99,7 +99,7 @@ public static class Hollow
         for (var i = 0; i < 12; i++)
         {
             var a = (i + 0.5f) * MathF.Tau / 12;
-            // Low in the south, where one looks over them.
+            // Leave a gap in the south, because the camera looks through it.
             if (i is 5 or 6) continue;
             place.Put(i is 3 or 4 or 7 or 8 ? stump : i % 3 == 0 ? broken : column, ring.X + MathF.Sin(a) * 13.2f, ring.Y + MathF.Cos(a) * 13.2f, i * 31, y: Ground + 2 * Rise);
         }
@@ -131,7 +131,7 @@ public static class Hollow
         Thing pale = Plants.Tree("tree_pale", 3, 5.2f, 2.3f, Palette.Hex(0x5E79A8), Palette.Hex(0xC7D8F2), 7), violet = Plants.Tree("tree_violet", 15, 4.0f, 1.9f, Palette.Hex(0x6E5A9C), Palette.Hex(0xCDB4EC), 7, fine: true),
             pine = Plants.Pine("pine", 4, 8.5f, 2.2f), red = Plants.Tree("maple_ember", 12, 4.6f, 2.0f, Palette.Hex(0x7E2D34), Palette.Hex(0xE2694A), 6);
         float Side(Vector2 p) => Math.Max(MathF.Abs(p.X - Axis) - Wide(p.Y), p.Y - End);
-        // Nothing stands before the places where one fights, for whoever looks from the south.
+        // Keep trees away from the places where players fight, so that they do not block the view from the south.
         bool Dry(Vector2 p) => FromWater(p) > 1.2f;
         place.Scatter(2600, 4, p => Side(p) > 0.5f && p.Y < FirstEdge + 2 && land.Slope(p.X, p.Y) < 1.3f ? 0.9f : 0, 0.85f, 1.35f, pale, pine, violet, pine);
         place.Scatter(2000, 4.2f, p => Side(p) > 0.5f && p.Y is > FirstEdge and < SecondEdge + 2 && land.Slope(p.X, p.Y) < 1.3f ? 0.8f : 0, 0.85f, 1.3f, pale, pine, pine);

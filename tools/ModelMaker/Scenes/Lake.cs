@@ -3,12 +3,12 @@ using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
-/// <summary>Still water: what it mirrors where the game's settings allow it, and rings round whoever wades.</summary>
+/// <summary>A still body of water, with reflections at high graphics settings and ripples around characters who wade in it.</summary>
 public sealed record Lake(float Level, params Vector2[] Outline)
 {
     public const string Mirror = "mirror", Waterline = "waterline";
 
-    /// <summary>The picture that rings are made of.</summary>
+    /// <summary>The name of the ripple texture.</summary>
     public const string Ring = "ripple";
 
     public IEnumerable<JsonObject> Write(Place place)
@@ -18,14 +18,14 @@ public sealed record Lake(float Level, params Vector2[] Outline)
             new JsonObject { ["type"] = "ReflectionWater", ["offset"] = new JsonArray(0, Level, 0), ["m_ReflectFog"] = true });
         (mirror["layer"], mirror["active"]) = ("Water", false);
         yield return mirror;
-        // Neither tinted nor mirrored.
+        // On this layer, the foam is neither tinted nor reflected.
         var rim = SceneFile.Object(Waterline, default, [0, 0, 0], 1, SceneFile.Renderer(place, place.Waterline!));
         rim["layer"] = "NoShadow";
         yield return rim;
         yield return Wading("Lake", Outline, Level, Rings(place.Folder, 1), new JsonObject { ["type"] = "WaterArea" });
     }
 
-    /// <summary>Somewhere with rings at the feet of whoever walks there.</summary>
+    /// <summary>Returns an area of shallow water, which shows ripples around the feet of characters.</summary>
     public static JsonObject Wading(string name, Vector2[] outline, float level, JsonObject rings, JsonObject area)
     {
         (area["waterPlane"], area["waterEffect"]) = ("@Surface", "@Rings");

@@ -3,23 +3,23 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>The ground of a scene: one formula for its height, one for its colour, one for the water on it.</summary>
+/// <summary>The terrain of a scene, defined by functions for its height, its colour and its water.</summary>
 public sealed class Land
 {
-    /// <summary>Metres on either side; walkers stay inside, the eye sees further.</summary>
+    /// <summary>The width and depth of the walkable terrain, in metres. The visible terrain extends further.</summary>
     public const int Size = 160;
 
     const int Step = 2, Beyond = 64, Pixels = 1024;
 
     public required Func<float, float, float> Shape { get; init; }
-    /// <summary>The water's level, or none where it is dry.</summary>
+    /// <summary>Returns the water level, or null where there is no water.</summary>
     public required Func<float, float, float?> Water { get; init; }
-    /// <summary>Alpha is 1 where grass grows, 0 on bare ground.</summary>
+    /// <summary>Returns the colour of the ground. Alpha is 1 where grass grows and 0 on bare ground.</summary>
     public required Func<Land, float, float, Vector4> Colour { get; init; }
 
     float[,]? heights;
 
-    /// <summary>The shape's height, worked out once for every metre.</summary>
+    /// <summary>Returns the height of the ground. It is calculated once for every metre and interpolated.</summary>
     public float Height(float x, float z)
     {
         const int margin = Beyond + 4, side = Size + 2 * margin;
@@ -37,13 +37,16 @@ public sealed class Land
 
     public float At(Vector2 p) => Height(p.X, p.Y);
 
-    /// <summary>How steep the ground is: 1 is 45 degrees.</summary>
+    /// <summary>Returns the slope of the ground. 1 corresponds to 45 degrees.</summary>
     public float Slope(float x, float z) =>
         new Vector2(Height(x + 0.7f, z) - Height(x - 0.7f, z), Height(x, z + 0.7f) - Height(x, z - 0.7f)).Length() / 1.4f;
 
     public float Depth(float x, float z) => Water(x, z) is { } level ? level - Height(x, z) : -1;
 
-    /// <summary>The ground in four pieces, so that what lies behind the viewer isn't drawn, and the hills round it.</summary>
+    /// <summary>
+    /// Returns the meshes of the ground, the surrounding hills and the water. The ground consists of four parts, so that those behind the camera are
+    /// not drawn.
+    /// </summary>
     public IEnumerable<Thing> Meshes()
     {
         const int half = Size / 2, cell = 8;
@@ -56,7 +59,7 @@ public sealed class Land
         var hills = new Thing("hills");
         hills.Add("hills", 80, s =>
         {
-            // Eight fields round the middle one.
+            // Eight sections around the ground.
             for (var j = -1; j <= 1; j++)
                 for (var i = -1; i <= 1; i++)
                 {
@@ -67,7 +70,7 @@ public sealed class Land
                         Patch.Whole, (u, v) => Colour(this, x0 + u * wide, z0 + v * deep) is var c ? c with { W = 0.5f + 0.5f * c.W }
                             : default);
                 }
-            // Who looks in from outside must not see through below the edge of the finer ground.
+            // A vertical skirt, which closes the gap below the edge of the finer ground when the terrain is seen from outside.
             Vector2[] corners = [new(Size, 0), new(0, 0), new(0, Size), new(Size, Size), new(Size, 0)];
             foreach ((var from, var to) in corners.Zip(corners.Skip(1)))
                 s.Sheet(Size / Step, 1, (u, v) => Vector2.Lerp(from, to, u) is var p ? new Vector3(p.X, At(p) - v * cell, p.Y) : default, Patch.Whole,
@@ -76,7 +79,7 @@ public sealed class Land
         hills.Surfaces[0].Change(default, v => v with { Uv = new Vector2(v.Position.X, v.Position.Z) / Size });
         yield return hills;
 
-        // The inner edge reaches below the finer ground, and so deep that the hills come up only at the border: they would bury who walks there.
+        // The hills overlap the edge of the ground, but stay below it up to the border. Otherwise they would cover characters there.
         Vector3 Under(float x, float z)
         {
             if (x < 0 || x > Size || z < 0 || z > Size) return new Vector3(x, Height(x, z), z);
@@ -98,7 +101,7 @@ public sealed class Land
             s.Sheet(cells, cells, (u, v) => at(u, v) is var p ? new Vector3(p.X, At(p), p.Y) : default, Patch.Whole);
             s.Change(mark, v => v with { Uv = onPicture(new Vector2(v.Position.X, v.Position.Z)) });
         });
-        // Normals come from the formula, so that the pieces meet without a seam.
+        // The normals are calculated from the height function, so that there are no visible seams between the parts.
         t.Surfaces[0].Change(default, v => v with { Normal = NormalAt(v.Position.X, v.Position.Z) });
         return t;
     }
@@ -107,8 +110,8 @@ public sealed class Land
         Vector3.Normalize(new Vector3(Height(x - 1, z) - Height(x + 1, z), 2, Height(x, z - 1) - Height(x, z + 1)));
 
     /// <summary>
-    /// Water wherever it is deep enough to be seen. The colour's alpha is 0 at the shore and 1 in the open; so is the place on a picture, but on
-    /// land it goes on below 0, which tells where exactly the shore runs.
+    /// Returns the water surface, or null if there is none. The alpha of the vertex colour is the relative depth, from 0 at the shore to 1. The
+    /// texture coordinate is the same value but is negative on land, which lets the shader find the exact shoreline.
     /// </summary>
     Thing? WaterSheet()
     {
@@ -129,14 +132,16 @@ public sealed class Land
                         return known[c] = s.Add(new Vector3(c.Item1, Water(c.Item1, c.Item2)!.Value, c.Item2), new Vector2(depth, 0),
                             new Vector4(1, 1, 1, Math.Clamp(depth, 0, 1)));
                     })];
-                    // Divided as the ground is: the two meet in one line.
+                    // The quads are split along the same diagonal as those of the ground, so that the shoreline is smooth.
                     s.Quad(at[1], at[0], at[3], at[2]);
                 }
         });
         return t.Surfaces[0].Triangles.Count == 0 ? null : t;
     }
 
-    /// <summary>The ground without its shadows, painted with small strokes. Several scenes can stand on one land.</summary>
+    /// <summary>
+    /// The colours of the ground without shadows, with painted brush strokes. They are cached, because several scenes can use the same terrain.
+    /// </summary>
     readonly Lazy<Vector4[]> bare;
 
     public Land() => bare = new(() =>
@@ -148,7 +153,7 @@ public sealed class Land
             {
                 float x = (column + 0.5f) * Size / Pixels, z = Size - (row + 0.5f) * Size / Pixels;
                 var own = Colour!(this, x, z);
-                // No colour survives an alpha of 0, so grass counts from a half up.
+                // Alpha is stored from 0.5 to 1, because images lose the colour of fully transparent pixels.
                 all[row * Pixels + column] = (own * (1 + 0.07f * Noise.At(x * 2.3f, z * 0.9f, 5) + 0.06f * Noise.At(x * 1.1f + 40, z * 3.1f,
                     6))) with
                 { W = 0.5f + 0.5f * own.W };
@@ -157,7 +162,7 @@ public sealed class Land
         return all;
     });
 
-    /// <summary>The ground's picture; dark spots lie below what stands on it.</summary>
+    /// <summary>Draws the ground texture, with soft shadows below objects.</summary>
     public byte[] Paint(IReadOnlyList<(Vector2 At, float Radius, float Strength)> shade)
     {
         var near = new List<int>?[Size / 8 + 1, Size / 8 + 1];
@@ -188,9 +193,7 @@ public sealed class Land
         return PngFile.Of(pixels, Pixels, SKAlphaType.Unpremul);
     }
 
-    /// <summary>
-    /// Strokes that repeat every few metres, for the look from nearby: blades of grass in the red channel, gravel in the green one, both grey on average.
-    /// </summary>
+    /// <summary>A seamless detail texture for close-ups: blades of grass in the red channel and gravel in the green one. Both are grey on average.</summary>
     public static byte[] Detail => detail.Value;
 
     static readonly Lazy<byte[]> detail = new(PaintDetail);
@@ -246,14 +249,14 @@ public sealed class Land
         }
     }
 
-    /// <summary>0 up to one edge, 1 from the other on, smooth between; the edges may fall.</summary>
+    /// <summary>Returns 0 on one side of the range and 1 on the other, with a smooth transition. The range can also be descending.</summary>
     public static float Smooth(float from, float to, float value)
     {
         var t = Math.Clamp((value - from) / (to - from), 0, 1);
         return t * t * (3 - 2 * t);
     }
 
-    /// <summary>Distance from a line of points.</summary>
+    /// <summary>Returns the distance from a line through several points.</summary>
     public static float FromLine(Vector2 p, params Vector2[] line)
     {
         var best = float.MaxValue;

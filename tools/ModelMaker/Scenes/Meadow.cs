@@ -4,14 +4,14 @@ using System.Text.Json.Nodes;
 namespace ModelMaker;
 
 /// <summary>
-/// A piece of ground whose grass gives way to feet. The game merges its tufts into one mesh where its settings allow that, and draws them
-/// one by one otherwise, which is cheaper.
+/// An area of grass that bends under the feet of characters. Depending on the graphics settings, the game either merges its tufts into one animated
+/// mesh, or draws them one by one without animation, which is cheaper.
 /// </summary>
 public sealed record Meadow(string Root, string Name, Placed[] Tufts)
 {
     const int Size = 16;
 
-    /// <summary>Thick grass that is there as a whole or not at all.</summary>
+    /// <summary>The name of the group with dense grass, which is only shown at high graphics settings.</summary>
     public const string Lush = "Lush";
 
     public const string Reeds = "Reedbeds";
@@ -19,7 +19,7 @@ public sealed record Meadow(string Root, string Name, Placed[] Tufts)
     public static IEnumerable<Meadow> Of(Place place) => place.All.Where(a => Holds(place, a)).GroupBy(a => (Root: a.Thing.Luxury ? Lush : a.Thing.Trifle ? "Meadows" : Reeds, X: (int)a.At.X / Size, Z: (int)a.At.Z / Size))
         .Select(cell => new Meadow(cell.Key.Root, $"{cell.Key.X}_{cell.Key.Z}", [.. cell]));
 
-    /// <summary>Only what sways also bends.</summary>
+    /// <summary>Whether an object belongs to a meadow. Only plants that sway in the wind can bend.</summary>
     public static bool Holds(Place place, Placed a) => (a.Thing.Luxury || place.Trodden(new Vector2(a.At.X, a.At.Z)))
         && a.Thing.Surfaces.TrueForAll(s => s.Material == Thing.Leaf && s.Vertices.Exists(v => v.Colour.W is > 0 and < 1));
 

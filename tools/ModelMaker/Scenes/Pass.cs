@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>The pass above the lake: autumn woods between cliffs, a stream, the ruins of an old order, and the mountain gate.</summary>
+/// <summary>The mountain pass above the lake: autumn woods between cliffs, a stream, the ruins of the old order, and the mountain gate.</summary>
 public static class Pass
 {
     const float PoolAt = 100, GreatLantern = 1.7f;
@@ -12,16 +12,16 @@ public static class Pass
     static float StreamAt(float z) => Middle(z) + 11.5f + 2.5f * MathF.Sin(z / 10);
     static Vector2 Pool => new(Middle(PoolAt) + 17.5f, PoolAt);
 
-    /// <summary>The stream's middle line, from beyond the scene's edge up to the pool.</summary>
+    /// <summary>The centre line of the stream, from outside the scene to the pool.</summary>
     static readonly Vector2[] stream = [.. Enumerable.Range(-13, 28).Select(i => new Vector2(StreamAt(i * 6), i * 6)),
         new(StreamAt(90) + 4, 94), Pool];
 
-    /// <summary>How far a point lies from the water's middle line, the pool's shore counting as 3 metres.</summary>
+    /// <summary>Returns the distance from the centre line of the water. The shore of the pool counts as 3 metres.</summary>
     static float FromWater(float x, float z)
     {
         var p = new Vector2(x, z);
         float pool = Vector2.Distance(p, Pool) - 5.5f, flow = Land.FromLine(p, stream);
-        // Round where the two meet.
+        // Blend the two distances, which gives a rounded bank where the stream flows into the pool.
         var share = Math.Clamp(0.5f + (flow - pool) / 7, 0, 1);
         return float.Lerp(flow, pool, share) - 3.5f * share * (1 - share);
     }
@@ -30,27 +30,27 @@ public static class Pass
 
     static readonly Vector2 court = new(Middle(72) - 2, 72), glade = new(Middle(56) + 24, 56);
 
-    /// <summary>Where he talks to those who come up from the lake.</summary>
+    /// <summary>The position of the watcher, who talks to players arriving from the lake.</summary>
     static readonly Vector2 watcher = new(84, 24), fire = watcher + new Vector2(0.8f, -3.1f);
 
-    /// <summary>It is lost in the woods behind the gate.</summary>
+    /// <summary>The centre line of the road, which disappears in the woods behind the gate.</summary>
     static readonly Vector2[] road = [.. Enumerable.Range(0,
         19).Select(i => i * 8f).Select(z => new Vector2(Middle(z) - 4 + 2 * MathF.Sin(z / 9), z))];
 
     const float BridgeAt = 52;
 
-    /// <summary>Paths: from where the way up from the lake ends to the road, and over the bridge to the pavilion.</summary>
+    /// <summary>Side paths: from the lake to the road, and across the bridge to the pavilion.</summary>
     static readonly Vector2[][] paths = [[new(80, 5), new(80, 18), new(82.5f, 23), road[4]],
         [road[6], new(StreamAt(BridgeAt) - 5, BridgeAt)], [new(StreamAt(BridgeAt) + 5, BridgeAt), new(glade.X - 2, glade.Y)]];
 
-    /// <summary>A tower of rock at the western cliff, from where one sees the waterfall and the gate.</summary>
+    /// <summary>A rock tower by the western cliff, with a view of the waterfall and the gate.</summary>
     static readonly Vector2 lookout = new(52, 88);
 
     const float LookoutHeight = 25;
 
     static float RoadAt(Vector2 p) => Math.Min(Land.FromLine(p, road), paths.Min(way => Land.FromLine(p, way)) + 0.5f);
 
-    /// <summary>As the distance from the road, but its edges, at 1.9, run as feet have worn them.</summary>
+    /// <summary>Returns the distance from the road with an irregular edge at 1.9 metres, as if worn by feet.</summary>
     static float Worn(Vector2 p) => RoadAt(p) + 0.5f * Noise.At(p.X * 0.9f, p.Y * 0.9f, 23) + 0.4f * Noise.Cloud(p.X / 8, p.Y / 8, 3, 21);
 
     static float Shape(float x, float z)
@@ -60,14 +60,14 @@ public static class Pass
         float glades = Land.Smooth(15, 9, Vector2.Distance(new Vector2(x, z), glade)),
             wide = 21 + 4 * Noise.At(z / 17, x > Middle(z) ? 1 : 9) + glades * 14;
         var climb = Land.Smooth(wide, wide + 20, d) * (26 + 9 * Noise.Cloud(x / 26, z / 26, 2, 11));
-        // The cliffs rise in ledges.
+        // Cliffs with ledges.
         float ledge = climb / 6.5f, step = MathF.Floor(ledge);
         climb = float.Lerp(climb, (step + Land.Smooth(0.35f, 0.75f, ledge - step)) * 6.5f, 0.75f);
         var h = floor + climb;
         h = float.Lerp(Floor(court.Y) + 0.15f, h, Land.Smooth(9.8f, 13, Vector2.Distance(new Vector2(x, z), court)));
         h = float.Lerp(LookoutHeight + 0.15f * Noise.At(x / 3, z / 3), h, Land.Smooth(4.4f, 6.2f, Vector2.Distance(new Vector2(x, z), lookout) + 0.5f * Noise.At(x / 4, z / 4, 5)));
         var water = FromWater(x, z);
-        // A bank keeps the stream off the level court.
+        // A bank between the stream and the level courtyard.
         h = Math.Max(h, float.Lerp(h, Level(z) + 0.3f, Land.Smooth(9.5f, 7, water)));
         return float.Lerp(h, Level(z) - 1.1f, Land.Smooth(4.4f, 1.6f, water) * (climb > 9 ? 0 : 1));
     }
@@ -98,7 +98,7 @@ public static class Pass
         return Palette.Mix(joint, colour, Land.Smooth(8.2f, 9.8f, from + fine));
     }
 
-    /// <summary>Where the wind has gathered fallen leaves.</summary>
+    /// <summary>Returns the amount of fallen leaves, which the wind has blown into drifts.</summary>
     static float Fallen(Vector2 p) => Math.Clamp(Noise.Cloud(p.X / 10, p.Y / 10, 3, 29) * 1.7f - 0.1f, 0, 0.85f);
 
     static readonly Land land = new()
@@ -133,7 +133,7 @@ public static class Pass
         return place;
     }
 
-    /// <summary>Of the great lantern, for heroes who have lit it.</summary>
+    /// <summary>Returns the light of the great lantern. It is only shown to players who have lit it.</summary>
     static Group Flame(Vector3 foot)
     {
         var at = foot + new Vector3(0, 2.2f, 0);
@@ -149,7 +149,7 @@ public static class Pass
         };
     }
 
-    /// <summary>The same pass in another light, for the stages of the login.</summary>
+    /// <summary>Creates the pass. It is also used with different light as a stage of character creation.</summary>
     public static Place Make(string name, string root, Air air)
     {
         var place = new Place(name, root, land, air, 9)
@@ -166,7 +166,7 @@ public static class Pass
         for (var i = 0; i < 10; i++)
         {
             var a = (i + 0.5f) * MathF.Tau / 10;
-            if (i is 0 or 4 or 5 or 9) continue;        // the road leads through
+            if (i is 0 or 4 or 5 or 9) continue;        // The road passes through these gaps.
             place.Put(i % 3 == 1 ? column : i % 3 == 2 ? broken : stump, court.X + MathF.Sin(a) * 8.8f, court.Y + MathF.Cos(a) * 8.8f,
                 i * 31, y: Floor(court.Y) + 0.15f);
         }
@@ -188,7 +188,7 @@ public static class Pass
         place.Put(Lakeside.Signpost(), 83.6f, 27.4f, 210);
         place.Put(Lakeside.Campfire(), fire.X, fire.Y);
         place.Put(lantern, lookout.X - 2.8f, lookout.Y + 2.2f, 120);
-        // Between these the way to the hollow begins.
+        // The entrance to the hollow is between these.
         foreach (var side in new[] { -1, 1 })
         {
             place.Put(stump, 108 + side * 3, 63.2f, side * 40);
@@ -224,7 +224,7 @@ public static class Pass
         new("campfire_sparks", "spark") { Rate = 4, Life = 1.8f, Speed = 1.3f, Size = 0.09f, Gravity = -0.2f, Spin = 90, Shape = "Cone", Angle = 18, Box = new(0.2f), At = at, Colours = ["FFF6D0FF", "FFC860FF", "F0702000"] },
     ];
 
-    /// <summary>Mist that lies on the way, and leaves that the wind drives along it.</summary>
+    /// <summary>Returns mist on the road and leaves that blow along it.</summary>
     static Emitter[] LowAir(int z)
     {
         var at = new Vector3(Middle(z) - 3, Floor(z) + 1, z);
@@ -246,7 +246,7 @@ public static class Pass
             pine = Plants.Pine("pine", 4, 8.5f, 2.2f), tall = Plants.Pine("pine_tall", 8, 12, 2.6f);
         float Dry(Vector2 p) => FromWater(p.X, p.Y) > 5 ? 1 : 0;
         float Off(Vector2 p) => Math.Max(MathF.Abs(p.X - Middle(p.Y)), p.Y - 130);
-        // Crowns don't stand before those on the road, for whoever looks from the south.
+        // Keep trees from blocking the view of characters on the road, as the camera looks from the south.
         bool Hides(Vector2 p) => Enumerable.Range(0, 5).Any(i => RoadAt(p + new Vector2(0, i * 2.7f)) < 6.5f);
         place.Scatter(1500, 4.2f, p => Hides(p) || place.IsBuilt(p, 3.6f) || Vector2.Distance(p, glade) < 8 ? 0
             : Dry(p) * (land.Slope(p.X, p.Y) < 1.1f ? 0.10f + 0.75f * Land.Smooth(13, 24, Off(p)) : 0), 0.8f, 1.35f, maple, pine, red, tall,

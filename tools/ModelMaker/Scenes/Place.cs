@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>The light and air of a place. Colours are display colours.</summary>
+/// <summary>The lighting and atmosphere of a scene. Colours are in sRGB.</summary>
 public sealed record Air
 {
-    /// <summary>Where the sun stands: degrees above the horizon, and round from north (+z) over east.</summary>
+    /// <summary>The height of the sun above the horizon, in degrees. <see cref="SunFrom"/> is its compass direction (0 is north, 90 is east).</summary>
     public float SunHeight { get; init; } = 42;
     public float SunFrom { get; init; } = 215;
     public uint Sun { get; init; } = 0xFFE9C4;
@@ -32,12 +32,12 @@ public sealed record Air
     }
 }
 
-/// <summary>One thing where it stands in a scene.</summary>
+/// <summary>An object at a position in a scene.</summary>
 public sealed record Placed(Thing Thing, Vector3 At, float Yaw, float Scale)
 {
     public Matrix4x4 Matrix => Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateRotationY(Yaw * MathF.PI / 180) * Matrix4x4.CreateTranslation(At);
 
-    /// <summary>A point of the world in the thing's own space, seen from above.</summary>
+    /// <summary>Converts a point in the scene to the object's local space, seen from above.</summary>
     public Vector2 Inside(Vector2 p)
     {
         var off = p - new Vector2(At.X, At.Z);
@@ -46,10 +46,13 @@ public sealed record Placed(Thing Thing, Vector3 At, float Yaw, float Scale)
     }
 }
 
-/// <summary>A sound of the scene, and how far it carries. With a chance it is heard now and then: so often in a hundred turns, each followed by a rest.</summary>
+/// <summary>An ambient sound of a scene.</summary>
+/// <param name="Far">The distance at which it becomes inaudible, in metres.</param>
+/// <param name="Chance">The chance in per cent that it is played, or 0 for a continuous sound.</param>
+/// <param name="Rest">The pause between two attempts to play it, in seconds.</param>
 public sealed record Voice(string Sound, Vector3 At, float Far, float Loud, int Chance = 0, float Rest = 0);
 
-/// <summary>A scene in the making: land, and what stands on it.</summary>
+/// <summary>A scene that is being built: its terrain and everything on it.</summary>
 public sealed class Place(string name, string root, Land land, Air air, uint seed)
 {
     readonly Dice dice = new(seed);
@@ -57,40 +60,40 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     readonly List<Thing> landMeshes = [.. land.Meshes()];
 
     public string Name => name;
-    /// <summary>Name of the scene's root object.</summary>
+    /// <summary>The name of the scene's root object.</summary>
     public string Root => root;
     public Land Land => land;
     public Air Air => air;
     public List<Placed> All { get; } = [];
-    /// <summary>Leaves in the air, spray, fireflies.</summary>
+    /// <summary>Particles in the air, such as leaves, spray and fireflies.</summary>
     public List<Emitter> Emitters { get; } = [];
-    /// <summary>What doesn't stay as it is.</summary>
+    /// <summary>Objects that change during the game.</summary>
     public List<Group> Groups { get; } = [];
     public List<Flight> Flights { get; } = [];
-    /// <summary>What one hears at some places.</summary>
+    /// <summary>Ambient sounds.</summary>
     public List<Voice> Voices { get; } = [];
-    /// <summary>Where one fights what is taller than a hero: the camera tilts further down by so many degrees.</summary>
+    /// <summary>Areas with enemies taller than a player, where the camera is tilted down by additional degrees.</summary>
     public (Vector2 At, float Radius, float Further)[] Captains { get; set; } = [];
-    /// <summary>Where neither day nor weather changes, none.</summary>
+    /// <summary>The day cycle and weather, or null if they never change.</summary>
     public Climate? Climate { get; set; }
-    /// <summary>Still water that mirrors what stands round it, and where one can wade.</summary>
+    /// <summary>A lake with reflections and shallow water, or null.</summary>
     public Lake? Lake { get; set; }
     Thing? waterline;
-    /// <summary>Known once everything stands where it should.</summary>
+    /// <summary>The foam around objects in the lake. Use this only after all objects have been placed.</summary>
     public Thing? Waterline => waterline ??= Lake != null ? ModelMaker.Waterline.Of(this) : null;
-    /// <summary>Places where feet have worn the ground, and petals lie.</summary>
+    /// <summary>Positions of decals, which show worn ground and fallen petals.</summary>
     public Vector2[] Marks { get; set; } = [];
-    /// <summary>Where feet go beside the roads: grass gives way to them there.</summary>
+    /// <summary>Whether characters walk at a position beside the roads, so that the grass there needs to bend.</summary>
     public Func<Vector2, bool> Trodden { get; set; } = _ => false;
     public required Vector2 Entry { get; init; }
-    /// <summary>Free ground that no foot comes to, only leaps.</summary>
+    /// <summary>Places that can only be reached by leaping.</summary>
     public Vector2[] Lookouts { get; init; } = [];
     public float EntryYaw { get; init; }
-    /// <summary>Stands before the names of the kit's assets, where they share a bundle with others.</summary>
+    /// <summary>A prefix for asset names, used where several scenes share a bundle.</summary>
     public string Folder { get; init; } = "";
-    /// <summary>Ground that no picture shows, where nobody is let.</summary>
+    /// <summary>Whether a position is outside the view of the camera, so that players must not walk there.</summary>
     public Func<Vector2, bool> Unseen { get; init; } = _ => false;
-    /// <summary>Ground that is kept free of plants.</summary>
+    /// <summary>Whether an area is kept free of scattered objects.</summary>
     public Func<Vector2, bool> Open { get; init; } = _ => false;
 
     public Placed Put(Thing thing, float x, float z, float yaw = 0, float scale = 1, float? y = null)
@@ -101,7 +104,9 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         return placed;
     }
 
-    /// <summary>Scatters things at random where they are wanted, no two nearer than the distance.</summary>
+    /// <summary>Scatters objects at random.</summary>
+    /// <param name="apart">The minimum distance between two objects.</param>
+    /// <param name="wanted">Returns the probability that an object is placed at a position.</param>
     public void Scatter(int tries, float apart, Func<Vector2, float> wanted, float small, float large, params Thing[] things)
     {
         var taken = new Dictionary<(int, int), List<Vector2>>();
@@ -125,18 +130,18 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         }
     }
 
-    /// <summary>Posts up to this radius let walkers pass: in a grid of metres they would stand there like walls.</summary>
+    /// <summary>Posts up to this radius do not block movement. In a grid of square metres, they would block far too much.</summary>
     public const float Post = 0.45f;
 
-    /// <summary>Whether something solid stands here; round things up to a radius may be left out.</summary>
+    /// <summary>Whether there is a solid object within a margin of a position. Round objects up to a given radius can be ignored.</summary>
     public bool IsBuilt(Vector2 p, float margin, float thin = 0) => solid.Exists(a => Vector2.DistanceSquared(p, new Vector2(a.At.X, a.At.Z)) < 900
         && a.Inside(p) is var inside && a.Thing.Solids.Exists(s => !(s.Round && s.Half.X * a.Scale <= thin) && s.Holds(inside, margin / a.Scale)));
 
-    /// <summary>Whether something that stops walkers reaches into a cell: the square metre from this corner on.</summary>
+    /// <summary>Whether an obstacle extends into the square metre that starts at this corner.</summary>
     public bool IsWalled(Vector2 cell)
     {
         const int steps = 4;
-        // Most things are far away from the cell as a whole.
+        // Quickly rule out cells that are far from any object.
         if (!solid.Exists(a => Vector2.Distance(cell, new Vector2(a.At.X, a.At.Z)) < a.Thing.Reach * a.Scale + 2)) return false;
         for (var i = 0; i <= steps; i++)
             for (var j = 0; j <= steps; j++)
@@ -148,7 +153,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public IEnumerable<Thing> Things => landMeshes.Concat(Waterline is { } rim ? [rim] : []).Concat(All.Concat(Groups.SelectMany(group => group.AllParts)).Select(a => a.Thing).Distinct());
 
     Model? kit;
-    /// <summary>All meshes and pictures of the place, once everything stands where it should.</summary>
+    /// <summary>Returns the meshes and textures of the scene. Call this only after all objects have been placed.</summary>
     public Model Kit() => kit ??= MakeKit();
 
     Model MakeKit()
@@ -157,7 +162,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         kit.Things.AddRange(Things);
         kit.Paints.AddRange(Thing.Paints);
         kit.Paints.Add(new Paint("ground", "ground.png"));
-        kit.Paints.Add(new Paint("detail", "detail.png"));      // brings the picture along for the ground's real material
+        kit.Paints.Add(new Paint("detail", "detail.png"));      // Not a material of its own. This only adds the texture to the file, for the material of the ground.
         kit.Paints.Add(new Paint("hills"));
         kit.Paints.Add(new Paint("falls", Clear: true, BothSides: true) { Extras = { ["glow"] = "0.35" } });
         kit.Paints.Add(new Paint("water", Clear: true)
@@ -184,7 +189,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
         return kit;
     }
 
-    /// <summary>The meshes and pictures that the scene's file names.</summary>
+    /// <summary>Returns the files with the meshes and textures that the scene file refers to.</summary>
     public IEnumerable<ArtFile> Files(string folder)
     {
         yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(Kit()));

@@ -4,12 +4,12 @@ using System.Text.Json.Nodes;
 namespace ModelMaker;
 
 /// <summary>
-/// Where roles are chosen and made: the lake and the pass at sunset, with a spot for each people. All that is seen hangs on one object,
-/// which the login shows and hides.
+/// The scenes in which players choose and create characters: the lake and the pass at sunset, with a position for each class. Everything is below one
+/// root object, which the login shows and hides.
 /// </summary>
 public static class RoleStage
 {
-    /// <summary>The air of every scene of the login: they are loaded over each other.</summary>
+    /// <summary>The lighting of all login scenes. They must be the same, because the scenes are loaded on top of each other.</summary>
     public static readonly Air Sunset = new()
     {
         SunHeight = 24, SunFrom = 150, Sun = 0xFFC48C, SunStrength = 0.95f, Sky = 0x7F7BA2, Ground = 0x64565E, Fog = 0xE9BFA6,
@@ -19,13 +19,13 @@ public static class RoleStage
 
     static readonly string[] clips = ["chuchang_01", "chuchang_02", "chuchang_03", "chuchang02to03", "chuchang03to02"];
 
-    /// <summary>Where a hero stands, and whither he looks; the camera looks back at him.</summary>
+    /// <summary>The position of a character, and the direction it faces in degrees. The camera looks in the opposite direction.</summary>
     sealed record Spot(string Race, Vector2 At, float Faces)
     {
         public Vector2 Camera => At + new Vector2(MathF.Sin(Faces * MathF.PI / 180), MathF.Cos(Faces * MathF.PI / 180)) * 5.5f;
     }
 
-    /// <summary>She and he of a people. The game's tables dress and arm them the same way.</summary>
+    /// <summary>Returns the female and the male character of a class. The game's tables give them the same clothes and weapons.</summary>
     public static Model[] People(string race) => race == "youxia" ? [Studio.RangerFemale.Value, Studio.RangerMale.Value]
         : [Studio.Female.Value, Studio.Male.Value];
 
@@ -39,7 +39,7 @@ public static class RoleStage
 
     static Place Lake(string name, string root, Air air) => Village.Make(name, root, air);
 
-    /// <summary>One recipe for each scene.</summary>
+    /// <summary>The scenes. Each is generated separately.</summary>
     public static IEnumerable<ArtWork> Works => stages.Select(static s => new ArtWork(s.Scene, () => Make(s.Scene, s.Place(s.Scene.ToLowerInvariant(), s.Scene, Sunset), s.Spots), IsLarge: true));
 
     static IEnumerable<ArtFile> Make(string name, Place place, Spot[] spots)
@@ -47,7 +47,7 @@ public static class RoleStage
         place.All.RemoveAll(a =>
         {
             var at = new Vector2(a.At.X, a.At.Z);
-            // Grass counts only near the feet of the heroes; nothing stands between them and the camera.
+            // Keep grass only near the characters, and remove everything between them and the camera.
             if (a.Thing.Name == "barrels" && spots.Min(s => Vector2.Distance(s.At, at)) < 7) return true;
             return IsSmall(a) ? spots.Min(s => Vector2.Distance(s.At, at)) > 16 || spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 1.4f
                 : a.Thing.Surfaces.Exists(s => s.Material == Thing.Crown) && spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 3.2f;
@@ -88,7 +88,7 @@ public static class RoleStage
         var people = People(spot.Race);
         stand["children"] = new JsonArray(
             Figure("NewPlayer1", people[0]), Figure("NewPlayer2", people[1]), SceneFile.Object("CurrertPlayer", default, [0, 0, 0], 1),
-            // The heroes stand above the middle: the lower edge belongs to the windows.
+            // The characters are above the centre of the picture, because the lower part is covered by windows.
             Camera("ChooseCamera", 5.9f, 1.45f, 0.62f, 0.1f), Camera("SceneCamera", 5.9f, 1.35f, 0.60f, 0.1f, animated: true),
                 Camera("SceneCamera2", 6.2f, 1.40f, 0.66f, 0.1f, animated: true),
             Camera("SceneIdleCamera1", 5.3f, 1.45f, 0.66f, 0.1f), Camera("SceneIdleCamera2", 5.6f, 1.5f, 0.72f, 0.1f));
@@ -112,7 +112,9 @@ public static class RoleStage
         return figure;
     }
 
-    /// <summary>In front of the hero, looking back at the given height; a shift leaves room for the window beside the figure.</summary>
+    /// <summary>Returns a camera in front of the character.</summary>
+    /// <param name="aim">The height of the point that it looks at.</param>
+    /// <param name="shift">An offset to the side, which makes room for the window beside the character.</param>
     static JsonObject Camera(string name, float away, float high, float aim, float shift, bool animated = false)
     {
         var pitch = MathF.Atan2(high - aim, away) * 180 / MathF.PI;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>
-/// What skills look like. Steel is pale blue, arrows are gold, moss is green; what threatens a player is red and has exactly the shape that
-/// hurts. Effects look ahead along +z, and stand on the ground.
+/// The effects of skills. Sword skills are pale blue, arrows gold and moss green. Warnings of attacks on the player are red, and have exactly the
+/// shape of the area that will be hit. Effects point along +z and have their origin on the ground.
 /// </summary>
 static class SkillEffects
 {
@@ -78,7 +78,7 @@ static class SkillEffects
             new("flash", "glow") { Burst = 1, Life = 0.2f, Size = 2, Spread = 0, Loop = false, Colours = moss, Grows = (0.5f, 1.3f) },
             new("cloud", "smoke") { Burst = 12, Life = 0.9f, Speed = 2, Size = 0.7f, Drag = 3, Loop = false, Colours = ["A0D060A0", "60903000"], Grows = (0.6f, 1.8f) },
         ],
-        // Of radius 1, to be scaled. It fills in the second before the blow.
+        // A circle with a radius of 1, which the game scales. It fills up during the second before the attack hits.
         ["danger"] =
         [
             new("edge", "disc_edge") { Burst = 1, Life = 1.04f, Size = 2, Spread = 0, Loop = false, Shape = "Point", Facing = "Ground", Local = true, At = new(0, 0.05f, 0), Colours = danger },
@@ -94,7 +94,7 @@ static class SkillEffects
                 Colours = ["807870FF", "807870FF", "80787000"] },
         ],
 
-        // A guardian of stone flies to pieces.
+        // A stone guardian breaking into pieces.
         ["crumble"] =
         [
             new("flash", "glow") { Burst = 1, Life = 0.2f, Size = 3.4f, Spread = 0, Loop = false, Colours = ["F0FFC0FF", "90D85000"] },
@@ -103,7 +103,7 @@ static class SkillEffects
             Dust(16, 1.2f, 0),
         ],
 
-        // Of every calling: what lanterns, frost and the moon can do.
+        // The skills that all classes can learn, with the power of lanterns, frost and the moon.
         ["wisp"] =
         [
             new("heart", "glow") { Rate = 22, Life = 0.16f, Size = 0.6f, Loop = false, Duration = 2.4f, Local = true, Colours = foxfire },
@@ -122,7 +122,7 @@ static class SkillEffects
             new("light", "glow") { Rate = 14, Life = 0.2f, Size = 0.8f, Loop = false, Duration = 4, Local = true, At = new(0, 0.9f, 0), Colours = moon },
             Trail(0.4f, ["B0A0FF60", "5040C000"]) with { Duration = 4, Life = 0.5f, At = new(0, 0.9f, 0) },
         ],
-        // It sinks for a good second, and what it will strike is seen on the ground.
+        // The lantern descends for just over a second, while the area that it will hit is shown on the ground.
         ["sky_lantern"] =
         [
             new("flame", "glow") { Burst = 1, Life = 1.15f, Speed = 3, Size = 1.5f, Spread = 0, Loop = false, Shape = "Cone", Angle = 0, Box = default, Turn = [180, 0, 0],
@@ -152,7 +152,7 @@ static class SkillEffects
         Burst = 1, Life = seconds, Size = radius * 2, Spread = 0, Loop = false, Facing = "Ground", Local = true, At = new(0, 0.15f, 0), Colours = ice, Grows = (0.1f, 1)
     };
 
-    /// <summary>The way of a blade, at the height of the chest.</summary>
+    /// <summary>Returns the trail of a blade at chest height.</summary>
     static Emitter Cut(float size, float pitch, float roll) => new($"cut{roll}", "slash")
     {
         Burst = 1, Life = 0.22f, Size = size, Spread = 0, Loop = false, Facing = "Ground", Local = true, Turn = [pitch, 0, roll], At = new(0, 1.1f, 0.2f), Colours = steel,
@@ -170,7 +170,10 @@ static class SkillEffects
         Grows = (0.6f, 1.7f)
     };
 
-    /// <summary>It hardly moves by itself: its length is what its flight would be.</summary>
+    /// <summary>
+    /// Returns an arrow. The game moves it, and particles are stretched in proportion to their own speed, so it has a low speed and a large stretch
+    /// factor.
+    /// </summary>
     static Emitter Arrow(float width, string[] colours) => new("arrow", "shaft")
     {
         Burst = 1, Life = 1.6f, Speed = 0.3f, Size = width, Spread = 0, Loop = false, Shape = "Cone", Angle = 0, Box = default, Turn = [90, 0, 0], Local = true,

@@ -5,8 +5,8 @@ using System.Text.Json.Nodes;
 namespace ModelMaker;
 
 /// <summary>
-/// A court above the lake, where somebody who makes a hero tries his skills. The hero begins at its corner, which is the world's middle; all of it
-/// lies in the window's own bundle.
+/// A courtyard above the lake, where players can try the skills of a new character. The character starts at its corner, which is the origin of the
+/// scene. Everything is in the bundle of the window that shows it.
 /// </summary>
 public static class SkillStage
 {
@@ -14,13 +14,13 @@ public static class SkillStage
     const float Floor = 4, Lake = 3;
     const string Folder = "ui/prefab/RoleSkillPreview.bundle", Map = "skill_stage";
 
-    /// <summary>Where the court begins on the land.</summary>
+    /// <summary>The corner of the courtyard on the terrain.</summary>
     static readonly Vector2 corner = new(60, 60), middle = corner + new Vector2(Side / 2f);
 
-    /// <summary>Beyond the court's edge; below 0 on it.</summary>
+    /// <summary>Returns the distance from the edge of the courtyard, which is negative inside.</summary>
     static float Outside(Vector2 p) => Math.Max(MathF.Abs(p.X - middle.X), MathF.Abs(p.Y - middle.Y)) - Side / 2f - 1.5f;
 
-    /// <summary>0 behind the hero, where the land goes on, and 1 ahead, where the lake lies.</summary>
+    /// <summary>Returns 0 behind the character, where there is land, and 1 in front, where the lake is.</summary>
     static float Ahead(Vector2 p) => Land.Smooth(-4, 9, Vector2.Dot(p - middle, Vector2.Normalize(Vector2.One)) + 2 * Noise.Cloud(p.X / 14, p.Y / 14, 2, 5));
 
     static float Shape(float x, float z)
@@ -73,7 +73,7 @@ public static class SkillStage
         for (var i = 0; i < place.All.Count; i++)
             if (place.All[i].Thing == floating) place.All[i] = place.All[i] with { At = place.All[i].At with { Y = Lake } };
 
-        // Nothing stands behind the hero, from where one looks.
+        // No trees behind the character, because they would be in front of the camera.
         static float Wood(Vector2 p) => land.Depth(p.X, p.Y) < -0.5f && Outside(p) > 2 && Vector2.Distance(p, corner) > 24 && land.Slope(p.X, p.Y) < 1.2f ? 0.7f : 0;
         Thing maple = Plants.Tree("maple_red", 12, 4.6f, 2.1f, Palette.Hex(0x8E3A2E), Palette.Hex(0xE8834A), 6), pine = Plants.Pine("pine", 4, 8.5f, 2.2f);
         place.Scatter(1500, 6, Wood, 0.9f, 1.4f, maple, pine, pine);

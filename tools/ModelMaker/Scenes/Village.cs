@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
-/// <summary>The village by the lake: houses round a square, a long red bridge to an island, fields, a dock.</summary>
+/// <summary>The village by the lake, with houses around a square, a long red bridge to an island, fields and a dock.</summary>
 public static class Village
 {
     const float Level = 4;
@@ -16,7 +16,7 @@ public static class Village
         [new(88, 62), new(98, 62), new(110, 64)], [new(110, 64), new(126, 66), new(136, 58)], [new(87, 80), new(97, 78), new(112, 82)],
         [new(112, 88), new(124, 96), new(130.3f, 105), new(130.3f, 123)], [new(108, 44), new(120, 40), new(128, 42)],
     ];
-    /// <summary>Between the hills, and on round the corner behind the gate.</summary>
+    /// <summary>The centre line of the valley, which continues around a bend behind the gate.</summary>
     static readonly Vector2[] valley = [.. roads[0], new(140, 176), new(168, 180)];
 
     static readonly (Vector2 At, float Radius, float Height)[] levels =
@@ -26,7 +26,7 @@ public static class Village
         (new(90, 62), 4, 4.75f), (new(131, 116), 14, 5.8f), (new(89, 80), 3.5f, 4.6f),
     ];
 
-    /// <summary>Middles of the vegetable beds, 6 by 4 metres each.</summary>
+    /// <summary>The centres of the vegetable beds, which are 6 by 4 metres each.</summary>
     static readonly Vector2[] beds = [.. Enumerable.Range(0, 6).Select(i => new Vector2(126.5f + i % 2 * 7.6f, 110.5f + i / 2 * 5.4f))];
 
     static float Shore(float x, float z)
@@ -47,7 +47,7 @@ public static class Village
         h = float.Lerp(h, 0.9f + 0.5f * Noise.At(x / 9, z / 9), Land.Smooth(1.06f, 0.80f, Shore(x, z)));
         var hill = Land.Smooth(12.5f, 6f, Vector2.Distance(p, island) + 1.5f * Noise.At(x / 5, z / 5));
         h = float.Lerp(h, 4.9f + 0.2f * Noise.At(x / 6, z / 6), hill);
-        // A flat shore, and a bank of sand from there to the island.
+        // A flat beach, and a sandbank from there to the island.
         var beach = Land.Smooth(8.5f, 3.5f, Vector2.Distance(p, ford[0]));
         h = float.Lerp(h, Level + 0.04f + Math.Clamp(h - Level, -1, 3) * 0.5f, beach);
         return Math.Max(h, float.Lerp(h, Level - 0.34f + 0.07f * Noise.At(x / 2.3f, z / 2.3f), Land.Smooth(4.2f, 1.7f, Land.FromLine(p, ford) + 0.5f * Noise.At(x / 3, z / 3))));
@@ -55,13 +55,13 @@ public static class Village
 
     static readonly Vector2[] ford = [new(86, 52.5f), new(74, 50.5f), new(61, 53), new(50, 56.5f)];
 
-    /// <summary>Cherry trees: their petals lie round them.</summary>
+    /// <summary>The cherry trees, which are surrounded by fallen petals.</summary>
     static readonly (Vector2 At, float Size)[] blossoms = [(new(103, 60), 1), (new(118, 79), 1.1f), (new(101, 82), 0.95f),
         (new(131, 50), 1), (new(93, 47), 0.9f), (new(50, 56), 0.85f), (new(115, 98), 1), (new(116, 40), 1.05f)];
 
     static float RoadAt(Vector2 p) => roads.Min(r => Land.FromLine(p, r));
 
-    /// <summary>As the distance from the roads, but their edges, at 2, run as feet have worn them.</summary>
+    /// <summary>Returns the distance from the roads with an irregular edge at 2 metres, as if worn by feet.</summary>
     static float Worn(Vector2 p) => RoadAt(p) + 0.55f * Noise.At(p.X * 0.9f, p.Y * 0.9f, 23) + 0.4f * Noise.Cloud(p.X / 8, p.Y / 8, 3, 21);
 
     static bool InBed(Vector2 p, float margin) =>
@@ -73,7 +73,7 @@ public static class Village
         float h = land.Height(x, z), wild = Noise.Cloud(x / 8, z / 8, 3, 21), fine = Noise.At(x * 0.9f, z * 0.9f, 23);
         var grass = Palette.Mix(Palette.Hex(0x6E9C46), Palette.Hex(0x9DB854), 0.5f + 0.6f * wild);
         grass = Palette.Mix(grass, Palette.Hex(0xC3BE69), Math.Clamp(Noise.Cloud(x / 19, z / 19, 2, 29) * 1.2f - 0.15f, 0, 0.7f));
-        // Clover, dry spots, a trodden rim along the roads, and petals.
+        // Clover, dry spots, trampled grass along the roads, and petals.
         var road = Worn(p);
         grass = Palette.Mix(grass, Palette.Hex(0x548741), 0.55f * Land.Smooth(0.08f, 0.34f, Noise.Cloud(x / 2.7f, z / 2.7f, 2, 51)));
         grass = Palette.Mix(grass, Palette.Hex(0xC6B56C), 0.42f * Land.Smooth(0.16f, 0.5f, Noise.Cloud(x / 3.3f, z / 3.3f, 2, 57)));
@@ -98,7 +98,7 @@ public static class Village
 
     static readonly Land land = new() { Shape = Shape, Colour = Colour, Water = (x, z) => Shore(x, z) < 1.2f ? Level : null };
 
-    /// <summary>Dusk is the village's own hour: the lanterns are lit, and the sun still reaches the roads.</summary>
+    /// <summary>The village's default time of day. The lanterns are lit, and the sun still reaches the roads.</summary>
     internal static readonly Air Dusk = RoleStage.Sunset with { SunHeight = 32 };
 
     static readonly Climate climate = new(new("dusk", Dusk, 0.35f), new("night", Night, 1), new("morning", Morning, 0), new("noon", Noon, 0))
@@ -127,7 +127,7 @@ public static class Village
         return place;
     }
 
-    /// <summary>It hangs in the gap of the garden's fence. Whoever comes near opens it; it falls shut while nobody looks.</summary>
+    /// <summary>Adds the gate in the garden fence. It opens when a player approaches, and closes when nobody is near.</summary>
     static void PutGate(Place place)
     {
         var swing = new Flight("gate", "Wing").Add("shut", 1, true, static _ => default)
@@ -148,7 +148,7 @@ public static class Village
         });
     }
 
-    /// <summary>The moon stands high, and the lamps have the ground to themselves.</summary>
+    /// <summary>The moon is high, and the ground is mainly lit by lamps.</summary>
     internal static Air Night => Dusk with
     {
         SunHeight = 52,
@@ -192,7 +192,7 @@ public static class Village
         Horizon = 0xE6EDE6,
     };
 
-    /// <summary>The same village in another light, for the stages of the login.</summary>
+    /// <summary>Creates the village. It is also used with different light as a stage of character creation.</summary>
     public static Place Make(string name, string root, Air air, string folder = "")
     {
         var place = new Place(name, root, land, air, 5)
@@ -219,7 +219,7 @@ public static class Village
         place.Put(boat, 82, 77.4f, 265, y: Level);
         place.Put(boat, 77, 88, 35, y: Level);
         place.Put(boat, 60, 78, 120, y: Level);
-        // Whoever leaps across the lake touches down here.
+        // The rock on which players land when they leap across the lake.
         place.Put(Plants.Rock("leap_rock", 12, new(1.9f, 1.3f, 1.7f), 0.7f), 60, 93, 40, y: Level - 0.55f);
         place.Put(Ruins.Gate(), 108, 150, y: land.Height(108, 150) - 0.1f);
         place.Put(Lakeside.Well(), 110, 64, 20);
@@ -281,7 +281,7 @@ public static class Village
         bool Dry(Vector2 p, float above = 0.5f) => land.At(p) > Level + above;
         bool Field(Vector2 p) => p.X is > 120 and < 143 && p.Y is > 105 and < 127;
         bool Aside(Vector2 p, float far) => RoadAt(p) > far && Vector2.Distance(p, square) > far + 9.3f;
-        // Crowns stay clear of roofs, and of whoever looks from the south at those on the roads.
+        // Keep trees away from roofs, and from blocking the view of characters on the roads, as the camera looks from the south.
         bool Hides(Vector2 p) => Enumerable.Range(1, 4).Any(i => !Aside(p + new Vector2(0, i * 2.7f), 4));
         place.Scatter(900, 4.6f, p => Dry(p, 0.9f) && !Field(p) && Aside(p, 4.4f) && !place.IsBuilt(p, 3.8f) && !Hides(p)
             && land.Slope(p.X, p.Y) < 1.5f ? Land.Smooth(24, 8, Edge(p)) * 0.95f + 0.015f : 0, 0.85f, 1.35f, round, tall, pine, round, young);
@@ -314,7 +314,7 @@ public static class Village
                 place.Put(petals, p.X, p.Y, i * 77, y: land.At(p) + (Vector2.Distance(p, square) < 10.5f ? 0.05f : 0));
             }
         bool Lawn(Vector2 p) => Dry(p, 0.35f) && Vector2.Distance(p, island) > 4.6f && !InBed(p, 0.4f) && land.Slope(p.X, p.Y) < 0.8f;
-        // Along the roads first, then in the open, where flowers keep to themselves.
+        // First along the roads, then in the open, where flowers grow in patches.
         place.Scatter(26000, 0.9f, p => Worn(p) < 2.5f && Lawn(p) ? 0.75f : 0, 0.6f, 1.0f, grass, grass, pebbles, grass, white, pebbles);
         place.Scatter(12000, 1.2f, p => Lawn(p) ? 0.42f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.35f,
             grass, high, fern, grass, pebbles, grass);

@@ -4,14 +4,18 @@ using System.Text;
 namespace ModelMaker;
 
 /// <summary>
-/// Where one can walk, a cell for each square metre. The layout is the game's: 40 bytes of header, 20 for each cell row by row, then the portals.
+/// The walk grid of a scene, with one cell per square metre. The file format is fixed by the game: a header of 40 bytes, 20 bytes for each cell row
+/// by row, then the portals.
 /// </summary>
 public sealed class WalkGrid
 {
-    /// <summary>Cells at the border that are never free. In the south they keep the eye that follows a walker from seeing the ground's end.</summary>
+    /// <summary>
+    /// The number of blocked cells along the border. There are more in the south, so that the camera that follows the player never shows the end of
+    /// the terrain.
+    /// </summary>
     public const int Border = 4, South = 11;
 
-    /// <summary>Up to the shins.</summary>
+    /// <summary>The maximum depth of water that characters can wade through, in metres.</summary>
     public const float Wading = 0.46f;
 
     readonly float[] heights = new float[Land.Size * Land.Size];
@@ -38,7 +42,7 @@ public sealed class WalkGrid
                     || (deck == null && place.Land.Slope(x, z) > 0.9f) || place.IsWalled(p) || place.Unseen(p) || !IsSeen(x, z);
             }
         });
-        // A cell lies between four corners: one in the lake would draw walkers down from the planks.
+        // A cell lies between four corners. If any of them is in deep water, characters could be pulled off a dock or bridge into the lake.
         for (var i = 0; i < blocked.Length - Land.Size - 1; i++) blocked[i] |= deep[i] || deep[i + 1] || deep[i + Land.Size] || deep[i + Land.Size + 1];
         FillIslands();
     }
@@ -47,8 +51,8 @@ public sealed class WalkGrid
     public bool Blocked(int x, int z) => blocked[z * Land.Size + x];
 
     /// <summary>
-    /// The game looks at walkers from the south, at its lowest hardly from above. Where a hill rises behind them, or beside the eye, it
-    /// would look from inside it.
+    /// Whether the camera can see a character in a cell. It looks from the south, almost horizontally at its lowest position. Where a hill rises
+    /// between the camera and the character, or beside the camera, it would be inside the hill.
     /// </summary>
     bool IsSeen(int x, int z)
     {
@@ -73,7 +77,7 @@ public sealed class WalkGrid
         return best;
     }
 
-    /// <summary>Blocks what can't be reached from the entry, nor by a leap: nobody should be set down there.</summary>
+    /// <summary>Blocks cells that cannot be reached from the entrance or by leaping, because characters placed there would be trapped.</summary>
     void FillIslands()
     {
         var reached = new bool[blocked.Length];
@@ -82,7 +86,7 @@ public sealed class WalkGrid
         while (open.TryDequeue(out var c))
         {
             var i = c.Z * Land.Size + c.X;
-            if (blocked[i] || reached[i]) continue;     // the border keeps every neighbour inside
+            if (blocked[i] || reached[i]) continue;     // The border is blocked, so neighbouring cells are always inside the grid.
             reached[i] = true;
             foreach ((var dx, var dz) in new[] { (1, 0), (-1, 0), (0, 1), (0, -1) })
                 if (MathF.Abs(Height(c.X + dx, c.Z + dz) - heights[i]) < 1.1f) open.Enqueue((c.X + dx, c.Z + dz));

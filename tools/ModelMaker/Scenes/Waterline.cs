@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>What lets things stand in the water, not on it: a wet rim, thin foam round it, and a smear of light below each lantern.</summary>
+/// <summary>Details that connect objects with the water surface: a wet edge with thin foam around it, and a reflection below each lantern.</summary>
 public static class Waterline
 {
     const string Foam = "foam", Shimmer = "shimmer";
@@ -27,7 +27,7 @@ public static class Waterline
         return t;
     }
 
-    /// <summary>Wherever a face goes through the surface.</summary>
+    /// <summary>Adds foam and a wet edge wherever a triangle of the object crosses the water surface.</summary>
     static void Rim(Surface s, Placed a, float level)
     {
         Vector4 foam = Palette.Hex(0xF2FAF8), dark = Palette.Hex(0x14262B);
@@ -45,13 +45,13 @@ public static class Waterline
                 away = Vector3.Normalize(away);
                 Vector3 along = Vector3.Normalize(cut[1] - cut[0]), up = Vector3.Normalize(Vector3.UnitY - face * face.Y), over = Vector3.UnitY * 0.012f;
                 var wide = 0.13f + 0.05f * Noise.At(cut[0].X * 3, cut[0].Z * 3);
-                // Wider outside, so that the strips meet at corners.
+                // The strips are wider on the outside, so that they meet at corners.
                 Strip(s, Vector3.UnitY, cut[0] + over, cut[1] + over, cut[1] + over + away * wide + along * wide * 0.6f, cut[0] + over + away * wide - along * wide * 0.6f, foam, 0.6f);
                 Strip(s, away, cut[0] + away * 0.012f, cut[1] + away * 0.012f, cut[1] + away * 0.012f + up * 0.24f, cut[0] + away * 0.012f + up * 0.24f, dark, 0.62f);
             }
     }
 
-    /// <summary>From a firm edge to one that can't be seen.</summary>
+    /// <summary>Adds a strip that fades from one edge to the other.</summary>
     static void Strip(Surface s, Vector3 front, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector4 colour, float strength)
     {
         var first = s.Add(a, default, colour.Fade(strength));
@@ -62,7 +62,7 @@ public static class Waterline
         else s.Quad(first, first + 3, first + 2, first + 1);
     }
 
-    /// <summary>Water draws a light out towards the viewer, who mostly looks north.</summary>
+    /// <summary>Adds the reflection of a light. It is stretched towards the viewer, who usually looks north.</summary>
     static void Smear(Surface s, Vector3 at)
     {
         const int corners = 10;

@@ -5,8 +5,8 @@ using System.Text.Json.Nodes;
 namespace ModelMaker;
 
 /// <summary>
-/// A walled yard where those who build the game try things: flat ground with one hill, balls that fall and roll, and a row of small wonders
-/// (content/builtin/Prefab/Yard/Row.json). It ships with the program.
+/// The test scene for developers: a walled yard with flat ground, a hill, balls that fall and roll, and a row of exhibits
+/// (content/builtin/Prefab/Yard/Row.json). It is part of the built-in assets.
 /// </summary>
 public static class Yard
 {
@@ -14,14 +14,14 @@ public static class Yard
     const float WallHeight = 2.4f, WallDepth = 1;
     const string Folder = "Prefab/Yard/", Map = "test_yard";
 
-    /// <summary>The first lies where the scene begins with a push.</summary>
+    /// <summary>The balls. The first is where the scene applies a force at the start.</summary>
     static readonly (Vector3 At, float Radius, int Kind)[] balls =
     [
         (new(15.5f, 1.2f, 15.5f), 0.6f, 0), (new(22, 6, 28), 0.8f, 1), (new(24.5f, 9, 30), 0.5f, 2), (new(38, 7, 27), 0.7f, 0),
         (new(20, 12, 33), 1.1f, 2), (new(36, 5, 34), 0.45f, 1), (new(29, 14, 36), 0.9f, 1),
     ];
 
-    /// <summary>A single point of the texture: from afar, wide surfaces would show what lies beside the white.</summary>
+    /// <summary>A single white point of the texture. With a larger region, neighbouring colours would become visible at a distance.</summary>
     static readonly Patch plain = new(0.5f, (Trim.White.At(0, 0).Y + Trim.White.At(0, 1).Y) / 2, 0.5f, (Trim.White.At(0, 0).Y + Trim.White.At(0, 1).Y) / 2);
 
     static readonly (uint Ground, uint Thread)[] dyes = [(0xB5413A, 0xF0D79C), (0x2F6F6A, 0xE8E4D4), (0x3D4A7A, 0xE9B94E)];
@@ -35,7 +35,7 @@ public static class Yard
         kit.Things.AddRange([ground, wall, .. kinds, .. wonders]);
         kit.Paints.AddRange(Thing.Paints);
         kit.Paints.Add(new Paint("sky") { Extras = { ["shader"] = "Engine/Sky", ["top"] = "0.3 0.52 0.75 1", ["middle"] = "0.61 0.78 0.9 1", ["low"] = "0.9 0.93 0.9 1", ["cloud"] = "1 0.97 0.93 0.85" } });
-        // In the kit pictures repeat, which steps through a sheet need.
+        // Textures in this file repeat, which is necessary for stepping through their frames.
         kit.Paints.Add(new Paint("flower", "flower.png") { Extras = { ["shader"] = "Engine/Particle" } });
         kit.Paints.Add(new Paint("poem", "poem.png") { Extras = { ["shader"] = "Custom/Poem" } });
         kit.Pictures["flower.png"] = YardPictures.Flower;
@@ -62,7 +62,7 @@ public static class Yard
         camera["tag"] = "MainCamera";
         var sun = SceneFile.Object("mainlight", default, [air.SunHeight, (air.SunFrom + 180) % 360, 0], 1,
             new JsonObject { ["type"] = "Light", ["kind"] = "Directional", ["colour"] = "FFE9C4", ["intensity"] = 0.95f, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f });
-        // What wakes only once the game stands.
+        // Objects that only become active when the game is running.
         var play = SceneFile.Object("Yard", default, [0, 0, 0], 1);
         play["active"] = false;
         play["children"] = new JsonArray(SceneFile.Logic("SceneLogic", "Games.Scene.SceneLogic"), SceneFile.Logic("TestUI", "TestUI"));
@@ -107,10 +107,10 @@ public static class Yard
         .. parts,
     ]);
 
-    /// <summary>The hill in the north-east.</summary>
+    /// <summary>Returns the height of the ground, which is flat apart from a hill in the north-east.</summary>
     static float Height(float x, float z) => 2.6f * Land.Smooth(12, 2.5f, Vector2.Distance(new Vector2(x, z), new Vector2(49, 29)));
 
-    /// <summary>Slabs of four metres, so that distances can be read off the ground.</summary>
+    /// <summary>Makes the ground with slabs of four metres, which make it easy to estimate distances.</summary>
     static Thing Ground() => new Thing("ground").Add(Thing.Craft, 60, s =>
     {
         const int side = 4, step = 2;
@@ -123,7 +123,7 @@ public static class Yard
             }
     });
 
-    /// <summary>What the row's things move along: round the hill's foot and over it, and on the spot.</summary>
+    /// <summary>Returns clips that move the exhibits: around the foot of the hill, over it, and on the spot.</summary>
     static IEnumerable<Flight> Ways()
     {
         const float radius = 7;
@@ -138,7 +138,7 @@ public static class Yard
         yield return new Flight("fall", "Struck").Add("hit", 0.8f, false, static t => (new(0, 0.9f * MathF.Sin(t * MathF.PI), 0), -300 * t, 0)).Add("rest", 1, true, static _ => default);
     }
 
-    /// <summary>Its front looks to -z.</summary>
+    /// <summary>Makes a chair that faces -z.</summary>
     static Thing Chair() => new Thing("chair").Add(Thing.Craft, 40, s =>
     {
         s.Paint = Palette.Hex(0xA5382E);
@@ -157,7 +157,7 @@ public static class Yard
         foreach (var x in new[] { -0.5f, 0.5f }) s.Box(new(x, 0, 0), new(0.08f, 0.08f, 4.2f), plain);
     });
 
-    /// <summary>Turned from wood, like the men of a board game.</summary>
+    /// <summary>Makes a wooden figure that looks like a piece of a board game.</summary>
     static Thing Bearer() => new Thing("bearer").Add(Thing.Craft, 60, s =>
     {
         s.Paint = Palette.Hex(0x2F6F6A);
@@ -168,7 +168,7 @@ public static class Yard
         s.Tube(10, [new Ring(new(0, 1.4f, 0), 0.02f, 0.02f, 0), new Ring(new(0, 1.16f, 0), 0.34f, 0.34f, 1)], plain);
     });
 
-    /// <summary>Drawn at its shaft, which reaches along -x. Between its wheels is the origin.</summary>
+    /// <summary>Makes a cart that is pulled by its shaft, which extends along -x. The origin is between the wheels.</summary>
     static Thing Cart() => new Thing("cart").Add(Thing.Craft, 40, s =>
     {
         s.Paint = Palette.Hex(0x8F5A3C);
@@ -187,7 +187,7 @@ public static class Yard
         foreach (var x in new[] { -0.3f, 0.1f, 0.5f }) s.Ball(new(x, 0.46f, 0.1f * MathF.Sin(x * 9)), new(0.24f, 0.2f, 0.24f), 2, patch: plain);
     });
 
-    /// <summary>What the wonders stand on.</summary>
+    /// <summary>Makes a pedestal for the exhibits.</summary>
     static Thing Stand() => new Thing("stand").Add(Thing.Craft, 30, s =>
     {
         s.Paint = Palette.Hex(0x5C6B78);
@@ -196,7 +196,7 @@ public static class Yard
         s.Box(new(0, 0.25f, 0), new(2.1f, 0.1f, 2.1f), plain);
     });
 
-    /// <summary>One metre wide and high, for pictures; it looks to the south.</summary>
+    /// <summary>Makes a board for displaying textures, one metre wide and high. It faces south.</summary>
     static Thing Board() => new Thing("board").Add(Thing.Craft, 0, s =>
     {
         s.Paint = Vector4.One;
@@ -211,7 +211,7 @@ public static class Yard
         s.Box(new(0, WallHeight + 0.12f, 0), new(Size, 0.24f, WallDepth + 0.4f), plain);
     });
 
-    /// <summary>Wound with thread, so that one sees it roll.</summary>
+    /// <summary>Makes a ball wrapped in thread, so that its rotation is visible.</summary>
     static Thing Ball(string name, Vector4 cloth, Vector4 thread) => new Thing(name).Add(Thing.Craft, 180, s => s.Ball(default, Vector3.One, 4, colour: p =>
     {
         var round = MathF.Atan2(p.Z, p.X) / MathF.Tau * 8;
