@@ -3,7 +3,7 @@ using Engine;
 
 namespace Benchmarks;
 
-/// <summary>Monsters who act by themselves in the dungeon, where the client alone decides: what their thoughts cost, and their arrival.</summary>
+/// <summary>Monsters in the dungeon, where their AI runs on the client: the cost of thinking, and of creating them.</summary>
 public sealed class AiBenchmarks : IBenchmark
 {
     const int Pass = 102, Hollow = 103, Gate = 3, Mossback = 221, Monsters = 100, Wave = 20, Tough = 1_000_000, Rounds = 16, Frames = 300, Unseen = 30;
@@ -24,17 +24,17 @@ public sealed class AiBenchmarks : IBenchmark
         play.Enter("ada");
         EnterHollow(play);
         figures.Report("the longest frame while 20 monsters appear", Appear(play, Wave), "ms");
-        // Some live there already.
+        // Some monsters are already there.
         Appear(play, Monsters - MonsterGenerator.Instance!.monsterDic.Count);
 
-        // They think when told to, so that nothing else of the frame is counted.
+        // The AI is updated manually from here on, so that nothing else in the frame is measured.
         var updater = SceneObject.Find("SceneLogic")!.Get<GameUpdater>()!;
         updater.Enabled = false;
         Figures.Settle(() => Think(play, updater, 10));
         deeds.Clear();
         var rounds = Enumerable.Range(0, Rounds).Select(_ => Think(play, updater, Frames)).ToList();
         figures.Report("100 who search, chase and strike, in a frame", rounds.Min(static r => r.Time), "ms");
-        // Who would stand in the player's view of himself looks for another place, which leaves a little.
+        // Monsters that would block the player's view look for another position, which allocates a little.
         figures.Report("bytes allocated by them", rounds.Min(static r => r.Bytes), "bytes");
         figures.Report("those who did all three", deeds.Values.Count(static done => done == Deeds.All), "");
     }
@@ -52,7 +52,10 @@ public sealed class AiBenchmarks : IBenchmark
         Play.Self!.SetPositionWLP(middle.x, middle.z);
     }
 
-    /// <summary>In one frame, as a wave does; their bodies follow in the next ones.</summary>
+    /// <summary>
+    /// Creates monsters in a single frame, like a wave does. Their models are loaded over the following frames. Returns the time of the longest
+    /// frame.
+    /// </summary>
     static double Appear(Play play, int count)
     {
         var longest = 0.0;
@@ -88,7 +91,7 @@ public sealed class AiBenchmarks : IBenchmark
         return (time / frames, (double)allocated / frames);
     }
 
-    /// <summary>Every ten seconds nobody sees the player for one, and then he stands elsewhere.</summary>
+    /// <summary>Every ten seconds, makes the player invisible for one second and then moves them to another position.</summary>
     void HideAndSeek(ClientCha player)
     {
         player.bIsCanSelect = frame % Frames >= Unseen;

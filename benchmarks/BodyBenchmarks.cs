@@ -3,7 +3,7 @@ using Engine;
 
 namespace Benchmarks;
 
-/// <summary>What bodies cost that show what happens to them: drawn by software, so that the graphics card can't hide it.</summary>
+/// <summary>The cost of visual effects on characters. A software renderer is used, because a graphics card would hide the cost.</summary>
 public sealed class BodyBenchmarks : IBenchmark
 {
     const int Crowd = 50, Mossback = 201, FirstId = 900, Frames = 8, Rounds = 5;
@@ -29,7 +29,7 @@ public sealed class BodyBenchmarks : IBenchmark
             ("of ice", All(static cha => cha.FadeToIce(0, 0f)), All(static cha => cha.IceFadingBackDone(0))),
             ("of gold", All(static cha => cha.SetGoldMaterial(0)), All(static cha => cha.RecoverGoldMaterial(0))),
         ];
-        // In turns, as other work on the machine comes and goes.
+        // Take turns, so that other load on the machine affects all of them equally.
         var best = looks.Select(static _ => double.MaxValue).ToArray();
         for (var round = 0; round < Rounds; round++)
             for (var i = 0; i < looks.Length; i++)
@@ -61,7 +61,7 @@ public sealed class BodyBenchmarks : IBenchmark
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
     }
 
-    /// <summary>Time of all processors together, since the drawing is theirs too.</summary>
+    /// <summary>Returns the CPU time of all threads, because the renderer uses several.</summary>
     static double Frame(Play play)
     {
         using var process = Process.GetCurrentProcess();

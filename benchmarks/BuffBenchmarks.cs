@@ -2,13 +2,13 @@ using Engine;
 
 namespace Benchmarks;
 
-/// <summary>A crowd full of buffs: what they cost in a frame, drawing aside, and what it costs that they come and go.</summary>
+/// <summary>A crowd in which every character has several buffs: the cost per frame without drawing, and of adding and removing a buff.</summary>
 public sealed class BuffBenchmarks : IBenchmark
 {
     const int Figures = 90, Frames = 300, FirstId = 5000, Mossback = 201, Enemies = 2;
     const float Seconds = 1f / 30f;
 
-    // Off balance and poisoned beat between two colours, the dazed reel.
+    // Buffs 2 and 401 make the rim light pulse between two colours, and buff 4 plays the dazed animation.
     static readonly int[][] carried = [[2, 401, 8, 402, 404], [2, 401, 4, 404, 405]];
 
     public string Group => "buffs";
@@ -17,7 +17,7 @@ public sealed class BuffBenchmarks : IBenchmark
     {
         using var play = new Play(draws: false);
         play.Enter("ada");
-        // Lower levels show nothing of buffs on the skin.
+        // Buffs only change the look of characters at high graphics settings.
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
         ClientCha[] crowd = [.. Enumerable.Range(0, Figures).Select(Create)];
         play.Until("their bodies", () => crowd.All(static cha => cha.visualManager.Lives(out var body) && body.isMainModelBoneLoadFinish
@@ -42,7 +42,7 @@ public sealed class BuffBenchmarks : IBenchmark
         return ObjManager.Instance.GetObj(FirstId + i)!;
     }
 
-    /// <summary>What each shown figure does in its frame.</summary>
+    /// <summary>Measures the per-frame updates of all visible characters.</summary>
     static (double Time, double Bytes) Measure(ClientCha[] crowd)
     {
         return (Benchmarks.Figures.Milliseconds(Run) / Frames, (double)Benchmarks.Figures.AllocatedBytes(Run) / Frames);
@@ -58,7 +58,7 @@ public sealed class BuffBenchmarks : IBenchmark
         }
     }
 
-    /// <summary>Over all kinds, each once on every figure; the game has its frames between.</summary>
+    /// <summary>Adds and removes every kind of buff once on every character. The frames in between are not measured.</summary>
     static double ComeAndGo(Play play, ClientCha[] crowd)
     {
         int[] kinds = [.. carried.SelectMany(static kinds => kinds).Distinct()];

@@ -3,7 +3,7 @@ using KRCommon;
 
 namespace Benchmarks;
 
-/// <summary>The developers' window: what it costs players who never see it, and those who have it open.</summary>
+/// <summary>The developer window: its cost for players who never see it, and while it is open.</summary>
 public sealed class DeveloperBenchmarks : IBenchmark
 {
     const int Passes = 1000;
@@ -33,7 +33,7 @@ public sealed class DeveloperBenchmarks : IBenchmark
         }
     }
 
-    /// <summary>Everything of the tools that takes part in a frame: counting, and the pass over all pages.</summary>
+    /// <summary>Measures everything that the developer tools do in a frame while the window is closed.</summary>
     static double Closed(out double bytes)
     {
         var watcher = GameManager.gameManager.Object.Get<FPSWatcher>()!;

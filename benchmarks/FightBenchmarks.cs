@@ -10,7 +10,7 @@ using Server.World;
 
 namespace Benchmarks;
 
-/// <summary>Players and monsters fight all over a meadow: what a frame costs the processor, the server aside.</summary>
+/// <summary>The CPU time of a frame while players and monsters fight in a meadow, without the server.</summary>
 public sealed class FightBenchmarks : IBenchmark
 {
     const int Village = 101, Players = 50, Monsters = 40, Mossback = 201, Rounds = 8;
@@ -40,7 +40,7 @@ public sealed class FightBenchmarks : IBenchmark
         Draw(play, figures);
     }
 
-    /// <summary>The driver is replaced by functions that do nothing: what is left is our side of the drawing.</summary>
+    /// <summary>Measures the client's part of drawing, with all driver functions replaced by ones that do nothing.</summary>
     void Draw(Play play, Figures figures)
     {
         var nothing = NativeLibrary.GetExport(NativeLibrary.Load(OperatingSystem.IsWindows() ? "ucrtbase" : "libc.so.6"), "abs");
@@ -57,7 +57,7 @@ public sealed class FightBenchmarks : IBenchmark
         }
     }
 
-    /// <summary>Each monster has a player before it; the last players share theirs.</summary>
+    /// <summary>Places a player in front of each monster. The remaining players share monsters.</summary>
     void Gather(Play play)
     {
         battle = play.Server.FindScene(Village)!.Battle!;
@@ -99,7 +99,7 @@ public sealed class FightBenchmarks : IBenchmark
         return (mean, times[times.Count * 99 / 100 - 1], (double)allocated / times.Count);
     }
 
-    /// <summary>Everybody holds his keys down, and nobody falls: whoever takes his place would be made anew.</summary>
+    /// <summary>Makes everybody attack continuously. Nobody can die, because that would create new characters during the measurement.</summary>
     void Strike()
     {
         var skill = frame / AsksEvery % 25 == 0 ? Whirl : Stroke;
@@ -123,7 +123,7 @@ public sealed class FightBenchmarks : IBenchmark
         battle.Fighters.Where(static f => f.Player == null && !f.IsDead).MinBy(f => System.Numerics.Vector2.DistanceSquared(f.Place, self.Place));
 }
 
-/// <summary>The time that the processor spent on this thread: what else the machine does doesn't count.</summary>
+/// <summary>The CPU time of the current thread, which is not affected by other load on the machine.</summary>
 static partial class ThreadClock
 {
     const int ThisThread = 3;

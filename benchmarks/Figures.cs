@@ -5,14 +5,14 @@ using System.Text.Json;
 
 namespace Benchmarks;
 
-/// <summary>Measures the figures of one group.</summary>
+/// <summary>Measures one group of results.</summary>
 public interface IBenchmark
 {
     string Group { get; }
     void Run(Figures figures);
 }
 
-/// <summary>What a figure should reach. Aims stand in aims.json by group and name.</summary>
+/// <summary>The target for a result. Targets are in aims.json, by group and name.</summary>
 public sealed record Aim(double? AtLeast, double? AtMost)
 {
     public bool IsMet(double value) => !(value < AtLeast) && !(value > AtMost);
@@ -34,14 +34,14 @@ public sealed class Aims(Dictionary<string, Dictionary<string, Aim>> byGroup)
         return byGroup.GetValueOrDefault(group)?.GetValueOrDefault(name);
     }
 
-    /// <summary>The figures of a group that have an aim, but weren't measured.</summary>
+    /// <summary>Returns the results of a group that have a target but were not measured.</summary>
     public IEnumerable<string> Missed(string group) => byGroup.GetValueOrDefault(group, []).Keys.Where(name => !found.Contains((group, name)));
 }
 
-/// <summary>Prints figures, each on a line beside its aim, and helps to measure them.</summary>
+/// <summary>Prints results with their targets, and provides methods for measuring.</summary>
 public sealed class Figures(string group, Aims aims)
 {
-    /// <summary>A figure without an aim is there for comparison.</summary>
+    /// <summary>Prints a result. Those without a target are only for comparison.</summary>
     public void Report(string name, double value, string unit)
     {
         var aim = aims.Find(group, name);
@@ -50,8 +50,8 @@ public sealed class Figures(string group, Aims aims)
     }
 
     /// <summary>
-    /// Runs something until the compiler has hardly anything left to improve in it, as in a game that is played for a while: what is called often
-    /// it compiles anew, aside and after a pause, and once more when it has seen how that is used. All but first times is measured after this.
+    /// Runs an action until the JIT compiler has almost finished optimising it, as after playing for a while. The compiler recompiles frequently
+    /// called methods in the background after a delay, and again once it has profiled them. Call this before measuring anything except first runs.
     /// </summary>
     public static void Settle(Action run)
     {
@@ -63,7 +63,7 @@ public sealed class Figures(string group, Aims aims)
             for (var runs = 0; runs < often || Since(from) < pause; runs++)
             {
                 run();
-                // The compiler needs its time, while a world without rests would grow old.
+                // Leave time for the compiler without running the action more often, because the state of the world changes with every run.
                 Thread.Sleep(rest);
             }
             var now = JitInfo.GetCompiledMethodCount();
@@ -72,17 +72,17 @@ public sealed class Figures(string group, Aims aims)
         }
     }
 
-    /// <summary>The least that some rounds say, since other work on the machine only ever adds time.</summary>
+    /// <summary>Returns the minimum of several rounds, because other load on the machine can only make them slower.</summary>
     public static double Best(Func<double> round, int rounds = 10)
     {
         Settle(() => round());
         return Enumerable.Range(0, rounds).Min(_ => round());
     }
 
-    /// <summary>Milliseconds that one run takes, at its best.</summary>
+    /// <summary>Returns the shortest time of a run, in milliseconds.</summary>
     public static double Milliseconds(Action run, int rounds = 10) => Best(() => Once(run), rounds);
 
-    /// <summary>Milliseconds that a run takes as it comes: for first times, and for rounds with more in them than what is measured.</summary>
+    /// <summary>Returns the time of a single run in milliseconds, for first runs and for rounds that are combined in another way.</summary>
     public static double Once(Action run)
     {
         var start = Stopwatch.GetTimestamp();
@@ -92,7 +92,7 @@ public sealed class Figures(string group, Aims aims)
 
     static double Since(long start) => Stopwatch.GetElapsedTime(start).TotalMilliseconds;
 
-    /// <summary>Managed bytes that one run allocates on this thread, after a first run that fills caches.</summary>
+    /// <summary>Returns the managed memory that a run allocates on this thread, in bytes. A first run, which fills caches, is not counted.</summary>
     public static long AllocatedBytes(Action run)
     {
         run();

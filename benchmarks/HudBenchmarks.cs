@@ -4,7 +4,7 @@ using WidgetKit;
 
 namespace Benchmarks;
 
-/// <summary>What the main screen costs the processor in the middle of a fight, drawing aside: a frame with it, less one without.</summary>
+/// <summary>The CPU time of the HUD during a fight, without drawing. It is the difference between frames with and without the HUD.</summary>
 public sealed class HudBenchmarks : IBenchmark
 {
     const int Level = 40, Frames = 90, Rounds = 12, CoolsAgainEvery = 15, BarFrames = 3;
@@ -16,7 +16,7 @@ public sealed class HudBenchmarks : IBenchmark
         using var play = new Play(draws: false, Level);
         play.Enter("ada");
         play.Until("the skills", static () => SkillBarLogic.Instance() != null && Book.OwnSkillInfo[7] > 0);
-        // They hide the main screen.
+        // The news hides the HUD.
         play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
         UIManager.CloseUI(UIInfo.HouGongGao);
         for (var i = 0; i < 120; i++) play.Step();
@@ -24,7 +24,7 @@ public sealed class HudBenchmarks : IBenchmark
         Fight(play);
         Figures.Settle(() => play.Step());
 
-        // All windows of the main screen hang side by side.
+        // All windows of the HUD have the same parent.
         var screen = SkillBarLogic.Instance()!.Transform.Parent!.Object;
         var (with, without) = (new List<double>(), new List<double>());
         var (litter, other) = (new List<long>(), new List<long>());
@@ -44,13 +44,13 @@ public sealed class HudBenchmarks : IBenchmark
         figures.Report("its draw calls", screen.GetAllInTree<Panel>().Sum(static p => p.DrawCalls.Count), "");
     }
 
-    /// <summary>Ten buffs on the player, a strong enemy before him, and a cast.</summary>
+    /// <summary>Starts a fight, with ten buffs on the player, a strong enemy in front of them, and a spell being cast.</summary>
     static void Fight(Play play)
     {
         var self = Play.Self!;
         foreach (var kind in (int[])[2, 8, 65, 401, 402, 403, 404, 405, 401, 402])
         {
-            // Their effects are not measured here, and a time of minutes rarely changes its text.
+            // The effects of the buffs are not measured here. With durations of over an hour, their texts rarely change.
             var buff = BuffFactory.CreateBuff(kind, self, 4000f);
             buff.buffAddType = GlobalDefine.BuffAddType.Independent;
             self.buffManager!.AddBuff(buff);
@@ -66,14 +66,17 @@ public sealed class HudBenchmarks : IBenchmark
 
     static SkillLogicManager Book => ClientCI.GetClientCI()!.SkillManager;
 
-    /// <summary>The skill bar works in one of three frames, so each has a median of its own. Clocks change their text in fewer than half.</summary>
+    /// <summary>
+    /// Returns the median for one of every three frames. The skill bar only updates in one of them, so they must not be mixed. Changing timer texts
+    /// affect fewer than half of the frames.
+    /// </summary>
     static long Median(List<long> bytes, int frame) =>
         bytes.Where((_, i) => i % BarFrames == frame).Order().ElementAt(bytes.Count / BarFrames / 2);
 
-    /// <summary>The mean time of a frame, and what each one allocates.</summary>
+    /// <summary>Measures the mean time of a frame, and the memory that each one allocates.</summary>
     static void Measure(Play play, List<double> times, List<long> bytes)
     {
-        // The bar goes on counting where it stopped.
+        // The skill bar continues its cycle of three frames where it stopped, so start with a whole one.
         for (var i = 0; i < BarFrames; i++) play.Step();
         long ticks = 0;
         for (var i = 0; i < Frames; i++)

@@ -6,7 +6,7 @@ using static GlobalDefine;
 
 namespace Benchmarks;
 
-/// <summary>What a full bag costs: when it opens, turns a page or explains a thing, and when much in it changes at once.</summary>
+/// <summary>The cost of a full bag: opening it, turning a page, showing a tooltip, and changing many items at once.</summary>
 public sealed class ItemBenchmarks : IBenchmark
 {
     const int Things = 200, Changes = 1000, Games = 6;
@@ -16,7 +16,8 @@ public sealed class ItemBenchmarks : IBenchmark
 
     public void Run(Figures figures)
     {
-        // Each game has only one first time, and the code of the first game isn't compiled to its best yet.
+        // A bag can only be opened for the first time once per game, and in the first game the code is not fully optimised yet. So this takes the
+        // best of several games.
         var first = Enumerable.Range(1, Games).Min(static _ =>
         {
             using var play = Begin();
@@ -51,7 +52,7 @@ public sealed class ItemBenchmarks : IBenchmark
         return play;
     }
 
-    /// <summary>As the server would tell: the bag is full, the hero wears something, and the rest lies in the warehouse.</summary>
+    /// <summary>Fills the bag, the equipment slots and the warehouse, as messages from the server would.</summary>
     static void Fill()
     {
         var kinds = TableManager.GetItemBase().Values.Select(static rows => rows[0]).OrderBy(static row => row.Id).ToList();
@@ -86,7 +87,7 @@ public sealed class ItemBenchmarks : IBenchmark
         for (var i = 0; i < 20; i++) play.Step();
     }
 
-    /// <summary>The slowest of the frames after something has begun; what begins it counts as a part of the first.</summary>
+    /// <summary>Returns the time of the longest frame after an action. The action itself is part of the first frame.</summary>
     static double Longest(Play play, Action begin, int frames)
     {
         var longest = 0.0;
@@ -110,7 +111,7 @@ public sealed class ItemBenchmarks : IBenchmark
         return time;
     });
 
-    /// <summary>To and fro between the second page and the third, the next one on that side is filled each time.</summary>
+    /// <summary>Switches between the second and third page, which also fills the next page on that side.</summary>
     static void Turn(ItemCellGridManager grid, int way) => grid.ScrollView!.MoveRelative(new Vector3(-way * grid.WrapContent!.ItemSize, 0f, 0f));
 
     static double Tip(Play play)

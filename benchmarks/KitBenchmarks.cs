@@ -3,7 +3,7 @@ using WidgetKit;
 
 namespace Benchmarks;
 
-/// <summary>What a full main screen costs the processor in a frame, drawing itself aside.</summary>
+/// <summary>The CPU time per frame of a screen full of widgets, without drawing.</summary>
 public sealed class KitBenchmarks : IBenchmark
 {
     const int Windows = 6, WidgetsEach = 50, Changing = 10, Frames = 200;

@@ -5,7 +5,9 @@ using VegetationCollision;
 
 namespace Benchmarks;
 
-/// <summary>What a living land costs: its rules without any drawing, and the village as the processor draws it at the level of a new game.</summary>
+/// <summary>
+/// The cost of weather, areas and grass: their updates without drawing, and the village with a software renderer at the default graphics settings.
+/// </summary>
 public sealed class LandBenchmarks : IBenchmark
 {
     const int Areas = 20, Walkers = 50, Meadows = 9, Tufts = 200;
@@ -48,7 +50,7 @@ public sealed class LandBenchmarks : IBenchmark
         var steps = 0;
         for (var i = 0; i < 60; i++) Step();
 
-        // Grass is touched in one frame of ten: ten of them are the fair measure.
+        // Grass is only updated in every tenth frame, so measure ten at a time.
         figures.Report("a frame with 20 areas, rain and 50 walkers in grass", Figures.Milliseconds(Ten, 40) / 10, "ms");
         figures.Report("bytes allocated by it", Figures.AllocatedBytes(Ten) / 10, "bytes");
 
@@ -116,7 +118,7 @@ public sealed class LandBenchmarks : IBenchmark
             eye.Transform.Position = from;
             eye.Transform.LookAt(at);
             Figures.Settle(() => play.Step());
-            // The shortest of many, as other work on the machine comes and goes.
+            // Take the minimum, because other load on the machine can only make it slower.
             figures.Report($"{name}, drawn by all processors together", Enumerable.Range(0, 6).Min(_ => Frame(play)), "ms");
         }
     }

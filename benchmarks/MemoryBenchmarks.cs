@@ -3,8 +3,8 @@ using Engine;
 namespace Benchmarks;
 
 /// <summary>
-/// What the whole process takes with the village drawn by the processor, the server included: after the way through login and first hero,
-/// and after ten minutes with open windows and ways to the pass and back. Frames are long, so that it takes a minute or two.
+/// The memory of the whole process, including the server and a software renderer: after logging in and creating a character, and after ten minutes of
+/// opening windows and travelling to the pass and back. Frames have long time steps, so this only takes a minute or two.
 /// </summary>
 public sealed class MemoryBenchmarks : IBenchmark
 {
@@ -44,7 +44,7 @@ public sealed class MemoryBenchmarks : IBenchmark
         world.Await("the scene", () => GameManager.gameManager.RunningScene == scene && SceneObject.Find(scene == Village ? "LanternLake" : "MaplePass") != null);
     }
 
-    /// <summary>The program tidies up soon after a scene has opened.</summary>
+    /// <summary>Lets time pass. Shortly after the scene has been loaded, unused memory is freed, as in the game.</summary>
     static void Stand(LaunchWorld world, int frames)
     {
         for (var i = 0; i < frames; i++)

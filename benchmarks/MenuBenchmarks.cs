@@ -5,7 +5,7 @@ using WidgetKit;
 
 namespace Benchmarks;
 
-/// <summary>What chat costs while many talk, and how long windows take to open.</summary>
+/// <summary>The cost of busy chat, and the time it takes to open windows.</summary>
 public sealed class MenuBenchmarks : IBenchmark
 {
     const int Lines = 5000, FramesPerLine = 3, Frames = 90, Rounds = 8, Scroll = 600;
@@ -58,7 +58,7 @@ public sealed class MenuBenchmarks : IBenchmark
 
         var list = UIManager.Instance!.GetUIGameObject(UIInfo.ChatInfoRoot)!.GetInTree<ChatLoopScrollView>()!;
         figures.Report("lines that exist", list.m_ListTable!.Transform.ChildCount, "");
-        // Up to the oldest line and down again, until it has become quick.
+        // Scroll up to the oldest line and back down, several times.
         var step = Scroll;
         figures.Report("the longest stop while it scrolls", Enumerable.Range(0, Rounds).Min(_ =>
         {

@@ -6,7 +6,7 @@ using Server.Net;
 
 namespace Benchmarks;
 
-/// <summary>What a crowd that walks costs the client: from the link to the handler of each message.</summary>
+/// <summary>The cost of receiving the movement messages of a crowd, from the connection to the handler of each message.</summary>
 public sealed class NetworkBenchmarks : IBenchmark
 {
     const int Messages = 20_000;
@@ -55,7 +55,7 @@ public sealed class NetworkBenchmarks : IBenchmark
         }
     }
 
-    /// <summary>As many steps as the receive buffer needs for everything that waits.</summary>
+    /// <summary>Handles all waiting messages. The receive buffer may need several steps for this.</summary>
     static void Receive(ClientNetLogic logic)
     {
         do logic.Logic();

@@ -3,7 +3,7 @@ using Pathfinding;
 
 namespace Benchmarks;
 
-/// <summary>Routes and walking units on a grid of the largest size, with woods and houses.</summary>
+/// <summary>Path finding and moving units on a grid of the maximum size, with woods and houses.</summary>
 public sealed class PathfindingBenchmarks : IBenchmark
 {
     const int Side = 300, Units = 300;

@@ -7,8 +7,8 @@ using Server.World;
 namespace Benchmarks;
 
 /// <summary>
-/// What the game's pictures cost where the processor draws them, in plain scenes drawn in the same run: so neither the machine nor its other work
-/// decides.
+/// The cost of drawing the game with a software renderer. The unit is the time for a simple scene that is drawn in the same run, so that the results
+/// do not depend on the machine or its load.
 /// </summary>
 public sealed class PictureBenchmarks : IBenchmark
 {
@@ -40,7 +40,7 @@ public sealed class PictureBenchmarks : IBenchmark
         figures.Report("a frame of a fight with ten", Measure(play, () => Fight(battle)), "plain");
     }
 
-    /// <summary>The best round of each, taken in turns.</summary>
+    /// <summary>Returns the cost of a frame in simple scenes. Both are measured in turns, and the best round of each counts.</summary>
     double Measure(Play play, Action act)
     {
         Figures.Settle(Step);
@@ -59,7 +59,7 @@ public sealed class PictureBenchmarks : IBenchmark
         }
     }
 
-    /// <summary>Milliseconds of all threads together, until the last pixel is there.</summary>
+    /// <summary>Returns the CPU time of all threads in milliseconds, until drawing is complete.</summary>
     double Time(int times, Action draw)
     {
         Finish();
@@ -71,7 +71,7 @@ public sealed class PictureBenchmarks : IBenchmark
 
     void Finish() => corner.ReadScreen(new Rect(0f, 0f, 1f, 1f));
 
-    /// <summary>Cubes without light, in a place of their own.</summary>
+    /// <summary>Creates a scene with unlit cubes, on a layer of its own.</summary>
     static Camera MakePlainScene()
     {
         const int layer = 31;
@@ -110,7 +110,7 @@ public sealed class PictureBenchmarks : IBenchmark
         return battle;
     }
 
-    /// <summary>Nobody falls.</summary>
+    /// <summary>Makes everybody attack. Nobody can die.</summary>
     void Fight(Battle battle)
     {
         if (frame++ % AsksEvery != 0) return;

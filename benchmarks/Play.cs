@@ -7,7 +7,7 @@ using Server.Tests;
 
 namespace Benchmarks;
 
-/// <summary>The whole game with its packed content, and a server in the same process. It only moves when stepped.</summary>
+/// <summary>The whole game with its packed content, and a server in the same process. Time only passes when <see cref="Step"/> is called.</summary>
 sealed class Play : IDisposable
 {
     readonly TextWriter console = Console.Error;
@@ -16,18 +16,18 @@ sealed class Play : IDisposable
     readonly GameServer server;
     readonly HandClock clock = new();
 
-    /// <param name="draws">Into a window that nobody sees.</param>
-    /// <param name="level">Of every hero, who has all the skills that belong to it.</param>
-    /// <param name="forDevelopers">With the way to their window.</param>
-    /// <param name="host">The server, when others play there already.</param>
-    /// <param name="settings">Of the server, for plays that need more; by default nothing is closed, and no mission comes.</param>
+    /// <param name="draws">Whether to draw into an invisible window.</param>
+    /// <param name="level">The level of new characters. They know all skills up to this level.</param>
+    /// <param name="forDevelopers">Whether the button that opens the developer window is shown.</param>
+    /// <param name="host">An existing server, when others are already playing on it.</param>
+    /// <param name="settings">Settings of the server. By default all features are unlocked and there are no missions.</param>
     public Play(bool draws, int level = 1, bool forDevelopers = false, GameServer? host = null, ServerSettings? settings = null)
     {
         server = host ?? new((settings ?? new() { HasStory = false }) with { ProofRounds = Credentials.MinRounds, HeroLevel = level, WorldBossInterval = int.MaxValue }, seed: 1);
-        // The game's log would bury the figures.
+        // The game's log would make the results hard to find.
         Console.SetError(TextWriter.Null);
         GameBindings.Load();
-        // The program has done so by the time that somebody has logged in.
+        // In the real game, this has finished by the time a player has logged in.
         EarlyCompiler.Run(GameBindings.Assemblies);
         GameStatics.Forget();
         if (draws) window = DesktopWindow.Open("Benchmark", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
@@ -43,30 +43,30 @@ sealed class Play : IDisposable
         StepsServer = true;
     }
 
-    /// <summary>A game that nobody touches soon shows less of itself, unless this is false.</summary>
+    /// <summary>Whether the game reduces its frame rate and resolution when there is no input.</summary>
     public static bool SavesPower { get; set; } = true;
 
     public Headless Run { get; }
     public GameServer Server => server;
 
-    /// <summary>False when somebody else does, and until the game is ready.</summary>
+    /// <summary>Whether <see cref="Step"/> also advances the server. It must not when another game does so, or before the game is ready.</summary>
     public bool StepsServer { get; set; }
 
-    /// <summary>What each frame of a wait counts, in seconds. None: as long as the machine takes.</summary>
+    /// <summary>The length of a frame in <see cref="Until"/>, in seconds. If null, frames last as long as they take.</summary>
     public float? FrameLasts { get; set; }
 
     public static ClientCha? Self => ObjManager.Instance.PlayerCha;
 
-    /// <summary>Logs in with a new character and goes all the way into its first scene.</summary>
-    /// <param name="name">Of the account and the character.</param>
-    /// <param name="role">Of the fourteen, which tells calling and looks.</param>
+    /// <summary>Logs in with a new character and waits until it is in its first scene.</summary>
+    /// <param name="name">The name of the account and the character.</param>
+    /// <param name="role">One of the fourteen combinations of class and gender.</param>
     public void Enter(string name, int role = 2) => LogIn(name, () =>
     {
         PlayerPreferenceData.SkipNewBieCopyScene = true;
         ClientNetMng.SendCreateChar(0, 1, role, LegacyPackets.Gbk.GetBytes(name));
     });
 
-    /// <summary>Logs in with the character that the account has already.</summary>
+    /// <summary>Logs in with the existing character of an account.</summary>
     public void Return(string name) => LogIn(name, static () => ClientNetMng.SendSelectChar(0));
 
     void LogIn(string name, Action choose)
@@ -77,7 +77,7 @@ sealed class Play : IDisposable
         Until("the player's character", static () => Self != null);
     }
 
-    /// <summary>Somebody else, without a game of their own.</summary>
+    /// <summary>Adds another player to the server, without a client that draws or simulates anything.</summary>
     public GameClient Join(string name) => new GameClient(server).Enter(server, name);
 
     public void StepServer(float seconds = 1f / 30f) => server.Step(seconds);
@@ -90,7 +90,8 @@ sealed class Play : IDisposable
         window?.Present();
     }
 
-    /// <summary>Goes on until something has come.</summary>
+    /// <summary>Continues the game until a condition is met.</summary>
+    /// <param name="what">A description for the error message.</param>
     public void Until(string what, Func<bool> come)
     {
         var start = Stopwatch.GetTimestamp();

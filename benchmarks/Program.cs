@@ -6,7 +6,7 @@ const string alone = "BENCHMARKS_ALONE";
 
 GameNames.Register();
 
-// Every class that implements IBenchmark is found here; a new group needs only a file of its own and its aims in aims.json.
+// Every class that implements IBenchmark is found automatically. To add a group, write such a class and add its targets to aims.json.
 var benchmarks = Assembly.GetExecutingAssembly().GetTypes()
     .Where(type => type.IsClass && type.IsAssignableTo(typeof(IBenchmark)))
     .Select(type => (IBenchmark)Activator.CreateInstance(type)!)
@@ -23,7 +23,8 @@ if (unknown.Count > 0)
 
 var wanted = benchmarks.Where(benchmark => args.Length == 0 || args.Contains(benchmark.Group)).ToList();
 var groups = wanted.Select(benchmark => benchmark.Group).Distinct();
-// Each group has a process of its own: what others left in memory, and what the compiler learned of them, would change its figures. So would packing.
+// Each group runs in its own process. Otherwise its results would depend on the memory and compiled code of the groups before it. For the same
+// reason, the content is packed first.
 if (Environment.GetEnvironmentVariable(alone) is null)
 {
     _ = PackedContent.Folder;

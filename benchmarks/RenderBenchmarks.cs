@@ -3,7 +3,7 @@ using Engine;
 
 namespace Benchmarks;
 
-/// <summary>What drawing costs on our side: the driver is replaced by functions that do nothing.</summary>
+/// <summary>The client's part of drawing, with all driver functions replaced by ones that do nothing.</summary>
 public sealed class RenderBenchmarks : IBenchmark
 {
     const int Things = 1500, Shapes = 50, Looks = 20, Figures = 60, Bones = 48;
@@ -13,7 +13,7 @@ public sealed class RenderBenchmarks : IBenchmark
     public void Run(Benchmarks.Figures figures)
     {
         using var run = Headless.Create();
-        // Reads and writes no memory, whatever it is handed.
+        // A function that accepts any arguments and accesses no memory.
         var nothing = NativeLibrary.GetExport(NativeLibrary.Load(OperatingSystem.IsWindows() ? "ucrtbase" : "libc.so.6"), "abs");
         Rendering.Attach(_ => nothing);
         try
@@ -77,7 +77,7 @@ public sealed class RenderBenchmarks : IBenchmark
         return mesh;
     }
 
-    /// <summary>Moves every bone in every frame.</summary>
+    /// <summary>Rotates a bone in every frame.</summary>
     sealed class Turner : Component
     {
         public override void OnFrame() => Transform.LocalRotation = Quaternion.FromEuler(0f, Clock.Now * 90f, 0f);

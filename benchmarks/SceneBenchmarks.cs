@@ -3,7 +3,7 @@ using Engine;
 
 namespace Benchmarks;
 
-/// <summary>Changes of scene as players see them, drawn by the processor, and what many of them leave behind.</summary>
+/// <summary>The time that players wait when the scene changes, with a software renderer, and what remains in memory after many changes.</summary>
 public sealed class SceneBenchmarks : IBenchmark
 {
     const int Rounds = 20;
@@ -16,7 +16,8 @@ public sealed class SceneBenchmarks : IBenchmark
     public void Run(Figures figures)
     {
         using var play = new Play(draws: true);
-        // The login misses a server and says so in a while: the first such text brings a page of letters, which stays.
+        // After a while without a server, the login shows a message, which creates a font texture that stays in memory. Show a message now, so that
+        // it is not counted.
         GameWindow.ShowToast("On the way");
         for (var i = 0; i < 3; i++) Round(play);
         var before = Left.Now();
@@ -33,12 +34,12 @@ public sealed class SceneBenchmarks : IBenchmark
 
     static double[] Round(Play play) => [.. ways.Select(way => Change(play, way.Id, way.Root))];
 
-    /// <summary>Milliseconds from the wish to the first picture of the new scene.</summary>
+    /// <summary>Returns the time from the request to the first frame of the new scene, in milliseconds.</summary>
     static double Change(Play play, int scene, string root)
     {
         var start = Stopwatch.GetTimestamp();
         ClientNetMng.EnterScene(scene);
-        // The old scene lives on for a frame.
+        // The old scene still exists for one frame.
         play.Step();
         play.Until(root, () => GameManager.gameManager.RunningScene == scene && SceneObject.Find(root) != null);
         var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
@@ -50,7 +51,7 @@ public sealed class SceneBenchmarks : IBenchmark
     {
         public static Left Now()
         {
-            // Objects that only scripts held go with the second collection.
+            // Objects that were only referenced by scripts are not freed until the second collection.
             var scripts = 0.0;
             for (var i = 0; i < 2; i++) scripts = LuaManager.GetInstance()!.DoString<double>("collectgarbage() return collectgarbage('count')");
             var bytes = GC.GetTotalMemory(forceFullCollection: true);

@@ -6,10 +6,10 @@ using SPacket.SocketInstance;
 
 namespace Benchmarks;
 
-/// <summary>Messages against plain Google.Protobuf code for the same declaration, and all tables at full size.</summary>
+/// <summary>Messages compared with ordinary Google.Protobuf code for the same declaration, and all tables at full size.</summary>
 public sealed class SchemaBenchmarks : IBenchmark
 {
-    // Short rounds, so that some pass without other work on the machine between them.
+    // Short rounds, so that some of them are not interrupted by other load on the machine.
     const int Messages = 5_000, Rounds = 200;
 
     public string Group => "schema";
@@ -54,7 +54,7 @@ public sealed class SchemaBenchmarks : IBenchmark
         new PacketFactoryManagerInstance().Init();
     }
 
-    /// <summary>A player enters view: 13 pieces of equipment, 12 attributes and a name, 240 bytes in all.</summary>
+    /// <summary>Returns the message for a player who comes into view, with 13 pieces of equipment, 12 attributes and a name. It has 240 bytes.</summary>
     static byte[] ExampleBody()
     {
         var message = GC_Create_Obj.Take();
@@ -126,7 +126,7 @@ public sealed class SchemaBenchmarks : IBenchmark
         TableManager.LoadFunc = load;
     }
 
-    /// <summary>Rows with a different value in every column, as design data has.</summary>
+    /// <summary>Returns rows with a different value in every column, like real tables.</summary>
     static string ExampleRows(TableDescriptor table, int count)
     {
         var text = new StringBuilder("[");

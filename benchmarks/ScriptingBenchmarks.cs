@@ -11,7 +11,7 @@ public static class Adder
     public static float Add(float a, float b, float c) => a + b + c;
 }
 
-/// <summary>The binding of many classes, and calls in both directions beside the same calls through bare native functions.</summary>
+/// <summary>The cost of binding many classes, and of calls in both directions compared with the same calls through plain native functions.</summary>
 public sealed class ScriptingBenchmarks : IBenchmark
 {
     const int Calls = 1_000_000;
@@ -25,7 +25,8 @@ public sealed class ScriptingBenchmarks : IBenchmark
     }
 
     /// <summary>
-    /// The classes are written by the project file, in release builds only. The first time counts: it happens once in a process.
+    /// Measures the binding of sample classes, which the project file generates in release builds only. Classes are bound once per process, so this
+    /// measures the first run.
     /// </summary>
     static void MeasureBinding(Figures figures)
     {
@@ -88,7 +89,7 @@ public sealed class ScriptingBenchmarks : IBenchmark
         loop.End();
     }
 
-    /// <summary>The interpreter without anything of ours: no error texts, no types, no objects.</summary>
+    /// <summary>The Lua interpreter without our bindings, error messages, types and objects.</summary>
     sealed unsafe class PlainState : IDisposable
     {
         const string Library = "gamelua";
@@ -145,7 +146,7 @@ public sealed class ScriptingBenchmarks : IBenchmark
         static void lua_getfield(nint state, int index, ReadOnlySpan<byte> name) => lua_getfield(state, index, Start(name));
         static void lua_setfield(nint state, int index, ReadOnlySpan<byte> name) => lua_setfield(state, index, Start(name));
 
-        /// <summary>Constants lie in the assembly's image and never move.</summary>
+        /// <summary>Returns a pointer to a constant. This is safe because constants are part of the assembly image, which never moves.</summary>
         static byte* Start(ReadOnlySpan<byte> constant) => (byte*)Unsafe.AsPointer(ref MemoryMarshal.GetReference(constant));
 
         [DllImport(Library)] static extern nint luaL_newstate();

@@ -4,7 +4,7 @@ using Server.Tests;
 
 namespace Benchmarks;
 
-/// <summary>Between two fights: riders, booty, herbs, and figures in windows.</summary>
+/// <summary>The cost of mounts, loot, plants to gather, and characters displayed in windows.</summary>
 public sealed class ThingsBenchmarks : IBenchmark
 {
     const int Others = 50, Booty = 40, Herbs = 30, Frames = 120, Rounds = 8, FirstId = 60_000, MossStone = 311, Moonleaf = 1, Body = 1, Horse = 1;
@@ -72,7 +72,7 @@ public sealed class ThingsBenchmarks : IBenchmark
         return ThreadClock.Milliseconds - from;
     }
 
-    /// <summary>The mean frame of the best of some rounds.</summary>
+    /// <summary>Returns the mean time of a frame, from the best of several rounds.</summary>
     double Measure(Play play)
     {
         Figures.Settle(() => Step(play));
@@ -89,12 +89,12 @@ public sealed class ThingsBenchmarks : IBenchmark
         return Math.Max(longest, Enumerable.Range(0, 60).Max(_ => Step(play)));
     }
 
-    /// <summary>A hero in a window, at each size that his picture can have.</summary>
+    /// <summary>Measures a character in a window, at each resolution.</summary>
     static void ShowModels(Figures figures)
     {
         using var play = new Play(draws: true);
         play.Enter("ada");
-        // The world behind the window would hide what the figure takes.
+        // Hide the world behind the window, which would take much longer to draw.
         Camera.Main!.CullingMask = 0;
         for (var i = 0; i < 60; i++) play.Step();
         var without = Draw(play);

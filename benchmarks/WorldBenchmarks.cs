@@ -4,7 +4,7 @@ using Server.Tests;
 
 namespace Benchmarks;
 
-/// <summary>A village full of players: what a frame costs the processor, drawing and the server aside.</summary>
+/// <summary>The CPU time of a frame in a village full of players, without drawing and without the server.</summary>
 public sealed class WorldBenchmarks : IBenchmark
 {
     const int Players = 200, Frames = 120, ReportEvery = 15;
@@ -22,7 +22,8 @@ public sealed class WorldBenchmarks : IBenchmark
         play.Until("the other players", static () => Seen() == Players);
         figures.Report("a frame among 200 players who stand", Measure(play, others).Time, "ms");
         others.ForEach(static other => other.Walks = true);
-        // Whoever is shown for the first time gets his body then, and a frame with one would count for a hundred.
+        // When players come into view for the first time, their models are created, and a single such frame would distort the results. So run this
+        // once before measuring.
         Measure(play, others);
         var (time, bytes) = Measure(play, others);
         figures.Report("a frame among 200 players who walk", time, "ms");
@@ -39,7 +40,7 @@ public sealed class WorldBenchmarks : IBenchmark
 
     static int Seen() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Count(static cha => cha != null && cha.IsPlayer() && !cha.IsMainPlayer());
 
-    /// <summary>The mean of some seconds, since not every frame has the same to do; the best of several such times.</summary>
+    /// <summary>Returns the mean over several seconds, because frames differ in what they update, from the best of several rounds.</summary>
     static (double Time, double Bytes) Measure(Play play, List<Walker> others)
     {
         var (time, bytes) = (double.MaxValue, double.MaxValue);
@@ -69,7 +70,7 @@ public sealed class WorldBenchmarks : IBenchmark
         }
     }
 
-    /// <summary>Goes to and fro from where the player came in, each one another way.</summary>
+    /// <summary>A player who walks back and forth in their own direction, starting near the measured player.</summary>
     sealed class Walker(GameClient client, int number)
     {
         const float Far = 8f, Speed = 5f;
@@ -82,7 +83,7 @@ public sealed class WorldBenchmarks : IBenchmark
         public void Step(int frame)
         {
             if ((frame + number) % ReportEvery != 0) return;
-            // Whoever never listens is soon taken for gone.
+            // The server disconnects clients that do not read their messages.
             client.Receive();
             client.Packets.Clear();
             if (!Walks) return;

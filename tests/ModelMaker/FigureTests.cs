@@ -8,7 +8,7 @@ namespace ModelMakerTests;
 
 public class FigureTests
 {
-    /// <summary>The points that the game looks up by name on every figure.</summary>
+    /// <summary>The attachment points and bones that the game looks up by name on every character.</summary>
     static readonly string[] points = ["Bip001", "DamagePos", "HitPos", "SkillEffectPos0", "SkillEffectPos2", "Weapon_R"];
 
     static readonly string[] life = ["idle", "run", "hit", "hurt", "dead", "float_up", "float_stay", "float_down", "hit_down",
@@ -31,11 +31,11 @@ public class FigureTests
         Assert.Empty(points.Except(body.LogicalNodes.Select(n => n.Name)));
         Assert.Empty(clips.Except(moves.LogicalAnimations.Select(a => a.Name)));
         Assert.True(body.LogicalSkins[0].JointsCount <= 128);
-        // Clips find their joints by path.
+        // Clips refer to bones by their path.
         Assert.Empty(moves.LogicalNodes.Select(Path).Except(body.LogicalNodes.Select(Path)));
     }
 
-    /// <summary>The game leaves out faces that look away: a shoe that is inside out seems sunk into the ground.</summary>
+    /// <summary>The game does not draw back faces, so with an inverted sole a shoe seems to sink into the ground.</summary>
     [Theory, InlineData("player_female"), InlineData("player_male"), InlineData("ranger_female"), InlineData("ranger_male"),
         InlineData("lantern_keeper")]
     public void SolesLookDown(string name)
@@ -46,7 +46,7 @@ public class FigureTests
         Assert.All(soles, face => Assert.True(Vector3.Cross(face[1] - face[0], face[2] - face[0]).Y < 0));
     }
 
-    /// <summary>Whom the player chooses on the stage is who enters the world, with the same thing in the same hand.</summary>
+    /// <summary>The character in the world must look like the one that the player chose on the stage, and hold the same weapon in the same hand.</summary>
     [Theory, InlineData("renzu", "NvJianKe", "JianKe"), InlineData("youxia", "YouXia", "NanYouXia"),
         InlineData("xianzu", "SanXian", "NanSanXian"),
         InlineData("yaozu", "NvLiShi", "LiShi"), InlineData("wuzun", "NvWuZun", "NanWuZun"), InlineData("feiyu", "NvYuZu", "NanYuZu"),
@@ -79,7 +79,7 @@ public class FigureTests
         var foot = model.Skeleton!["Foot_R"];
         foreach (var clip in model.Clips.Where(c => c.GroundSpeed > 0))
         {
-            // The foot has just come down; it goes back as fast as the figure goes ahead.
+            // The foot has just touched the ground. It must move back at the speed at which the character moves forward.
             float At(int frame) => Vector3.Transform(model.Skeleton.Bones[foot].At,
                 Painter.Posed(model.Skeleton, clip, frame / Clip.Rate)[foot]).Z;
             Assert.InRange((At(0) - At(3)) * Clip.Rate / 3 / clip.GroundSpeed, 0.95f, 1.05f);

@@ -44,7 +44,7 @@ public class PlaceTests
         }
     }
 
-    /// <summary>The local server sets people down, and lets others wander, without knowing the ground.</summary>
+    /// <summary>The server places characters and lets them wander without knowing the terrain.</summary>
     [Fact]
     public void WhoeverTheServerSetsDownCanWalkOn()
     {
@@ -71,12 +71,12 @@ public class PlaceTests
             Assert.True(MathF.Abs(y - ground) < 0.1f, $"the gate {gate.GetProperty("Id")} stands at the height {y}, and the ground there at {ground}");
         }
 
-        // The yard has no such grid.
+        // The test scene has no such grid.
         void Free(int scene, float x, float z) =>
             Assert.False(grids.GetValueOrDefault(scene)?.Blocked((int)x, (int)z) == true, $"({x}, {z}) in scene {scene} is blocked");
     }
 
-    /// <summary>The tables lead players to people whom the server sets down.</summary>
+    /// <summary>Missions in the tables guide players to NPCs, whose positions are defined by the server.</summary>
     [Fact]
     public void MissionsLeadToWhereTheirPeopleStand()
     {
@@ -124,16 +124,16 @@ public class PlaceTests
     }
 
     [Theory]
-    [InlineData(70, 62, true)]      // on the long bridge
-    [InlineData(50, 40, false)]     // in the lake
-    [InlineData(88, 60, false)]     // the bridge's railings, above the shore
+    [InlineData(70, 62, true)]      // On the long bridge.
+    [InlineData(50, 40, false)]     // In the lake.
+    [InlineData(88, 60, false)]     // The railings of the bridge, above the shore.
     [InlineData(88, 63, false)]
-    [InlineData(81, 80, true)]      // on the dock
-    [InlineData(81, 81, false)]     // half on it, half in the water
-    [InlineData(104, 56, true)]     // a lantern post
-    [InlineData(109, 64, false)]    // the well
-    [InlineData(108, 8, false)]     // so far south that one would see the ground's end
-    [InlineData(40, 20, false)]     // below a hill that hides the walker
+    [InlineData(81, 80, true)]      // On the dock.
+    [InlineData(81, 81, false)]     // Half on the dock, half in the water.
+    [InlineData(104, 56, true)]     // A lantern post.
+    [InlineData(109, 64, false)]    // The well.
+    [InlineData(108, 8, false)]     // So far south that the camera would show the end of the terrain.
+    [InlineData(40, 20, false)]     // Behind a hill that hides the character.
     public void WalkersAreStoppedByWhatWouldStopThem(int x, int z, bool free) => Assert.Equal(free, !village.Value.Blocked(x, z));
 
     static readonly Lazy<WalkGrid> village = new(static () => new(Village.Make()));

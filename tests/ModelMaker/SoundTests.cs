@@ -15,9 +15,10 @@ public class SoundTests
             var usual = MathF.Sqrt(Enumerable.Range(channels, heard.Length - channels).Average(i => Step(i) * Step(i)));
 
             Assert.InRange(heard.Max(MathF.Abs), 0.1f, 0.9f);
-            // From the last sample to the first: the seam of what loops, and silence at both ends of the rest.
+            // Compare the last sample with the first. There must be no audible jump where a loop restarts, and other sounds must be silent at both
+            // ends.
             for (var c = 0; c < channels; c++) Assert.True(Step(c) < 4 * usual, $"{file.Path} has a step of {Step(c)} where others are {usual}");
-            // What plays once has died away before its end fades in some milliseconds.
+            // A sound that is played once must have faded out before its last few milliseconds.
             if (file.Path.StartsWith("sounds/effect/", StringComparison.Ordinal) || file.Path.StartsWith("sounds/UI/", StringComparison.Ordinal))
                 Assert.True(heard[^300..^200].Max(MathF.Abs) < 0.0316f, $"{file.Path} is cut off at {heard[^300..^200].Max(MathF.Abs)}");
         }
