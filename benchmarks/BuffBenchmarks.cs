@@ -8,7 +8,7 @@ public sealed class BuffBenchmarks : IBenchmark
     const int Figures = 90, Frames = 300, FirstId = 5000, Mossback = 201, Enemies = 2;
     const float Seconds = 1f / 30f;
 
-    // Buffs 2 and 401 make the rim light pulse between two colours, and buff 4 plays the dazed animation.
+    // Buffs 2 and 401 make the rim light pulse between two colours, and buff 8 plays the dazed animation.
     static readonly int[][] carried = [[2, 401, 8, 402, 404], [2, 401, 4, 404, 405]];
 
     public string Group => "buffs";

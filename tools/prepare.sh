@@ -1,10 +1,10 @@
 #!/usr/bin/env bash
-# prepare.sh [NOTICE]: brings in what the machine lacks: system packages, the .NET SDK and the native script library. Where nothing is
-# missing, no package tool runs. Says NOTICE first, unless there is no way to go on.
+# prepare.sh [NOTICE]: installs what is missing on this machine: system packages, the .NET SDK and the native scripting library. Does not call the
+# package manager if nothing is missing. Prints NOTICE first, unless the installation is impossible.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 . tools/environment.sh
-# Packages are set up with tools that "su" leaves out of the path.
+# The package manager needs the tools in these folders, which are not in PATH after "su".
 PATH=$PATH:/usr/sbin:/sbin
 sdk=dotnet-sdk-10.0 sdk_script=https://dot.net/v1/dotnet-install.sh
 
@@ -15,17 +15,17 @@ may_install_unasked() { [ ! "$as_root" ] || sudo -n true 2> /dev/null; }
 
 has_package() { apt-cache show "$1" > /dev/null 2>&1; }
 is_there() { local file; for file in "$@"; do [ ! -e "$file" ] || return 0; done; return 1; }
-need() { is_there "${@:2}" || needed+=("$1"); } # package, files any of which will do
-need_program() { need "$2" "$(command -v "$1")"; } # name, package
-need_library() { need "$1" /usr/lib{/*,,64}/$2; } # package, name
-wish() { is_there "${@:2}" || ! has_package "$1" || wished+=("$1"); } # package, files any of which will do
+need() { is_there "${@:2}" || needed+=("$1"); } # package, files that it provides (one of them is enough)
+need_program() { need "$2" "$(command -v "$1")"; } # program, package
+need_library() { need "$1" /usr/lib{/*,,64}/$2; } # package, library
+wish() { is_there "${@:2}" || ! has_package "$1" || wished+=("$1"); } # package, files that it provides (one of them is enough)
 
 look_for_packages() {
   needed=() wished=()
-  need_library libicu-dev 'libicuuc.so.*' # the library's own package is called anew with each version
+  need_library libicu-dev 'libicuuc.so.*' # The name of the runtime package changes with every version, so install this one, which depends on it.
   need_library libegl1 libEGL.so.1
   need_library libgl1 libGL.so.1
-  need_library libxrandr2 libXrandr.so.2 # message boxes crash without it
+  need_library libxrandr2 libXrandr.so.2 # Message boxes crash without it.
   need ca-certificates /etc/ssl/certs/ca-certificates.crt /etc/ssl/cert.pem
   need fonts-wqy-microhei /usr/share/fonts/truetype/wqy/wqy-microhei.ttc
   if [ ! -e .cache/native/libgamelua.so ]; then
@@ -37,19 +37,20 @@ look_for_packages() {
   if ! has_dotnet; then
     if may_install && has_package "$sdk"; then needed+=("$sdk"); else need_program curl curl; fi
   fi
-  # The game can do without these: nobody is asked for a password on their behalf.
-  wish fonts-lxgw-wenkai /usr/share/fonts/truetype/lxgw-wenkai # finer type for titles
+  # Optional packages. Users are not asked for a password if only these are missing.
+  wish fonts-lxgw-wenkai /usr/share/fonts/truetype/lxgw-wenkai # A calligraphic font for titles.
   wish fonts-vollkorn /usr/share/fonts/truetype/vollkorn
-  wish fonts-dejavu-core /usr/share/fonts/truetype/dejavu/DejaVuSans.ttf # letters in names that the other fonts lack
-  wish ffmpeg "$(command -v ffmpeg)" # the film before the login
-  wish libdecor-0-plugin-1-cairo /usr/lib/*/libdecor/plugins-1/*.so # the window's title bar, which some desktops leave to programs
+  wish fonts-dejavu-core /usr/share/fonts/truetype/dejavu/DejaVuSans.ttf # Letters in names that the other fonts do not contain.
+  wish ffmpeg "$(command -v ffmpeg)" # Plays the intro film.
+  wish libdecor-0-plugin-1-cairo /usr/lib/*/libdecor/plugins-1/*.so # Draws the title bar on desktops that leave this to applications.
 }
 
-# Fresh desktops install packages by themselves. This waits for them, ten minutes at most, and ends what a power cut broke off.
+# Runs apt-get. If another package manager is running, as on freshly installed desktops, waits for up to ten minutes. Installations that were
+# interrupted are completed first.
 apt() {
-  # Nobody would see a question about settings that were changed: they stay. The other two are dpkg's own choice.
+  # Changed configuration files are kept, because nobody would see the question about them. The other two options are the defaults of dpkg.
   local run="$as_root env LC_ALL=C.UTF-8 DEBIAN_FRONTEND=noninteractive DPKG_FORCE=confold,security-mac,downgrade" why tries=0
-  trap : INT # apt-get itself knows when it can be stopped
+  trap : INT # apt-get handles interrupts itself, so that it only stops when it is safe.
   until why=$({ $run dpkg --configure -a; $run apt-get -q "$@"; } 2>&1 >&3); do
     [[ $why == *"get lock"* && $((tries += 1)) -lt 120 ]] || { echo "$why"; return 1; }
     echo "Waiting for another package manager"
@@ -69,10 +70,10 @@ install_packages() {
     echo "These packages have to be installed: ${needed[*]}"
     sudo true || fail "Cannot install them without administrator rights."
   fi
-  # Old lists may do, too. On a fresh system only new ones tell what there is.
+  # If this fails, the existing package lists may still be good enough. On a new system there are none, so look for available packages again.
   step "Reading the package lists" p apt update || true
   look_for_packages
-  # All at once: what an interrupted start had left for a second call would never come.
+  # Install everything with one command. If optional packages came second and the script was interrupted before that, they would never be installed.
   install "${needed[@]}" "${wished[@]}" \
     || { [ ${#wished[@]} -gt 0 ] && install "${needed[@]}" && echo "Optional packages that could not be installed: ${wished[*]}"; } \
     || fail "Cannot install these packages: ${needed[*]}"
@@ -81,7 +82,7 @@ install_packages() {
 install_sdk() {
   local new=$own_dotnet.new
   echo "Downloading the .NET 10 SDK (230 MB) from $sdk_script to $own_dotnet"
-  # It appears there in one step. What an interrupted start left doesn't count, and goes first.
+  # Install into a temporary folder and rename it at the end, so that an interrupted installation is never used.
   rm -rf "$own_dotnet" "$new"
   mkdir -p "$new"
   curl -fsSL --proto =https --retry 2 -o "$new/install.sh" "$sdk_script" \
