@@ -4,9 +4,10 @@ using Xunit.Abstractions;
 using Xunit.Sdk;
 
 /// <summary>
-/// Lets several processes share the tests of an assembly: each takes the next method that nobody has taken yet, the longest of the last
-/// run first. They meet in the folder TESTS_SHARED: "count" says how many there are, "taken" must be gone at the start, and "times" stays.
-/// Without such a folder one process runs them all.
+/// A test framework that can distribute the tests of an assembly over several processes. Each process takes the next method that has not been taken,
+/// starting with those that took longest in the last run.
+/// The processes share the folder in TESTS_SHARED. The file "count" contains the number of methods. The folder "taken" must be deleted before the
+/// start, and "times" must be kept. Without TESTS_SHARED, one process runs all tests.
 /// </summary>
 public sealed class SharedTests(IMessageSink log) : XunitTestFramework(log)
 {
@@ -44,7 +45,7 @@ public sealed class SharedTests(IMessageSink log) : XunitTestFramework(log)
             return summary;
         }
 
-        /// <summary>Nobody knows how long a new test takes, so it doesn't wait until the end.</summary>
+        /// <summary>Returns the last duration in milliseconds. New tests start first, because they might take long.</summary>
         int LastTime(IGrouping<string, IXunitTestCase> method) =>
             File.Exists($"{times}/{method.Key}") && int.TryParse(File.ReadAllText($"{times}/{method.Key}"), out var time) ? time : int.MaxValue;
 

@@ -7,7 +7,7 @@ namespace Schema.Tests;
 
 public class DeclarationTests
 {
-    /// <summary>protoc accepts every file and understands it as the generator does.</summary>
+    /// <summary>The generator has its own parser, which must interpret every file in the same way as protoc.</summary>
     [Fact]
     public void ProtocReadsTheSameMessages()
     {
@@ -28,13 +28,15 @@ public class DeclarationTests
         }
     }
 
-    /// <summary>Names, numbers, labels and types; protoc adds defaults of its own beside them, such as names for JSON.</summary>
+    /// <summary>
+    /// Describes the names, numbers, labels and types of the fields. Other properties differ, because protoc adds defaults such as JSON names.
+    /// </summary>
     static string Describe(DescriptorProto message) => string.Join('\n',
         message.Field.Select(field => $"{field.Label} {field.Type} {field.TypeName} {field.Name} {field.Number}")
             .Concat(message.EnumType.Select(declared => $"{declared.Name} {string.Join(' ', declared.Value.Select(value => $"{value.Name} {value.Number}"))}"))
             .Append(IdOf(message).ToString()));
 
-    /// <summary>The message option "id", whose number no generated option class knows.</summary>
+    /// <summary>Returns the message option "id". It is read by its number, because there is no generated class for it.</summary>
     static int IdOf(DescriptorProto message) =>
         message.Options?.GetExtension(new Google.Protobuf.Extension<MessageOptions, int>(50001, Google.Protobuf.FieldCodec.ForInt32(50001 << 3))) ?? 0;
 

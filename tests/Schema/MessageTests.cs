@@ -12,7 +12,7 @@ public class MessageTests
         { new GC_WorldBoss_DamageRank { BossHp = -1 }, "28 FF FF FF FF FF FF FF FF FF 01" },
         { DamageRank(), "0A 06 08 64 12 02 61 62 28 07" },
         { new GC_StartEscort(), "" },
-        // Numbers from 16 up take two bytes for their tag; field 5 is declared before field 4 and written after it.
+        // Tags of fields from number 16 take two bytes. Field 5 is declared before field 4, but written after it.
         { Mail(), "10 01 BA 01 02 C2 BB C0 01 05" },
         { new GC_RANK_SINGLE_PLAYER { Name = ByteString.CopyFrom(0x61), Occupation = 3 }, "20 03 2A 01 61" },
     };
@@ -43,12 +43,12 @@ public class MessageTests
     }
 
     [Theory]
-    [InlineData("F8 07 05")] // whole number
-    [InlineData("F9 07 01 02 03 04 05 06 07 08")] // eight bytes
-    [InlineData("FA 07 02 08 09")] // counted bytes that look like a known field
-    [InlineData("FB 07 08 09 FC 07")] // group
-    [InlineData("FD 07 01 02 03 04")] // four bytes
-    [InlineData("0A 02 08 09")] // a known number in another form
+    [InlineData("F8 07 05")] // A variable-length number.
+    [InlineData("F9 07 01 02 03 04 05 06 07 08")] // Eight bytes.
+    [InlineData("FA 07 02 08 09")] // A byte string whose content looks like a known field.
+    [InlineData("FB 07 08 09 FC 07")] // A group.
+    [InlineData("FD 07 01 02 03 04")] // Four bytes.
+    [InlineData("0A 02 08 09")] // A known field number with a different type.
     public void UnknownFieldsArePassedOver(string unknown)
     {
         var body = Bytes($"08 05 {unknown} 10 AC 02");
@@ -58,13 +58,13 @@ public class MessageTests
     }
 
     [Theory]
-    [InlineData("08")] // ends inside a field
-    [InlineData("0A 06 08 64")] // a record longer than the body
-    [InlineData("0A FF FF FF FF 0F")] // a negative length
-    [InlineData("0A FF FF FF FF 07")] // two gigabytes in six bytes
-    [InlineData("00")] // no field has number 0
-    [InlineData("0C")] // the end of a group that never began
-    [InlineData("28 FF FF FF FF FF FF FF FF FF FF 01")] // a number that never ends
+    [InlineData("08")] // Ends within a field.
+    [InlineData("0A 06 08 64")] // A nested message that is longer than the body.
+    [InlineData("0A FF FF FF FF 0F")] // A negative length.
+    [InlineData("0A FF FF FF FF 07")] // A length of two gigabytes in a body of six bytes.
+    [InlineData("00")] // Field numbers start at 1.
+    [InlineData("0C")] // The end of a group that was never started.
+    [InlineData("28 FF FF FF FF FF FF FF FF FF FF 01")] // A number that is too long.
     public void DamagedBodiesAreErrors(string bytes)
     {
         var body = Bytes(bytes);

@@ -3,7 +3,7 @@ using GCGame.Table;
 
 namespace Schema.Tests;
 
-/// <summary>The registry is one for the process, so these classes take turns.</summary>
+/// <summary>Tests for the table registry. It is shared by the whole process, so these test classes must not run in parallel.</summary>
 [Collection("tables")]
 public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
 {
@@ -42,7 +42,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
 
     byte[]? ITableBundle.Load(string fileName) => bundle!.GetValueOrDefault(fileName);
 
-    /// <summary>Serves this table from memory and counts how often its file is asked for.</summary>
+    /// <summary>Serves this table from memory. Returns a function that counts how often files were read.</summary>
     static Func<int> Serve(string table, string json)
     {
         var reads = 0;
@@ -127,7 +127,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
     [Fact]
     public void ADamagedFileIsNamedAndItsCountsTakeNoMemory()
     {
-        // A root whose list of rows claims two billion entries.
+        // The row list of this file claims to have two billion entries.
         TableManager.LoadFunc = _ => Convert.FromHexString("0C000000" + "0600080004000000" + "08000000" + "04000000" + "FFFFFF7F");
         var before = GC.GetAllocatedBytesForCurrentThread();
         var error = Assert.Throws<ArgumentOutOfRangeException>(() => TableManager.GetItemBase());

@@ -4,7 +4,7 @@ using Google.FlatBuffers;
 
 namespace Schema.Tests;
 
-/// <summary>Rows read through their classes, from files with every oddity that the format allows.</summary>
+/// <summary>Tests for reading rows through their generated classes, including files that are damaged or written by other tools.</summary>
 [Collection("tables")]
 public class TableTests
 {
@@ -53,7 +53,7 @@ public class TableTests
         Assert.Empty(help.Explain);
     }
 
-    /// <summary>A packed colour needs each of its bits.</summary>
+    /// <summary>A packed colour uses all 32 bits.</summary>
     [Fact]
     public void LargeNumbersKeepAllTheirDigits()
     {
@@ -82,7 +82,7 @@ public class TableTests
         Assert.Null(root.GetDatabyIndex(2));
     }
 
-    /// <summary>Any byte but 0 is true, and bytes 4 to 7 may hold an identifier.</summary>
+    /// <summary>Any byte except 0 is true, and bytes 4 to 7 may contain an identifier.</summary>
     [Fact]
     public void FilesOfOtherWritersReadTheSame()
     {
@@ -109,7 +109,7 @@ public class TableTests
         Assert.Throws<ArgumentOutOfRangeException>(() => Rows<Tabs_StrFilter>("StrFilter", "[{}]").GetData(1));
     }
 
-    /// <summary>Whatever a damaged file holds, reading it ends in a value or the range error, without memory by its counts.</summary>
+    /// <summary>Reading a damaged file must return a value or throw the range error, and must not allocate memory based on damaged counts.</summary>
     [Fact]
     public void NoDamagedByteDoesHarm()
     {

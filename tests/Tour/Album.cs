@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>Numbered pictures of one station, beside those of the others in artifacts/tour.</summary>
+/// <summary>Saves the numbered screenshots of one station in artifacts/tour.</summary>
 sealed class Album
 {
     readonly string start;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>On the way through the pass, where mist lies and leaves drive along the ground.</summary>
+/// <summary>An archer in the mountain pass, with mist and falling leaves.</summary>
 public sealed class ArcherStation() : Station(Pass, x: 80, z: 30, level: 10, isSkilled: true, model: Archer)
 {
     const int Archer = 8;

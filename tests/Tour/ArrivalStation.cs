@@ -3,7 +3,7 @@ using Server.Story;
 
 namespace Tour;
 
-/// <summary>A newcomer comes over the lake.</summary>
+/// <summary>The opening cutscene of a new player, who arrives across the lake.</summary>
 public sealed class ArrivalStation() : Station(Village, x: 107, z: 50, hasStory: true,
     prepare: static accounts => accounts.Find(Account)!.Characters[0].Missions = new MissionBook())
 {

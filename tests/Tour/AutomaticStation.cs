@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>On the road north of the village: the hero fights by himself until his player wants to.</summary>
+/// <summary>Auto-combat on the road north of the village.</summary>
 public sealed class AutomaticStation() : Station(Village, x: 108, z: 96, level: 10, isSkilled: true)
 {
     const string Buttons = "SceneNotice/Right/Buttons";

@@ -2,7 +2,7 @@ using Server.Story;
 
 namespace Tour;
 
-/// <summary>The last mission ends with a light that everybody sees.</summary>
+/// <summary>The end of the last mission, which lights the great lantern.</summary>
 public sealed class BeaconStation() : Station(Pass, x: 79, z: 63, level: 6, hasStory: true,
     prepare: static accounts =>
         accounts.Find(Account)!.Characters[0].Missions = new MissionBook { Done = { 1, 2, 3, 4, 6, 7 }, Own = { [Last] = new Errand { IsComplete = true } } })

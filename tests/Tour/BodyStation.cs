@@ -3,7 +3,7 @@ using SPacket.SocketInstance;
 
 namespace Tour;
 
-/// <summary>What blows, spells and quick moves do to bodies.</summary>
+/// <summary>The visual effects of hits, buffs and fast movement on characters.</summary>
 public sealed class BodyStation : StageStation
 {
     const int Mossback = 201, Elder = 203, Frozen = 7, ThrownByTheBlow = 7, Lunge = 103;
@@ -34,7 +34,7 @@ public sealed class BodyStation : StageStation
         }
     }
 
-    /// <summary>By a blow from where the hero stands.</summary>
+    /// <summary>Kills the character with a skill, from the direction of the player.</summary>
     static void Kill(ClientCha cha) =>
         new GC_DESTROY_OBJHandler().Execute(new GC_Destroy_Obj { WID = (uint)cha.objID, NType = ThrownByTheBlow, NMethodID = Lunge, NAttackDirection = 0 });
 }

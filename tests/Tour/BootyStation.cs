@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>North of the village: Mossbacks fall, and what they leave jumps out, lies there and flies to the hero.</summary>
+/// <summary>Loot of the Mossbacks north of the village, from the drop to the bag.</summary>
 public sealed class BootyStation() : Station(Village, x: 108, z: 96, level: 30, isSkilled: true)
 {
     [Fact]

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>At the old one in the mountain pass: everything that the main screen can show at once.</summary>
+/// <summary>A fight against the boss in the mountain pass, with everything that the main screen can show at once.</summary>
 public sealed class BossStation() : Station(Pass, x: 74, z: 97, level: 32, isSkilled: true)
 {
     [Fact]
@@ -14,7 +14,7 @@ public sealed class BossStation() : Station(Pass, x: 74, z: 97, level: 32, isSki
         var attack = Desk.PlaceOf(Desk.Seen("SkillBarRoot/Corner/FirstChild/AttackButton")!);
         Desk.Until("it gets weaker", IsWeaker, () =>
         {
-            Fighter(Account).Recover(); // On a crowded machine it strikes more often than he does.
+            Fighter(Account).Recover(); // At a low frame rate, the boss attacks more often than the player.
             Desk.Hold(attack, attack, 1, IsWeaker);
         });
         foreach (var kind in (int[])[2, 8, 401, 402, 403, 65, 404, 405, 401, 401])

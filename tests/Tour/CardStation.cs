@@ -3,7 +3,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>Ten cards at once, one of them into battle, and a look at who stands where.</summary>
+/// <summary>Drawing and activating cards, and a look at the rankings.</summary>
 public sealed class CardStation() : Station(Village, x: 106, z: 52, level: 12, prepare: static accounts => accounts.Find(Account)!.Characters[0].Goods.Earn(40, 3000))
 {
     [Fact]
@@ -34,7 +34,7 @@ public sealed class CardStation() : Station(Village, x: 106, z: 52, level: 12, p
         Desk.Until("one stands in battle", () => cards.card.battleCards[0] > 0);
         Desk.Wait(0.3);
         Desk.Shoot("battle");
-        // What the window adds up is what the server adds.
+        // The window and the server must add up the same attributes.
         Assert.Equal(before + Sum(Rules.Atb.Attack), Fighter(Account)[Rules.Atb.Attack]);
         Desk.Tap("CardMainUI/TopBar(Clone)/Close");
         Desk.Tap("PlayerFrameRoot/Corner/FirstChild/Head");
@@ -58,7 +58,7 @@ public sealed class CardStation() : Station(Village, x: 106, z: 52, level: 12, p
         Desk.Until("the best heroes", static () => ListOf(RanklistType.Level) is { Size: > 0 });
         Desk.Wait(0.5);
         Desk.Shoot("best");
-        // The help about cards has gone with them.
+        // The help button for the cards must have closed with their window.
         Assert.Null(Desk.Seen("TopBarUI/Corner/Help"));
         var list = Desk.PlaceOf(Desk.Seen("RankingListUI/Ranks/Ground")!);
         for (var i = 0; i < 60 && ListOf(RanklistType.Level) is { Status: not DataStatus.Complete }; i++)

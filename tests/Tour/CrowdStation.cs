@@ -4,7 +4,7 @@ using Vector2 = System.Numerics.Vector2;
 
 namespace Tour;
 
-/// <summary>Between the three Mossbacks of the village's road.</summary>
+/// <summary>A fight between the three Mossbacks on the road near the village.</summary>
 public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12, isSkilled: true)
 {
     const int Whirl = 2;
@@ -14,7 +14,8 @@ public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12,
     public void One_turn_strikes_all_who_stand_around()
     {
         var hero = Fighter(Account);
-        // Until the last one comes, the others strike him. And where frames take long, the game shows them farther away than they are.
+        // The first Mossbacks attack before the last one arrives, so the player is healed. The positions come from the server, because they lag
+        // behind in the client at a low frame rate.
         Desk.Until("three Mossbacks stand around", () => World.FindScene(Village)!.Battle!.Fighters.ToArray().Count(IsNear) > 3, () =>
         {
             hero.Recover();
@@ -32,7 +33,7 @@ public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12,
         Desk.Wait(0.1);
         Desk.Shoot("strike");
 
-        bool IsNear(Fighter other) => Vector2.Distance(other.Place, hero.Place) < Near; // He is, too.
+        bool IsNear(Fighter other) => Vector2.Distance(other.Place, hero.Place) < Near; // Includes the player.
     }
 
     static IEnumerable<ClientCha> Foes =>

@@ -5,14 +5,14 @@ using WidgetKit;
 namespace Tour;
 
 /// <summary>
-/// Somebody sits before the game: the real program in a real window with the machine's clock. He sees the screen, touches it and
-/// types; the test looks over his shoulder.
+/// The complete game as a player has it: the real program in a real window, running in real time. Tests control it with clicks and keys, and
+/// take screenshots.
 /// </summary>
 public sealed class Desk : IDisposable
 {
     const int Width = 1280, Height = 720;
 
-    /// <summary>A window that nobody sees can't grow beyond what it began with.</summary>
+    /// <summary>An off-screen window cannot grow beyond its initial size.</summary>
     const int MaxWidth = 2560, MaxHeight = 1080;
 
     readonly DesktopWindow window;
@@ -21,8 +21,8 @@ public sealed class Desk : IDisposable
     long last = Stopwatch.GetTimestamp();
     double seconds;
 
-    /// <param name="home">Where the game keeps what is his: a second start finds it again.</param>
-    /// <param name="server">The address of the server that the game asks for all others.</param>
+    /// <param name="home">The folder for the game's files. A second start with the same folder finds them again.</param>
+    /// <param name="server">The address of the server that provides the server list.</param>
     internal Desk(string home, string server, Album pictures)
     {
         this.pictures = pictures;
@@ -37,7 +37,7 @@ public sealed class Desk : IDisposable
         GameStart.Begin();
     }
 
-    /// <summary>On the way to what is of interest time passes faster for the game than for the machine, and a small window does.</summary>
+    /// <summary>Whether the game runs in a small window and with at least 0.1 s per frame, to get to the interesting part sooner.</summary>
     public bool Hurries
     {
         get;
@@ -49,7 +49,7 @@ public sealed class Desk : IDisposable
         }
     }
 
-    /// <summary>What each frame counts for the game, in seconds. None: as long as the machine takes. What comes and goes fast needs short ones.</summary>
+    /// <summary>The duration of each frame for the game, in seconds, or <c>null</c> for real time. Fast effects need short frames.</summary>
     public float? FrameLasts { get; set; }
 
     public void Resize(int width, int height)
@@ -58,10 +58,9 @@ public sealed class Desk : IDisposable
         Frame();
     }
 
-    /// <summary>What the log called an error.</summary>
     public string[] TakeErrors() => game.TakeErrors();
 
-    /// <summary>Seconds since the start, as the game counts them.</summary>
+    /// <summary>The game time since the start, in seconds.</summary>
     public double Time => seconds;
 
     public void Frame()
@@ -78,7 +77,7 @@ public sealed class Desk : IDisposable
         window.Present();
     }
 
-    /// <summary>Without a graphics card the game is slow. It would say so at any moment, and take a touch that is meant for something else.</summary>
+    /// <summary>Removes the component that suggests a lower quality at low frame rates. Its message box could open at any moment and catch a click.</summary>
     static void ForgetSlowness()
     {
         if (GameManager.gameManager != null && GameManager.gameManager.Object.Get<FPSWatcher>().Lives(out var watcher)) EngineObject.Destroy(watcher);
@@ -89,10 +88,10 @@ public sealed class Desk : IDisposable
         for (var end = seconds + time; seconds < end;) Frame();
     }
 
-    /// <summary>Goes on until it is so; what isn't so in time is a fault, with a picture of the moment.</summary>
+    /// <summary>Runs the game until the condition is met. Fails with a screenshot if that takes longer than <paramref name="patience"/> seconds.</summary>
     public void Until(string what, Func<bool> condition, double patience = 300) => Until(what, condition, Frame, patience);
 
-    /// <summary>Tries again and again until it is so. On a crowded machine each attempt takes long, and achieves less.</summary>
+    /// <summary>Like the overload above, but repeats an action. On a busy machine, each attempt takes longer and achieves less.</summary>
     public void Until(string what, Func<bool> condition, Action attempt, double patience = 300)
     {
         for (var start = Stopwatch.GetTimestamp(); !condition(); attempt())
@@ -103,12 +102,12 @@ public sealed class Desk : IDisposable
         }
     }
 
-    /// <summary>Waits until a widget can be touched, and touches it as a finger would, unless it goes meanwhile.</summary>
-    /// <param name="path">From the window's name down: "RoleCreate/Bottom/Create".</param>
+    /// <summary>Waits until a widget can be clicked, and clicks it unless it closes first.</summary>
+    /// <param name="path">The path from the name of the window, such as "RoleCreate/Bottom/Create".</param>
     public void Tap(string path)
     {
         Until($"{path} can be touched", () => Seen(path) != null);
-        // Windows unfold first, and questions of others don't listen at once.
+        // Windows play an opening animation, and questions of other players ignore the first clicks.
         Wait(path.StartsWith("MessageBoxRoot", StringComparison.Ordinal) ? 0.6 : 0.25);
         if (Seen(path).Lives(out var target)) TapAt(PlaceOf(target));
     }
@@ -128,7 +127,7 @@ public sealed class Desk : IDisposable
         InputFeed.PointerDown(from);
         Frame();
         InputFeed.PointerMoved(to);
-        // Where frames take long, one of them is too little to set off.
+        // At a low frame rate, a single frame is too short to start moving.
         var (end, frames) = (seconds + time, 0);
         while ((seconds < end || frames < 3) && enough?.Invoke() != true)
         {
@@ -139,7 +138,7 @@ public sealed class Desk : IDisposable
         Frame();
     }
 
-    /// <summary>Touches the field, clears what stands there and types.</summary>
+    /// <summary>Clicks the field, clears it and types the text.</summary>
     public void Type(string path, string text)
     {
         Tap(path);
@@ -158,7 +157,7 @@ public sealed class Desk : IDisposable
         Frame();
     }
 
-    /// <summary>None while it is closed or hidden.</summary>
+    /// <summary>Returns the object at a path, or <c>null</c> if it is closed or hidden.</summary>
     public static SceneObject? Seen(string path)
     {
         var parts = path.Split('/', 2);
@@ -172,10 +171,10 @@ public sealed class Desk : IDisposable
         return KitCamera.ForLayer(target.Layer)!.Camera.WorldToScreen(centre);
     }
 
-    /// <summary>Where a figure's body is seen.</summary>
+    /// <summary>Returns the position of a character's body on the screen.</summary>
     public static Vector2 PlaceOnScreen(ClientCha who) => GameManager.gameManager.ActiveScene!.MainCamera!.WorldToScreen(who.Transform.Position + Vector3.Up);
 
-    /// <summary>Keeps the screen as a numbered picture.</summary>
+    /// <summary>Saves a numbered screenshot.</summary>
     public void Shoot(string name)
     {
         Frame();

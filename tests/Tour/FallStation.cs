@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>Too near to the old Mossback of the pass.</summary>
+/// <summary>Death and revival near the boss in the mountain pass.</summary>
 public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 3)
 {
     const int GroundBlow = 222;
@@ -12,7 +12,7 @@ public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 3)
     public void Who_falls_gets_up_on_the_spot_or_at_the_entry()
     {
         Fall();
-        // The world has lost its colours, and soon regains most of them.
+        // The image is grey at first, and soon regains most of its colour.
         Desk.Wait(0.1);
         Desk.Shoot("falling");
         SeeQuestion();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>On the road north of the village, where the Mossbacks roam.</summary>
+/// <summary>Fights with the Mossbacks on the road north of the village.</summary>
 public sealed class FightStation() : Station(Village, x: 108, z: 96, level: 10, experience: 5490)
 {
     const int Whirl = 2;
@@ -45,7 +45,7 @@ public sealed class FightStation() : Station(Village, x: 108, z: 96, level: 10, 
         Assert.False(Self!.IsDie());
     }
 
-    /// <summary>They come by themselves to whoever is near.</summary>
+    /// <summary>Approaches the nearest Mossback. They also attack players nearby on their own.</summary>
     ClientCha Meet()
     {
         Desk.Until("a Mossback lives", static () => Nearest() != null);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>Somebody of the village, seen from near.</summary>
+/// <summary>A villager seen from close up.</summary>
 public sealed class FigureStation() : Station(Village, x: 108, z: 50)
 {
     [Fact]
@@ -10,7 +10,7 @@ public sealed class FigureStation() : Station(Village, x: 108, z: 50)
     {
         var oda = Find("Lamplighter Oda")!;
         WalkTo(oda.Transform.Position, near: 3f);
-        // She strolls about.
+        // The villager walks around, so the click may have to be repeated.
         Desk.Until("she is the target", () => Self!.GetTargetCha() == oda, () =>
         {
             Desk.TapAt(Camera.Main!.WorldToScreen(oda.Transform.Position + Vector3.Up));

@@ -4,7 +4,7 @@ using ChatType = GC_CHAT.CHATTYPE;
 
 namespace Tour;
 
-/// <summary>Players talk, and go together.</summary>
+/// <summary>Chat and teams of several players.</summary>
 public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
 {
     static long IdOf(string name) => Find(name)!.GetcharID();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>North of the village: a Mossback freezes and breaks free, and the hero rests from it and goes home.</summary>
+/// <summary>A frozen Mossback north of the village, followed by resting and returning home.</summary>
 public sealed class FrostStation() : Station(Village, x: 108, z: 96, level: 12, isSkilled: true)
 {
     const int Frozen = 7, Meditation = 1, WayHome = 2;
@@ -45,7 +45,7 @@ public sealed class FrostStation() : Station(Village, x: 108, z: 96, level: 12, 
 
     static bool IsHome => Vector3.Distance(Self!.Transform.Position, new Vector3(108f, Self.Transform.Position.y, 50f)) < 3f;
 
-    /// <summary>Whoever is struck meanwhile tries again.</summary>
+    /// <summary>Starts resting or returning home. An attack interrupts it, so it may have to be repeated.</summary>
     void Begin(string button, int cast) => Desk.Until(button, () => Self!.castManager!.typeID == cast, () =>
     {
         Desk.Tap($"JoyStickRoot/Corner/FirstChild/Pause/{button}");

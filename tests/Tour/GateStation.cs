@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>Through the gate from one scene into the next.</summary>
+/// <summary>A walk through the teleport from one scene to the next.</summary>
 public sealed class GateStation() : Station(Village, x: 108, z: 130)
 {
     [Fact]

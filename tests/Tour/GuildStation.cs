@@ -3,7 +3,7 @@ using Server.Accounts;
 
 namespace Tour;
 
-/// <summary>A letter with something in it, a guild under one flag, and a look at a friend.</summary>
+/// <summary>A message with an attachment, a guild with its flag, and the details of another player.</summary>
 public sealed class GuildStation() : Station(Village, x: 106, z: 52, level: 12)
 {
     [Fact]

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>Among the Mossbacks with what the screen offers alone, and with the keys alone.</summary>
+/// <summary>A fight with only the mouse, and one with only the keyboard.</summary>
 public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, isSkilled: true)
 {
     const string Hand = "SkillBarRoot/Corner/FirstChild";
@@ -24,7 +24,7 @@ public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, i
         Fight("keys", WalkByKeys, slot => Desk.Press(slot == Finisher ? 'k' : '1' + slot), () => Desk.Press('j'), () => Desk.Press(Keys.Tab));
     }
 
-    /// <summary>A bit of the way.</summary>
+    /// <summary>Walks a short distance towards the goal.</summary>
     void WalkByKeys(Vector3 goal)
     {
         var way = (new Route(goal).Ahead(Self!.Transform.Position) - Self.Transform.Position).Normalised;
@@ -38,7 +38,7 @@ public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, i
         keys.ForEach(InputFeed.KeyUp);
     }
 
-    /// <summary>Goes from foe to foe, uses whatever is ready, and turns the wheel now and then, until each has been seen to work.</summary>
+    /// <summary>Fights one enemy after the other with all available skills, and turns the skill wheel now and then, until each of these has worked.</summary>
     void Fight(string with, Action<Vector3> walk, Action<int> use, Action attack, Action turn)
     {
         var (blows, used, gears) = (1, new HashSet<int>(), Bar.m_Turntable.Gears);
@@ -65,7 +65,7 @@ public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, i
         Assert.False(Self!.IsDie());
     }
 
-    /// <summary>What shines and lies under the thumb, first what he hasn't tried yet.</summary>
+    /// <summary>Returns a skill slot that is visible and ready, preferably one that has not been used yet.</summary>
     static int? Ready(HashSet<int> used)
     {
         int? again = null;

@@ -4,7 +4,7 @@ using Server.Activities;
 
 namespace Tour;
 
-/// <summary>What heroes do is remembered, and each day holds something small to win.</summary>
+/// <summary>Achievements, titles, the daily reward and the world boss.</summary>
 public sealed class HonourStation() : Station(Village, x: 106, z: 55, level: 12, isSkilled: true)
 {
     [Fact]
@@ -14,14 +14,14 @@ public sealed class HonourStation() : Station(Village, x: 106, z: 55, level: 12,
         Desk.Until("she is there", static () => Find("bea") != null);
         bea.Ask(CG_Group.TYPE.Invite, Self!.GetcharID());
         Answer("a team");
-        // No need to go to her: she is here.
+        // The game offers to walk to the leader, which is not necessary here.
         Desk.Tap("MessageBoxRoot/Body/Cancel");
         bea.Walk(103f, 56f, 90f, stands: true);
         Desk.Until("the news of it", static () => Desk.Seen("PlayerFrameNotice/Corner/Strip/Place/AchievementCompleteNotice(Clone)") != null);
         Desk.Wait(0.6);
         Desk.Shoot("achieved");
 
-        // She has points for the first rank now, and wears its title.
+        // The achievement gives her enough points for the first rank and its title.
         bea.Send(new CG_Levelup_Title_ByID { NID = 1 }, MessageID.PACKET_CG_LEVELUP_TITLE_BYID);
         bea.Send(new CG_ChangeTitle { TitleID = 1, Ntype = 2 }, MessageID.PACKET_CG_CHANGETITLE);
         Desk.Until("her title", static () => Find("bea")!.Title.Length > 0);
@@ -54,7 +54,7 @@ public sealed class HonourStation() : Station(Village, x: 106, z: 55, level: 12,
         Desk.Shoot("beast");
         Desk.Tap("SceneNotice/Right/Buttons/On");
         Desk.Until("the fight", static () => Find("The Lantern-Eater").Lives(out var beast) && beast.hitPoint < beast.maxHitPoint * 0.98f);
-        // It throws her over, and only who has struck it has a part in the victory.
+        // The boss throws players back, so she needs several attempts. Only players who have hit it share in the victory.
         var (her, strokes) = (Fighter("bea"), 0);
         Desk.Until("she strikes it too", () => strokes >= 6 && her.ComboUntil > 0, () =>
         {
@@ -62,7 +62,7 @@ public sealed class HonourStation() : Station(Village, x: 106, z: 55, level: 12,
             Desk.Wait(0.5);
             if (++strokes == 3) Desk.Shoot("fight");
         });
-        // The rest would take them minutes.
+        // Shortens the fight, which would take minutes otherwise.
         World.FindScene(Pass)!.Battle!.Fighters.First(static fighter => fighter.Figure.Name == "The Lantern-Eater")[Rules.Atb.Health] = 60;
         Desk.Until("both have won", () => World.Accounts.Characters.Count(static hero => hero.Deeds.Counts.ContainsKey((int)Deed.WorldBoss)) == 2);
         Desk.Wait(1.5);

@@ -3,7 +3,7 @@ using WidgetKit;
 
 namespace Tour;
 
-/// <summary>The main screen in the village, and out of the way.</summary>
+/// <summary>The main screen at several sizes, folded and unfolded.</summary>
 public sealed class HudStation() : Station(Village, x: 108, z: 60, level: 32, experience: 5490, isSkilled: true)
 {
     const int CastAction = 1, Meditation = 1, Everyone = 3;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>One place through a whole day, and through a shower.</summary>
+/// <summary>A view of the village at different times of day and in the rain.</summary>
 public sealed class LandStation() : Station(Village, x: 106, z: 58)
 {
     static DLSSystem Hours => EngineEffectsInterface.GetDLSSystem()!;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>From the dock across the lake.</summary>
+/// <summary>A leap from the dock across the lake.</summary>
 public sealed class LeapStation() : Station(Village, x: 90, z: 80)
 {
     [Fact]

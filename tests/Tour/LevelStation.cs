@@ -3,10 +3,10 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>The settings' levels, changed at night in the rain.</summary>
+/// <summary>Changes of the quality level at night and in the rain.</summary>
 public sealed class LevelStation() : Station(Village, x: 106, z: 58)
 {
-    /// <summary>Up to the highest level, through night and rain, and back.</summary>
+    /// <summary>Raises the quality level, waits for night and rain, and returns to the old level.</summary>
     [Fact]
     public void A_lower_level_shows_the_land_as_if_there_had_been_no_other()
     {
@@ -25,7 +25,7 @@ public sealed class LevelStation() : Station(Village, x: 106, z: 58)
         Desk.Shoot("low-again");
     }
 
-    /// <summary>Light, air, colours, and what stands there; figures and fireworks come and go.</summary>
+    /// <summary>Describes the lighting, the fog and the visible objects, except fireworks.</summary>
     static string Look()
     {
         var sun = EngineEffectsInterface.m_SceneMainLight!;

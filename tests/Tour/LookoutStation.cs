@@ -2,13 +2,13 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>From the road in the pass up to the lookout, where nobody walks.</summary>
+/// <summary>A leap from the road in the mountain pass to the lookout, which cannot be reached on foot.</summary>
 public sealed class LookoutStation() : Station(Pass, x: 73, z: 79, level: 32)
 {
     [Fact]
     public void A_hero_leaps_up_to_the_lookout()
     {
-        // A Mossback that strikes him just then keeps him down.
+        // A hit by a Mossback can prevent the leap.
         for (var tries = 0; Self!.Transform.Position.y < 20f && tries < 5; tries++)
         {
             WalkTo(new Vector3(73f, 0f, 79f), near: 1.5f);

@@ -1,11 +1,11 @@
 namespace Tour;
 
-/// <summary>Two players in one place.</summary>
+/// <summary>Two players in the same scene.</summary>
 public sealed class MeetingStation() : Station(Village, x: 106, z: 52)
 {
     const int Everyone = 3;
 
-    /// <summary>Two frames, which are long on a busy machine.</summary>
+    /// <summary>The maximum time for a change to appear, in seconds. It takes two frames, which are long on a busy machine.</summary>
     const double AtOnce = 15;
 
     [Fact]
@@ -27,7 +27,7 @@ public sealed class MeetingStation() : Station(Village, x: 106, z: 52)
         var full = $"{Find("bea")!.maxHitPoint}/{Find("bea")!.maxHitPoint}";
         Desk.Until("her health is seen", () => OneBloodBarLogic.Instance() != null && HealthSeen == full);
         Fighter("bea")[Rules.Atb.Health] = 100;
-        // It begins to return at once.
+        // Her health starts to regenerate immediately.
         Desk.Until("it falls", () => HealthSeen != full, AtOnce);
         bea.Choose(Everyone);
         Desk.Until("she fights everyone", static () => Find("bea")!.GetPKMode == Everyone, AtOnce);

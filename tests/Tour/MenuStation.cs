@@ -3,7 +3,7 @@ using WidgetKit;
 
 namespace Tour;
 
-/// <summary>Every window of the game is found from the portrait.</summary>
+/// <summary>The menu bar that opens from the portrait.</summary>
 public sealed class MenuStation() : Station(Village, x: 106, z: 52, level: 12)
 {
     [Fact]

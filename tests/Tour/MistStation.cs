@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>Beside the waterfall of the pass.</summary>
+/// <summary>The mist at the waterfall in the mountain pass.</summary>
 public sealed class MistStation() : Station(Pass, x: 82, z: 109, level: 32)
 {
     [Fact]

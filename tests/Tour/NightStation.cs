@@ -4,13 +4,13 @@ using Server;
 
 namespace Tour;
 
-/// <summary>A new hero, who dreams of the night when the lamps went out before he comes to the village.</summary>
+/// <summary>The tutorial of a new character, about the night when the lamps went out.</summary>
 public sealed class NightStation() : Station(new ServerSettings())
 {
     const int Night = 14;
     const string Hand = "NewBieSkillBarRoot/Corner";
 
-    /// <summary>Of the tale, counted from 1.</summary>
+    /// <summary>Gets the number of the current tutorial step, starting at 1.</summary>
     static int Step => NewbieLogic.instance.Lives(out var night) && night.mainGroup is LogicGroup group ? group.currentLogicIndex + 1 : 0;
 
     [Fact]
@@ -77,7 +77,7 @@ public sealed class NightStation() : Station(new ServerSettings())
         if (Desk.Seen("StoryDialogRoot/Board/Right/Skip") != null) Desk.Tap("StoryDialogRoot/Board/Right/Skip");
     }
 
-    /// <summary>By hand, with whatever can be pressed.</summary>
+    /// <summary>Fights manually with all available buttons until the tutorial reaches the given step.</summary>
     void FightTo(int step, string picture)
     {
         var attack = Desk.PlaceOf(Desk.Seen(Hand + "/AttackButton")!);

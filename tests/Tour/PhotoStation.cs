@@ -5,7 +5,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>A photo by the well, shown among those of others; and a reminder.</summary>
+/// <summary>Taking and sharing photos, and a reminder.</summary>
 public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
 {
     const string Feed = "PhotoFeed", Camera = "CameraUI";
@@ -38,7 +38,7 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Desk.Wait(0.3);
         Desk.Shoot("feed");
 
-        // The newest comes first, and only one's own can be taken away.
+        // The newest photo comes first, and players can only delete their own.
         Assert.Null(Desk.Seen(Feed + "/All/Card0/Delete"));
         Desk.Tap(Feed + "/All/Card2/Delete");
         Desk.Tap("MessageBoxRoot/Body/OK");
@@ -50,7 +50,7 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Desk.Until("the reminder", static () => GameWindow.Toast.Length > 0);
         Desk.Shoot("reminder");
 
-        // Whoever leaves in the middle of a photo finds everything in its place when he comes back.
+        // Leaving during photo mode must restore the main screen.
         Desk.Tap("KRMenuBar/Bottom/FirstChild/Grid/btn_Photos");
         Desk.Tap(Feed + "/All/Take");
         Desk.Until("the pose", static () => GameManager.Photographer.inPose);
@@ -68,7 +68,7 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Desk.Tap("KRMenuBar/Bottom/FirstChild/Grid/btn_Photos");
         Desk.Until("the photos are still shown", static () => Shown == 2);
         Assert.NotEqual(0, UIManager.Instance!.UICamera!.Camera.CullingMask & 1 << Layers.Number("UIBase"));
-        // What the picker answers stands among the errors.
+        // The file that the photo picker returned is logged as an error.
         Assert.DoesNotContain(Desk.TakeErrors(), static error => !error.Contains("ileName:"));
     }
 
@@ -84,10 +84,10 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Desk.Tap($"{Camera}/Result/{then}");
     }
 
-    /// <summary>The game belongs to this thread, so the test waits.</summary>
+    /// <summary>Waits for the other player on this thread, because the game can only run here.</summary>
     void LetBeaShowHers() => Task.Run(ShowByBea).GetAwaiter().GetResult();
 
-    /// <summary>She has found the same places beautiful.</summary>
+    /// <summary>Shares the same photos as another player.</summary>
     async Task ShowByBea()
     {
         var token = new byte[256];

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>A mount is called, carries its rider over the bridge and goes; its window shows what becomes of it.</summary>
+/// <summary>Riding a mount across the bridge, and the window for mounts.</summary>
 public sealed class RideStation() : Station(Village, x: 94, z: 62, level: 18, prepare: static accounts => accounts.Find(Account)!.Characters[0].Goods.Earn(100))
 {
     const string Button = "JoyStickRoot/Corner/FirstChild/Ride/Button";

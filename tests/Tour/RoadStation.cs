@@ -4,7 +4,7 @@ using Server;
 
 namespace Tour;
 
-/// <summary>The main road, from the icon into the world and back, as a player walks it.</summary>
+/// <summary>The complete path from starting the program to the village and back, including a patch, a wrong password and the queue.</summary>
 public sealed class RoadStation() : Station(new ServerSettings { MaxPlayers = 2, HasStory = false })
 {
     [Fact]
@@ -41,7 +41,7 @@ public sealed class RoadStation() : Station(new ServerSettings { MaxPlayers = 2,
         Desk.Shoot("login");
     }
 
-    /// <summary>First with a wrong password, then into the queue, since others fill the server.</summary>
+    /// <summary>Tries a wrong password first, and then waits in the queue, because other players fill the server.</summary>
     void LogInAtLast()
     {
         SecondPlayer[] others = [new SecondPlayer(Address, "bea").Enter(), new SecondPlayer(Address, "carl").Enter()];
@@ -83,7 +83,7 @@ public sealed class RoadStation() : Station(new ServerSettings { MaxPlayers = 2,
         Desk.Wait(0.5);
     }
 
-    /// <summary>A patch of one file, where the server offers it.</summary>
+    /// <summary>Publishes a patch of one file on the server.</summary>
     void Publish(string path, string text)
     {
         const string Version = ".10000.5";

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>What a player sees at a glance: how to get around houses and water to a place. One cell is a metre.</summary>
+/// <summary>A path around houses and water to a goal, on a grid with cells of 1 m.</summary>
 sealed class Route
 {
     const int Sight = 3;
@@ -22,7 +22,7 @@ sealed class Route
         }
     }
 
-    /// <summary>Where to head for from here.</summary>
+    /// <summary>Returns the point to walk towards from the given position.</summary>
     public Vector3 Ahead(Vector3 from)
     {
         var at = Cell(from);
@@ -33,7 +33,7 @@ sealed class Route
 
     static (int X, int Z) Cell(Vector3 place) => ((int)place.x, (int)place.z);
 
-    /// <summary>Nobody brushes along walls.</summary>
+    /// <summary>Whether the cell and its neighbours are passable. This keeps the path away from walls.</summary>
     static bool HasRoom((int X, int Z) cell)
     {
         for (var x = -1; x <= 1; x++)

@@ -4,7 +4,7 @@ using Server.Tests;
 
 namespace Tour;
 
-/// <summary>Somebody else in the same world: a connection of his own, without a game around it.</summary>
+/// <summary>Another player in the same world, who has a connection but no client.</summary>
 sealed class SecondPlayer(string server, string name, string password = "secret")
 {
     readonly GameClient client = new(new ConnectionLibrary(new TcpTransport()));
@@ -18,18 +18,18 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
         client.Library.SelectReq(0);
         Assert.Equal(0, client.Library.EnterGame());
         client.Library.SendCmd([11, 23, 0], 3);
-        client.Library.SetClientToBack(1, 301_000); // Says nothing for minutes, which would otherwise count as gone.
+        client.Library.SetClientToBack(1, 301_000); // Keeps the player logged in for some minutes without sending anything.
         return this;
     }
 
     public void Send(PacketDistributed wish, MessageID id) => client.Send(wish, id);
 
-    /// <summary>The scene that he was sent to has loaded.</summary>
+    /// <summary>Reports that the scene has loaded.</summary>
     public void Arrive() => client.Library.SendCmd([11, 23, 0], 3);
 
     public void Walk(float x, float z, float yaw, bool stands) => client.Walk(x, z, yaw, stands);
 
-    /// <summary>Uses a skill on somebody, from two steps away.</summary>
+    /// <summary>Walks up to the target and uses a skill.</summary>
     public void Strike(Engine.Vector3 target, int skill)
     {
         client.Walk(target.x, target.z - 2f, stands: true);
@@ -46,7 +46,7 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
         client.Send(wish, MessageID.PACKET_CG_OBJPKMODE);
     }
 
-    /// <summary>Says something; a private line is for somebody's character.</summary>
+    /// <summary>Sends a chat message. Private messages need the id of the receiving character.</summary>
     public void Say(GC_CHAT.CHATTYPE channel, string text, long whom = 0)
     {
         var line = new CG_CHAT { ChatType = (uint)channel, ChatInfo = Google.Protobuf.ByteString.CopyFrom(LegacyPackets.Gbk.GetBytes(text)) };
@@ -54,30 +54,30 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
         client.Send(line, MessageID.PACKET_CG_CHAT);
     }
 
-    /// <summary>Asks something of the team, or of somebody outside.</summary>
+    /// <summary>Sends a request to the team or to another player.</summary>
     public void Ask(CG_Group.TYPE wish, long whom, int answer = 0) =>
         client.Send(new CG_Group { NFlag = (int)wish, NCharID = whom, NData = answer }, MessageID.PACKET_CG_GROUP);
 
-    /// <summary>Says yes to the leader who asks.</summary>
+    /// <summary>Accepts an invitation to the guild.</summary>
     public void JoinGuild(long leader) => client.Send(new CG_TongCommonOperation
     {
         OperType = (int)CG_TongCommonOperation.OperTypeEnum.OperType_SomeOneInviteMeToJoinTong, Int64Param1 = leader,
         Param1 = (int)CG_TongCommonOperation.OperTypeEnum_SomeOneInviteMeToJoinTong_Rst.RstType_SomeOneInviteMeToJoinTong_Rst_Accept,
     }, MessageID.PACKET_CG_TONGCOMMONOPERATION);
 
-    /// <summary>Goes to another scene, and stands there at once.</summary>
+    /// <summary>Changes to another scene and reports that it has loaded.</summary>
     public void Travel(int scene)
     {
         client.Send(new CG_ChangeScene { NSceneID = scene }, MessageID.PACKET_CG_CHANGESCENE);
         client.Library.SendCmd([11, 23, 0], 3);
     }
 
-    /// <param name="wish">What to do with it.</param>
-    /// <param name="thing">The owner's number for it.</param>
+    /// <param name="wish">What to do with the item.</param>
+    /// <param name="thing">The id of the item.</param>
     public void Ask(GlobalDefine.ItemOperateType wish, uint thing) =>
         client.Send(new CG_Item_Operate_Req { WID = thing, NOptType = (uint)wish, NData1 = 1 }, MessageID.PACKET_CG_ITEM_OPERATE_REQ);
 
-    /// <summary>Goes, and gives the server a moment to notice.</summary>
+    /// <summary>Disconnects and gives the server a moment to notice.</summary>
     public void Leave()
     {
         client.Library.ReleaseNetWork();

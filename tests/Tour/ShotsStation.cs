@@ -1,6 +1,6 @@
 namespace Tour;
 
-/// <summary>The row of test shots, at some of its seconds.</summary>
+/// <summary>The test cutscene, shown at several times.</summary>
 public sealed class ShotsStation() : Station(Village, x: 107, z: 50)
 {
     const int Shots = 103;

@@ -2,12 +2,12 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>Figures of the station's own on the path south of the well.</summary>
+/// <summary>Base class for stations that create their own characters, on the path south of the well.</summary>
 public abstract class StageStation() : Station(Village, x: 108, z: 43, level: 10)
 {
     int created = 900;
 
-    /// <summary>Somebody who faces the hero.</summary>
+    /// <summary>Creates a character who faces the player.</summary>
     protected ClientCha Create(int role, float aside, float ahead)
     {
         var at = Self!.Transform.Position + new Vector3(aside, 0f, ahead);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>A row of figures with a state each, as in a fight.</summary>
+/// <summary>A row of characters with one buff each, as in a fight.</summary>
 public sealed class StateStation : StageStation
 {
     const int Keeper = 101, Mossback = 201;
@@ -17,7 +17,7 @@ public sealed class StateStation : StageStation
             EngineEffectsInterface.SetQualityLevelRunTimeData(level);
             ShowRow($"states-{level}".ToLowerInvariant());
         }
-        // As in a corner that the sun doesn't reach.
+        // Simulates a dark corner.
         RenderSettings.Ambient *= 0.3f;
         RenderSettings.AmbientGround *= 0.3f;
         EngineEffectsInterface.m_SceneMainLight!.Intensity *= 0.12f;

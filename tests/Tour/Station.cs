@@ -5,13 +5,13 @@ using Server.Accounts;
 namespace Tour;
 
 /// <summary>
-/// A station of the tour begins in the world, with a hero of its own at a server of its own, and leaves pictures in artifacts/tour.
-/// A new one is a class with steps; it is found by itself, and runs beside the others:
+/// Base class for the stations of the tour. Each station plays a part of the game with its own server and character, and saves screenshots in
+/// artifacts/tour. To add one, write a class like this. It is found automatically and runs in parallel with the others.
 /// <code>
 /// public sealed class PierStation() : Station(Village, x: 100, z: 60)
 /// {
 ///     [Fact]
-///     public void The_lake_lies_before_the_pier()
+///     public void The_lake_is_visible_from_the_pier()
 ///     {
 ///         WalkTo(new Vector3(96f, 0f, 70f), near: 2f);
 ///         Desk.Shoot("lake");
@@ -29,12 +29,12 @@ public abstract class Station : IDisposable
     readonly ServerHost server;
     readonly Album album;
 
-    /// <param name="level">The hero's.</param>
-    /// <param name="experience">What he has gathered in that level.</param>
-    /// <param name="isSkilled">He knows every skill that he can have at his level.</param>
-    /// <param name="prepare">What the server knows besides him.</param>
-    /// <param name="hasStory">There are missions for him.</param>
-    /// <param name="model">Which of the figures that one can create.</param>
+    /// <param name="level">The level of the character.</param>
+    /// <param name="experience">The experience gained towards the next level.</param>
+    /// <param name="isSkilled">Whether the character has all skills of that level.</param>
+    /// <param name="prepare">Prepares the accounts on the server.</param>
+    /// <param name="hasStory">Whether the character gets missions.</param>
+    /// <param name="model">The role of the character, as chosen when creating one.</param>
     protected Station(int scene, float x, float z, int level = 1, long experience = 0, bool isSkilled = false,
         Action<AccountStore>? prepare = null, bool hasStory = false, int model = 2)
         : this(new ServerSettings { HeroLevel = isSkilled ? level : 1, HasStory = hasStory }, accounts =>
@@ -50,9 +50,9 @@ public abstract class Station : IDisposable
             Desk.Until("the hero", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
             Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
             Desk.Until("the world", () => IsIn(scene));
-            // A crowded machine takes a minute from here on: nobody strikes him meanwhile.
+            // This takes up to a minute on a busy machine, and the character must not be attacked during that time.
             Fighter(Account).HelplessUntil = double.PositiveInfinity;
-            // A newcomer's story comes first. Both wait for the end of a fight.
+            // New players see the story before the news. Both wait until a fight has ended.
             Desk.Until("the news", static () => Desk.Seen("HouGongGao") != null || Desk.Seen("StoryGuideLogic") != null, () =>
             {
                 Fighter(Account).FoughtAt = double.NegativeInfinity;
@@ -65,16 +65,16 @@ public abstract class Station : IDisposable
         }
         catch
         {
-            Dispose(); // Nobody else does before a station stands.
+            Dispose(); // Dispose is not called if the constructor fails.
             throw;
         }
     }
 
-    /// <summary>Begins at the game's icon.</summary>
-    /// <param name="prepare">What the server knows already.</param>
+    /// <summary>Starts with the program itself, before the login.</summary>
+    /// <param name="prepare">Prepares the accounts on the server.</param>
     protected Station(ServerSettings settings, Action<AccountStore>? prepare = null)
     {
-        // The client takes the ports for granted: stations that run side by side differ in the address.
+        // The client expects fixed ports, so stations that run in parallel use different addresses.
         var id = Environment.ProcessId;
         Address = $"127.{1 + (id >> 16)}.{(id >> 8) & 255}.{id & 255}";
         using (var accounts = new AccountStore(home + "/accounts.db"))
@@ -91,16 +91,16 @@ public abstract class Station : IDisposable
     protected Desk Desk { get; private set; }
     protected string Address { get; }
 
-    /// <summary>What the server offers as patches.</summary>
+    /// <summary>Gets the folder of the patches that the server provides.</summary>
     protected string Patches => home + "/patches";
 
-    /// <summary>Somebody's health and strength, as the server knows them.</summary>
+    /// <summary>Returns a player's character as the server knows it, with all its attributes.</summary>
     protected Server.Combat.Fighter Fighter(string account) => server.Game.Players.First(player => player.Figure?.Name == account).Figure!.Fighter!;
 
-    /// <summary>The server's side of it.</summary>
+    /// <summary>Gets the game on the server.</summary>
     protected GameServer World => server.Game;
 
-    /// <summary>Here it comes only when it is called.</summary>
+    /// <summary>Starts the world boss event, which does not start on its own here.</summary>
     protected void CallBeast() => server.Game.SpawnsWorldBoss = true;
 
     protected static ClientCha? Self => ObjManager.Instance.PlayerCha;
@@ -119,7 +119,7 @@ public abstract class Station : IDisposable
         Assert.True(errors.Length == 0, string.Join('\n', errors));
     }
 
-    /// <summary>Closes the game and starts it again, on the same machine.</summary>
+    /// <summary>Closes the game and starts it again with the same files.</summary>
     protected void Reopen()
     {
         Desk.Dispose();
@@ -139,7 +139,7 @@ public abstract class Station : IDisposable
         Desk.Until("the news go", static () => Desk.Seen("HouGongGao") == null);
     }
 
-    /// <summary>Whatever is told to the player now.</summary>
+    /// <summary>Skips the current cutscene.</summary>
     protected void SkipCutscene()
     {
         Desk.Tap("StoryUI/Side/Skip");
@@ -148,7 +148,7 @@ public abstract class Station : IDisposable
 
     static Cutscene? Running => SceneObject.Find("DramaAnimRoot/cutScnInit").Lives(out var told) ? told.Get<Cutscene>() : null;
 
-    /// <summary>Jumps to a second of what is told now, and keeps the picture: camera work needs no sitting through.</summary>
+    /// <summary>Jumps to a time in the current cutscene, in seconds, and takes a screenshot.</summary>
     protected void JumpTo(float second)
     {
         Desk.Until("something is told", static () => Running is { State: CutscenePlayer.CutsceneState.Playing });
@@ -157,7 +157,7 @@ public abstract class Station : IDisposable
         Desk.Shoot($"at-{second:00}");
     }
 
-    /// <summary>Looks on to the end, with a picture every three seconds: to be seen side by side, as an audience would.</summary>
+    /// <summary>Watches the current cutscene to its end, and takes a screenshot every three seconds.</summary>
     protected void Watch(string name)
     {
         const float every = 3f;
@@ -170,7 +170,7 @@ public abstract class Station : IDisposable
         Desk.Until("the end", static () => Running == null);
     }
 
-    /// <summary>Steers with the stick at the lower left.</summary>
+    /// <summary>Walks to a goal with the joystick.</summary>
     protected void WalkTo(Vector3 goal, float near, Func<bool>? ended = null)
     {
         var stick = Desk.PlaceOf(Desk.Seen("JoyStickRoot/Corner/FirstChild/Ring/Stick")!);
@@ -186,7 +186,7 @@ public abstract class Station : IDisposable
         Desk.Shoot("lost");
         Assert.Fail($"Never near {goal}: still at {Self!.Transform.Position}.");
 
-        // Looked at in every frame: where frames take long, he would run past it again and again.
+        // Checked in every frame. Otherwise the player would run past the goal at a low frame rate.
         bool IsThere() => ended?.Invoke() == true || Self == null || Self.Transform.Position is var at && MathF.Abs(goal.x - at.x) + MathF.Abs(goal.z - at.z) < near;
     }
 }

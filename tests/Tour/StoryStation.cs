@@ -3,7 +3,7 @@ using Server.Story;
 
 namespace Tour;
 
-/// <summary>A newcomer's first missions, with somebody at his side already.</summary>
+/// <summary>The first missions of a new player, who already has a companion.</summary>
 public sealed class StoryStation() : Station(Village, x: 107, z: 50, hasStory: true,
     prepare: static accounts => accounts.Find(Account)!.Characters[0].Missions = new MissionBook { Own = { [Escort] = new Errand { IsComplete = true } } })
 {

@@ -3,7 +3,7 @@ using Rules;
 
 namespace Tour;
 
-/// <summary>Among the Mossbacks with a full measure of rage, and with skills that nobody has taught the hero yet.</summary>
+/// <summary>The finishing move near the Mossbacks, and the list of new skills.</summary>
 public sealed class SwordStation() : Station(Village, x: 108, z: 96, level: 10)
 {
     const string Book = "SkillUpdate", Hand = "SkillBarRoot/Corner/FirstChild";
@@ -27,7 +27,7 @@ public sealed class SwordStation() : Station(Village, x: 108, z: 96, level: 10)
 
     static bool Dark => MainCameraControl.Instance()!.blackScreenCurrAlpha > 0.3f;
 
-    /// <summary>Half of the first one has left the list; a question lies above them.</summary>
+    /// <summary>Looks at the new skills while the list is half scrolled and a question is open above it.</summary>
     void ReadOfNewSkills()
     {
         Desk.Tap(Hand + "/Book");

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>By the lake: Oda heals the hero, who gathers a herb, and Bo takes him to the pass.</summary>
+/// <summary>Villagers and plants at the lake. Oda heals the player, who then picks a herb, and Bo takes them to the mountain pass.</summary>
 public sealed class TalkStation() : Station(Village, x: 106, z: 52, level: 12)
 {
     const int Moonleaf = 321;
@@ -47,10 +47,10 @@ public sealed class TalkStation() : Station(Village, x: 106, z: 52, level: 12)
         Desk.Wait(0.5);
     }
 
-    /// <summary>From the south, so that the camera sees both.</summary>
+    /// <summary>Approaches from the south, so that both are visible.</summary>
     void Approach(Func<Vector3> place) => WalkTo(place() - new Vector3(0f, 0f, 4f), near: 1.5f);
 
-    /// <summary>A click leads there, and begins what can be done there. Whoever moves on meanwhile is clicked again.</summary>
+    /// <summary>Clicks an object, to which the character then walks. Villagers may move on, so the click may have to be repeated.</summary>
     void Click(string what, Func<Vector3> place, Func<bool> done) => Desk.Until(what, done, () =>
     {
         var at = Camera.Main!.WorldToScreen(place());

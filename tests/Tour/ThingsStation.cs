@@ -6,7 +6,7 @@ using static GlobalDefine;
 
 namespace Tour;
 
-/// <summary>A hero looks at what he owns: he arms himself, drinks, sells, has his blade strengthened, and calls a friend.</summary>
+/// <summary>Using items: equipping a sword, drinking tea, selling stones, enhancing the sword and calling a companion.</summary>
 public sealed class ThingsStation() : Station(Village, x: 66, z: 62, level: 5, prepare: Pack)
 {
     const int OldSword = 101, Sword = 103, Tea = 5, Iron = 303, Stone = 311, Whistle = 401;

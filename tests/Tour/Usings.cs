@@ -1,2 +1,2 @@
-// One game to a process: stations that share one follow each other.
+// The process can only run one game, so stations must not run in parallel.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>An evening by the lake, and what light and colour do to the picture.</summary>
+/// <summary>An evening at the lake, with fireworks, glow and other image effects.</summary>
 public sealed class WonderStation() : Station(Village, x: 93, z: 62, level: 10, isSkilled: true)
 {
     const string Book = "SkillBarRoot/Corner/FirstChild/Book";
@@ -39,7 +39,7 @@ public sealed class WonderStation() : Station(Village, x: 93, z: 62, level: 10, 
         VisitGarden();
     }
 
-    /// <summary>Its gate opens for whoever comes near.</summary>
+    /// <summary>Visits the garden, whose gate opens when a player approaches.</summary>
     void VisitGarden()
     {
         var wing = SceneObject.Find("GardenGate")!.Transform.Find("Wing")!;

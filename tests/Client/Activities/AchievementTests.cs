@@ -39,7 +39,7 @@ public sealed class AchievementTests : IDisposable
         Assert.Equal((10L, true, 1f, 30L, false, 0.6f), (small.CurrentValue, small.hasComplete, small.Percent, large.CurrentValue, large.hasComplete, large.Percent));
         Achievements.ReciveAchievementValueChanged(1, 20);
         Assert.Equal((10L, 20L), (small.CurrentValue, large.CurrentValue));
-        // Nothing counts this.
+        // No achievement uses this counter.
         Achievements.ReciveAchievementValueChanged(99, 5);
         var all = Achievements.GetAchievementDataByType(0);
         Assert.Equal([1, 2, 3], all.Select(static achievement => achievement.GetDataSourceId()));
@@ -68,7 +68,7 @@ public sealed class AchievementTests : IDisposable
     [Fact]
     public void Points_buy_ranks_and_the_worn_title_follows()
     {
-        // An open box: others wait behind it.
+        // While this message box is open, further messages wait in the queue.
         var box = new SceneObject("box").Add<MessageBoxLogic>();
         Assert.Equal((1000L, 3, 1000, 12L), (Achievements.CurrentAchievementPoint, Achievements.GetAchievementTitleCount(), Achievements.GetUpgrateAchievementTitleNeedPoint(),
             Achievements.GetAchievementTitlePower(1)));
@@ -86,7 +86,7 @@ public sealed class AchievementTests : IDisposable
         Answer(1, 0);
         Answer(2, 0);
         Answer(3, -4);
-        // One request for the new title, and none for a refusal.
+        // One request for the new title, and none after a refusal.
         Assert.EndsWith("080C1002", link.Frames[^1]);
         Assert.Equal((2, 2, 500L, 3000), (link.Frames.Count, Achievements.CurrentAchievementTitleId, Achievements.CurrentAchievementPoint,
             Achievements.GetUpgrateAchievementTitleNeedPoint()));

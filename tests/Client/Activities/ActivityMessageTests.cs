@@ -6,7 +6,7 @@ using Engine;
 using Google.Protobuf;
 using SPacket.SocketInstance;
 
-/// <summary>What the server tells of activities, in the village.</summary>
+/// <summary>Tests for the messages about activities, in the village scene.</summary>
 public sealed class ActivityMessageTests : IDisposable
 {
     readonly VillageWorld world = new(null, ("SceneInfo", WithHall()), ("HeadTitle", """[ { "Id": 11, "Name": "Rower", "TitleStyle": 4 } ]"""),
@@ -42,7 +42,7 @@ public sealed class ActivityMessageTests : IDisposable
         Assert.Equal(("", -2), (self.Title, AchievementDataManager.Instance.CurrentTitleId));
         Change(11, 0);
         Assert.Equal(("Rower", 4, 11), (self.Title, self.TitleStyle, AchievementDataManager.Instance.CurrentTitleId));
-        // The low bits name the character; nobody knows this title's style.
+        // The low bits are the character's id. Title 77 is not in the table, so it has no style.
         new GC_HEADTITLE_STRHandler().Execute(new GC_HeadTitle_Str { NID = 0x70005, TitleID = 77, StrText = ByteString.CopyFromUtf8("Swimmer") });
         Assert.Equal(("Swimmer", 0), (self.Title, self.TitleStyle));
         EngineObject.DestroyNow(self.Object);
@@ -56,7 +56,7 @@ public sealed class ActivityMessageTests : IDisposable
         var handler = new GC_WORLDBOSSOPENMESSAGEHandler();
         new SceneObject("UI Root").Add<UIManager>();
         var screen = new SceneObject("MainUI").Add<MainUILogic>();
-        LuaManager.GetInstance().DoString("MissionManager = { SetMissionLoginState = function() end }"); // There are no news.
+        LuaManager.GetInstance().DoString("MissionManager = { SetMissionLoginState = function() end }"); // There is no news window in this test.
         screen.RewardUIOpen();
         var box = new SceneObject("box").Add<MessageBoxLogic>();
         void Come(int boss, int level)
@@ -70,14 +70,14 @@ public sealed class ActivityMessageTests : IDisposable
         Come(3, 6);
         handler.Execute(new GC_WorldBossOpenMessage());
         Assert.Equal(3, handler.m_bossID);
-        // Nobody reads in a fight.
+        // Message boxes wait until the fight is over.
         ClientCI.GetClientCI()!.IsInBattleStatus = true;
         screen.OnFrame();
         for (var i = 0; i < 3; i++) box.MessageBoxOK();
         Assert.Empty(link.Frames);
         ClientCI.GetClientCI()!.IsInBattleStatus = false;
         screen.OnFrame();
-        // The first answer is to the box that stood there before.
+        // The first answer closes the message box that was already open.
         for (var i = 0; i < 3; i++) box.MessageBoxOK();
         handler.OnJoinWorldBoss();
         Assert.Equal(["0807", "0808"], link.Frames.Select(static frame => frame[^4..]));
@@ -93,7 +93,7 @@ public sealed class ActivityMessageTests : IDisposable
     {
         new GC_COPYSCENE_CSLANGWANG_ENTERHandler().Execute(new GC_CopyScene_CSLangWang_Enter { Resault = answer });
         Assert.Equal((notice, sent), (LuaManager.GetInstance().DoString<string>("return notice"), link.Frames.Count));
-        // Parsed and dropped, or without a body to glitter around: nothing happens.
+        // These messages have no effect. The first is ignored, and the second needs a player model, which is missing here.
         foreach (var (handler, message) in (ReadOnlySpan<(Ipacket, PacketDistributed)>)
                  [(new GC_SCN_SETTLEMENT_CSLWHandler(), new GC_Scn_Settlement_cslw()), (new GC_ASKFORTREASUREMAPPOS_RSTHandler(), new GC_AskForTreasureMapPos_Rst())])
             Assert.Equal((uint)PACKET_EXE.PACKET_EXE_CONTINUE, handler.Execute(message));

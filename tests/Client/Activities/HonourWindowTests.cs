@@ -4,7 +4,7 @@ using GCGame.Table;
 using SPacket.SocketInstance;
 using WidgetKit;
 
-/// <summary>The windows of deeds, titles and rewards as players see them, filled by messages of a server.</summary>
+/// <summary>Tests for the windows for achievements, titles and rewards, with the real window templates and server messages.</summary>
 public sealed class HonourWindowTests : IDisposable
 {
     readonly ContentStage stage = new();
@@ -64,7 +64,7 @@ public sealed class HonourWindowTests : IDisposable
         stage.Shoot("titles-chosen");
         Assert.Equal((1, "Lake-Leaper"), (UITitleSelectItem.Instance!.currentSelectedToggleTitleId, UITitleSelectItem.Instance.CurrentTitle!.Text));
 
-        // More than there are rows: they scroll.
+        // More titles than there are rows, so the list scrolls.
         new GC_ISSUEDALLTITLEHandler().Execute(Titles(4, [1, 2, 3, 4, .. Enumerable.Range(20, 12), 3]));
         stage.Run.Step(3);
         stage.Shoot("titles-many");
@@ -99,7 +99,7 @@ public sealed class HonourWindowTests : IDisposable
         }
         Tell(4, 0);
         stage.Run.Step(5);
-        // News alone open nothing.
+        // The messages alone do not open the window.
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RewardUIRoot));
         var window = stage.Open(UIInfo.RewardUIRoot);
         stage.Run.Step(5);
@@ -133,7 +133,7 @@ public sealed class HonourWindowTests : IDisposable
         Assert.True(stage.Run.StepUntil(() => Shows("Over the Lake")));
         stage.Run.Step(30);
         stage.Shoot("achieved");
-        // They have their place to themselves.
+        // Other notices are hidden in the meantime.
         Assert.False(board.Active);
         Assert.True(stage.Run.StepUntil(() => Shows("A Light of One's Own"), 2000));
         Assert.True(stage.Run.StepUntil(() => board.Active, 2000));

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Good news come one after the other; a page of the web that can't be had says so.</summary>
+/// <summary>Tests for the strip that shows notices one after another, and for the panel for web pages.</summary>
 public sealed class NoticeStripTests : IDisposable
 {
     readonly WindowWorld world = new();

@@ -4,7 +4,6 @@ using Connection;
 using Google.Protobuf;
 using SPacket.SocketInstance;
 
-/// <summary>Lists that fetch themselves page by page.</summary>
 public sealed class RankingTests : IDisposable
 {
     readonly GameFixture game = new(new()
@@ -78,10 +77,10 @@ public sealed class RankingTests : IDisposable
         Assert.Equal(["0 30 100 Level True", "30 30 60 Level False"], told);
     }
 
-    /// <summary>A list of 30 rows of the version 1000 gets another page.</summary>
+    /// <summary>Sends another page to a list that has 30 rows of version 1000.</summary>
     [Theory]
     [InlineData(1000u, 30, 100, 30, DataStatus.Success, 60, "30 30 100 Level False")]
-    // An answer that came late, after the list had asked again.
+    // A late response to a request that has been repeated.
     [InlineData(1000u, 0, 100, 30, DataStatus.Success, 30, "0 30 100 Level False")]
     [InlineData(1001u, 60, 100, 10, DataStatus.Success, 10, "0 10 100 Level True")]
     [InlineData(1001u, 0, 0, 0, DataStatus.Complete, 0, "0 0 0 Level True")]
@@ -131,7 +130,7 @@ public sealed class RankingTests : IDisposable
         return page;
     }
 
-    /// <summary>The list's number decides which of the pages in a message is read.</summary>
+    /// <summary>The type of the list decides which part of the message is read.</summary>
     [Fact]
     public void A_page_finds_its_list()
     {
@@ -145,7 +144,7 @@ public sealed class RankingTests : IDisposable
         Assert.Equal(DataStatus.Failed, Lists.GetRanklist(RanklistType.Tong_Power)!.Status);
         handler.Execute(Page(27, others: true));
         Assert.Equal(DataStatus.Complete, Lists.GetRanklist(RanklistType.DouShenYanWu)!.Status);
-        // Nothing in it, rows of another kind than the list's, numbers that no list has.
+        // An empty message, rows of the wrong kind, and types that no list has.
         foreach (var page in (GC_RANKINGLIST[])[Page(27), Page(27, players: true), Page(-1, players: true), Page(100, guilds: true)]) handler.Execute(page);
         Assert.Empty(game.TakeErrors());
         handler.Execute(Page(41, players: true, others: true));

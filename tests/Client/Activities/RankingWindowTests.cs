@@ -69,7 +69,7 @@ public class RankingWindowTests
         stage.Shoot("rankings");
         Assert.Contains(rows.AllItems, static row => row.Object.Active && row.Labels[1]!.Text == "Hero 1");
 
-        // Down to the last page: what comes into sight asks for the next one.
+        // Scrolls to the last page. Each page is requested as soon as its rows come into view.
         for (var offset = 30; offset < 71; offset += 30)
         {
             rows.ItemScrollView!.MoveRelative(new Vector3(0f, 41f * 22, 0f));
@@ -93,7 +93,7 @@ public class RankingWindowTests
         RankingListLogic.Show(99);
         Assert.Equal(RanklistType.Tong_Power, rows.CurrType);
 
-        // Its frame has a button for help: the one beside full windows stays away.
+        // This window has its own help button, so the shared one stays hidden.
         var shared = HelpUILogic.topBarBtn = new SceneObject("help") { Active = false };
         RankingListLogic.Instance!.Help(shared);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.HelpInfoUI)));

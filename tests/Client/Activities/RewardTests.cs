@@ -36,7 +36,7 @@ public sealed class RewardTests : IDisposable
         Assert.Equal("431", LuaManager.GetInstance().DoString<string>("return pages"));
     }
 
-    /// <summary>Messages come from pools: what one lacks isn't what the last one said.</summary>
+    /// <summary>Messages are pooled, so values of an earlier message must not reappear.</summary>
     [Fact]
     public void What_a_message_leaves_out_counts_as_nothing()
     {

@@ -1,6 +1,5 @@
 using Engine;
 
-/// <summary>Bundles are opened once, counted, and closed when nobody holds them.</summary>
 public sealed class BundleManagerTests : IDisposable
 {
     readonly GameFixture game = new(content: PackedContent.Folder);

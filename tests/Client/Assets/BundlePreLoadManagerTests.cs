@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>What a table names is loaded before its scene opens, and held as long as the table says.</summary>
+/// <summary>Tests for the assets that a table lists for preloading before a scene opens.</summary>
 public sealed class BundlePreLoadManagerTests : IDisposable
 {
     const int Spark = 101, Cutscenes = 102, Bodiless = 103, Villager = 104, Seen = 105;
@@ -21,7 +21,7 @@ public sealed class BundlePreLoadManagerTests : IDisposable
 
     static BundlePreLoadManager Preloads => BundlePreLoadManager.Instance;
 
-    /// <summary>Later than the first scene of the login.</summary>
+    /// <summary>Skips the preloading that happens only at the start of the game.</summary>
     public BundlePreLoadManagerTests() => BundlePreLoadManager.bHasCallPreLoadBundle_StartGameType = true;
 
     public void Dispose() => game.Dispose();
@@ -37,7 +37,7 @@ public sealed class BundlePreLoadManagerTests : IDisposable
         {
             Assert.True(Preloads.PreLoadBundle_ChangeSceneType(Spark));
             game.Step(20);
-            // The user of the first visit lets go during the second one.
+            // The effect of the first visit is released during the second one.
             if (effect != null) BundleManager.DecreaseBundleAssetsRef("spark");
             effect = null;
             BundleManager.LoadEffectInQueue("spark", true, (name, asset, _, _, _) =>

@@ -1,7 +1,6 @@
 using System.Security.Cryptography;
 using Engine;
 
-/// <summary>Files that workers read for the main thread, plain and encrypted.</summary>
 public sealed class FileReadingTests
 {
     const byte AesFile = 2;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Objects from the templates that ship with the program.</summary>
+/// <summary>Tests for objects created from the templates that ship with the program.</summary>
 public sealed class ResourceManagerTests : IDisposable
 {
     readonly string content = Directory.CreateTempSubdirectory("content-").FullName;

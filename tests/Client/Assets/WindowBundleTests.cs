@@ -1,7 +1,6 @@
 using System.Text;
 using Engine;
 
-/// <summary>Window bundles and those they need stay open together, and close together.</summary>
 public sealed class WindowBundleTests : IDisposable
 {
     readonly WindowWorld world = new();

@@ -162,7 +162,7 @@ public sealed class PoolTests : IDisposable
         world.TakeErrors();
     }
 
-    /// <summary>Plus adds, a number frees that slot; the slots given are expected in order.</summary>
+    /// <summary>"+" adds an item, and a digit frees that slot. The expected slots are listed in the order in which they were assigned.</summary>
     [Theory]
     [InlineData("+++", "012")]
     [InlineData("+++1+", "0121")]

@@ -3,7 +3,7 @@ using ContentBuilder.Tables;
 
 namespace Client.Tests.Data;
 
-/// <summary>Things written with named fields, and the tables that come of them.</summary>
+/// <summary>Tests for items written with named fields, and the tables generated from them.</summary>
 public sealed class ItemSourceTests : IDisposable
 {
     const string Things = """

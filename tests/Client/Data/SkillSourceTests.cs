@@ -81,7 +81,7 @@ public sealed class SkillSourceTests : IDisposable
         Assert.Equal([7, 30], row["LearnSkill"]!.AsArray().Select(static id => (int)id!));
     }
 
-    /// <summary>A copied body would give the new monster's skills to all who have it.</summary>
+    /// <summary>Skills belong to the model. If two monsters share a model, a second file would give its skills to both.</summary>
     [Fact]
     public void Monsters_with_one_body_have_their_skills_from_one_file()
     {

@@ -3,7 +3,7 @@ using ContentBuilder.Tables;
 
 namespace Client.Tests.Data;
 
-/// <summary>Rows that were written by hand, and what the packer adds to them.</summary>
+/// <summary>Tests for handwritten rows and the values that the packer adds to them.</summary>
 public sealed class TableSourceTests : IDisposable
 {
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tables-");

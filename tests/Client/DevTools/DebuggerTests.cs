@@ -21,7 +21,7 @@ public class DebuggerTests
         game.Step(2);
     }
 
-    /// <summary>A game that was started for developers, with the window open.</summary>
+    /// <summary>Starts the game in developer mode and opens the debugger window.</summary>
     static GameFixture Open()
     {
         var game = new GameFixture(start: false);
@@ -223,7 +223,7 @@ public class DebuggerTests
         {
             var before = size();
             var label = PlaceOf(row);
-            // The slider begins to the right of the label and the "-" button.
+            // The slider starts to the right of the label and the "-" button.
             var knob = label + new Vector2(130f * Debugger.WindowScale, 0f);
             game.Run.Drag(knob, knob + new Vector2(100f, 0f));
             game.Step();

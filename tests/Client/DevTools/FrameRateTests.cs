@@ -16,7 +16,7 @@ public class FrameRateTests
         Assert.Equal(3, lines.Count(line => line == "CTCFPS:" + text));
         Assert.Equal(rate >= 30 ? Colour.Green : Colour.Yellow, NcDrawFpsRect.Instance!.Color);
 
-        // A stopped clock has no rate, and must not spoil the next ones.
+        // A paused clock has no frame rate, and must not distort the following values.
         Clock.Scale = 0f;
         game.Step(rate, 1f / rate);
         Clock.Scale = 0.5f;
@@ -42,11 +42,11 @@ public class FrameRateTests
         Clock.Scale = 1f;
         game.Step(rate * 9, 1f / rate);
         Assert.Equal(0, Asked());
-        // A hint comes first.
+        // The suggestion waits while the tutorial is active.
         LuaManager.GetInstance().DoString("hint = true  NewbieGuideManager = { HasGuideLogic = function() return hint end }");
         game.Step(rate * 30, 1f / rate);
         Assert.Equal(0, Asked());
-        // So does what the player reads.
+        // It also waits while a window is open.
         LuaManager.GetInstance().DoString("hint = false");
         var pages = windows.GetLayer(UIPathData.UIType.TYPE_POP)!.addedUIs;
         pages["page"] = new SceneObject("page");

@@ -6,7 +6,7 @@ using SPacket.SocketInstance;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>Bag, tips and forge as players see them: the real windows, filled by messages of a server.</summary>
+/// <summary>Tests for the bag, item tips and forge, with the real window templates and server messages.</summary>
 public sealed class GoodsWindowTests
 {
     const uint New = 1, Quiet = 0x80000;
@@ -27,7 +27,7 @@ public sealed class GoodsWindowTests
         return stage;
     }
 
-    /// <summary>Gives the player a new thing as its table describes it.</summary>
+    /// <summary>Gives the player a new item with the values of its table row.</summary>
     static SItemUnitClient Give(int kind, int place, int count = 1, params (ItemTraitType Kind, int Atb, uint Value)[] more)
     {
         var row = TableManager.GetItemBaseByID(kind, 0)!;
@@ -65,7 +65,7 @@ public sealed class GoodsWindowTests
         return Shown();
     }
 
-    /// <summary>Left, bottom, right and top in pixels.</summary>
+    /// <summary>Returns the left, bottom, right and top edges in pixels.</summary>
     static Vector4 AreaOf(Widget widget)
     {
         var corners = widget.WorldCorners;
@@ -74,7 +74,7 @@ public sealed class GoodsWindowTests
         return new Vector4(low.x, low.y, high.x, high.y);
     }
 
-    // From 4:3 to 21:9.
+    // Aspect ratios from 4:3 to 21:9.
     [Theory]
     [InlineData(960)]
     [InlineData(1280)]
@@ -101,7 +101,7 @@ public sealed class GoodsWindowTests
                 if (tip.tipsBtnBk!.Enabled)
                     Assert.True(AreaOf(tip.tipsBtnBk).z <= firstCell + 1f, $"The buttons of {kind} end at {AreaOf(tip.tipsBtnBk).z}; cells begin at {firstCell}.");
             }
-            // The next tap falls at once: it closes this tip and opens the next.
+            // The next tap follows at once. It closes this tip and opens the next one.
             stage.Run.Step(12);
         }
     }
@@ -127,8 +127,8 @@ public sealed class GoodsWindowTests
 
     [Theory]
     [InlineData(103, 5, true)]
-    [InlineData(103, 4, false)] // needs level 5
-    [InlineData(113, 5, false)] // for another profession
+    [InlineData(103, 4, false)] // Requires level 5.
+    [InlineData(113, 5, false)] // For another profession.
     public void A_double_click_equips_what_fits_and_shows_the_tip_of_anything_else(int kind, int level, bool fits)
     {
         using var stage = Stage();
@@ -157,7 +157,7 @@ public sealed class GoodsWindowTests
             Assert.Equal(("1", "4"), (dialog.m_number.InputNum!.Text, dialog.m_price.lb_cost!.Text));
             dialog.onNumMaxBtn();
             dialog.onOkBtn();
-            // Its own five, and then some of the other heap.
+            // Sells the 5 items of this stack, then more from the other stack.
             Assert.Equal(2, Orders());
 
             stage.Run.StepUntil(static () => ItemBatchFunc.Instance == null);
@@ -191,7 +191,7 @@ public sealed class GoodsWindowTests
 
         static ItemBatchFunc Ask(ContentStage stage, SItemUnitClient item)
         {
-            // As the tip's button does, whose window closes meanwhile.
+            // Does the same as the tip's button. The tip closes while the dialog opens.
             var tip = new SceneObject("tip").Add<ToolTipsManager>().Object.Add<ItemTipsManager>();
             tip.InitContent(item, null, Vector3.Zero, 0);
             tip.OnTipsSellBtnClick(tip.Object);
@@ -208,7 +208,7 @@ public sealed class GoodsWindowTests
         SItemUnitClient sword = Give(103, 1), hat = Give(221, 2), stone = Give(311, 3, 9);
         foreach (var item in (SItemUnitClient[])[sword, hat]) ItemTipsCmpManager.ShowUI(item, Vector3.Zero, 3, 0f);
         var tip = Tips(stage, 1)[0];
-        // Built anew while the parts of the first build are still under way.
+        // The tip is rebuilt while parts of the previous build are still loading.
         var builder = tip.Get<ItemTipsManager>()!;
         foreach (var item in (SItemUnitClient[])[hat, stone]) builder.InitContent(item, null, Vector3.Zero, 0);
         Assert.True(stage.Run.StepUntil(() => tip.Object.Active));
@@ -220,7 +220,7 @@ public sealed class GoodsWindowTests
         dialog.InitItemBatchUI(ItemBatchFuncType.Item_Buy, null, stone, 2_000_000_000, 0, 0, 0);
         dialog.onNumMaxBtn();
         stage.Run.Step(2);
-        // More than 32 bits.
+        // The price exceeds 32 bits.
         Assert.Equal((1, "198000000000"), (dialog.m_item.itemcellContainer!.Transform.ChildCount, dialog.m_price.lb_cost!.Text));
     }
 
@@ -234,7 +234,7 @@ public sealed class GoodsWindowTests
         Assert.Equal(("3", "30"), (ItemBatchFunc.Instance!.m_number.InputNum!.Text, ItemBatchFunc.Instance.m_price.lb_cost!.Text));
     }
 
-    /// <summary>While the pad is open the keys are for it. A letter stands for a press on the number, or beside the pad.</summary>
+    /// <summary>While the number pad is open, it receives the keys. "N" is a click on the number, and "B" a click beside the pad.</summary>
     [Fact]
     public void Enter_answers_how_many()
     {
@@ -261,7 +261,7 @@ public sealed class GoodsWindowTests
         }
     }
 
-    /// <summary>Glows are asked for at once, bodies come later.</summary>
+    /// <summary>Effects on the ground are requested immediately, while models load later.</summary>
     [Fact]
     public void Figures_have_feet_before_they_have_a_body()
     {
@@ -298,7 +298,7 @@ public sealed class GoodsWindowTests
 
         bool Forge(bool cameFromBag)
         {
-            // As a tip does.
+            // Does the same as the button of an item tip.
             if (cameFromBag) UIManager.moduleStack.PushModule(UIInfo.BackPackMenu, "BackPackManager.ShowUIForStack", false, true);
             LuaManager.GetInstance().DoString($"ForgeUI.Open(1, {sword.Pos})");
             return stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ForgeMenu));
@@ -340,7 +340,7 @@ public sealed class GoodsWindowTests
         stage.Shoot("warehouse");
         Assert.Contains(window.GetAllInTree<ItemCell>(false), static cell => cell is { cellType: ItemCell.ItemCellType.CellType_ItemCell_WareHouse, itemData.ModelID: 5 });
         UIManager.CloseUI(UIInfo.BackPackMenu);
-        // As the menu does: it means the bag, whatever lay beside it last.
+        // Does the same as the menu, which always opens the bag, whatever page was open last.
         UIManager.ShowUI(UIInfo.BackPackMenu);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.BackPackMenu)));
         stage.Run.Step(5);
@@ -377,7 +377,7 @@ public sealed class GoodsWindowTests
                 && (line = forge.GetAllInTree<ItemCellGem>(false).FirstOrDefault(line => line.itemData == gem)) != null));
             stage.Run.Step(30);
             line!.OnClick();
-            // Behind the frame's first byte: the request for thing 2, to set it as a gem in place 450.
+            // After the first byte of the frame: the request for item 2, to insert it as a gem into slot 450.
             Assert.Contains(library.Frames, static frame => frame.EndsWith("0000700802100718C203", StringComparison.Ordinal));
         }
         finally
@@ -386,7 +386,7 @@ public sealed class GoodsWindowTests
         }
     }
 
-    /// <summary>"Buy" and "Sell" lie over the lower edge of a Lake Tear.</summary>
+    /// <summary>The "Buy" and "Sell" buttons of the dialog lie above the lower edge of the offer "Lake Tear".</summary>
     [Fact]
     public void Who_presses_an_answer_too_often_opens_no_offer_behind_it()
     {
@@ -399,7 +399,7 @@ public sealed class GoodsWindowTests
         foreach (var answers in (Action[])[() => Ask(() => stage.Tap(first.Object)), () => Ask(() => ItemBatchFunc.ShowItemBatchUI(ItemBatchFuncType.Item_Sell, null, tea, 0))])
         {
             answers();
-            // Each press takes two frames of a thirtieth of a second.
+            // Each click takes two frames of 1/30 s.
             for (var press = 0; press < 8; press++)
             {
                 stage.Run.Tap(spot);
@@ -413,7 +413,7 @@ public sealed class GoodsWindowTests
             stage.Run.PressKey(Keys.Enter);
             stage.Run.Step(15);
             Ask(() => stage.Run.Tap(spot));
-            // Nor do further clicks on the offer answer the question.
+            // Repeated clicks on the offer do not confirm the dialog either.
             for (var press = 0; press < 3; press++)
             {
                 stage.Run.Tap(spot);
@@ -426,7 +426,7 @@ public sealed class GoodsWindowTests
             Assert.Null(ItemBatchFunc.Instance);
         }
 
-        // Where frames take long, so do the quickest presses.
+        // At a low frame rate, even the fastest clicks take long.
         Ask(() => stage.Tap(first.Object));
         for (var press = 0; press < 3; press++)
         {
@@ -498,7 +498,7 @@ public sealed class GoodsWindowTests
             Open(1, sword);
             Press(3);
             Assert.Equal((1, false), (Orders(), IsAwake()));
-            // Neither of these is an answer.
+            // None of the following is a response to the request.
             Open(2, sword);
             Press(1);
             Open(1, sword);
@@ -514,7 +514,7 @@ public sealed class GoodsWindowTests
             Open(1, sword);
             sword.ReinforceLevel = 1;
             Hear(strengthened);
-            // Nobody has read it yet, however long a frame lasts.
+            // The new price must have been visible for a moment, no matter how long a frame takes.
             stage.Run.Step(1f);
             Press(2);
             Assert.Equal((1, false), (Orders(), IsAwake()));
@@ -528,7 +528,7 @@ public sealed class GoodsWindowTests
             stage.Run.Step(16);
             Press(1);
             Assert.Equal((3, false), (Orders(), IsAwake()));
-            // In another scene nobody answers any more.
+            // After a scene change, no response is expected any more.
             LuaManager.GetInstance().DoString("OnMainPlayerCreated()");
             Assert.True(IsAwake());
 

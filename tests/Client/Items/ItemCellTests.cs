@@ -4,7 +4,6 @@ using Engine;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>Items in windows: cells, and grids of them.</summary>
 public sealed class ItemCellTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld(null,
@@ -75,7 +74,7 @@ public sealed class ItemCellTests : IDisposable
         Assert.Equal((false, true, true), (cell.ItemIcon.Object.Active, cell.posName.Object.Active, cell.IsLocked()));
     }
 
-    // Model, needed level, power; whether it can't be worn, and the arrow.
+    // Model, required level and power of the item, whether it is marked as unusable, and the arrow that compares it.
     [Theory]
     [InlineData(850u, 1, 20u, false, "Common_icon_09")]
     [InlineData(850u, 1, 10u, false, "")]
@@ -99,7 +98,7 @@ public sealed class ItemCellTests : IDisposable
         Data.SetItemCD(3, 4f);
         cell.UpdateCDPic(5);
         Assert.Equal((true, 0.4f), (cell.cdPic!.Object.Active, cell.cdPic.FillAmount));
-        // No time in the table: covered while it cools.
+        // Without a duration in the table, the cell is fully covered during the cooldown.
         Data.SetItemCD(0, 4f);
         cell.UpdateCDPic(6);
         Assert.Equal(1f, cell.cdPic.FillAmount);
@@ -125,7 +124,7 @@ public sealed class ItemCellTests : IDisposable
         Assert.Equal(page, grid.RealIndexToLogicIndex(real));
     }
 
-    // The last holds one page, which stays where it is.
+    // The last grid has only one page, so it cannot be swiped.
     [Theory]
     [InlineData(Movement.Horizontal, 100, 0, 3)]
     [InlineData(Movement.Vertical, 100, -3, 0)]

@@ -1,6 +1,5 @@
 using static GlobalDefine;
 
-/// <summary>What one item is and is worth.</summary>
 public sealed class ItemRecordTests : IDisposable
 {
     const uint Sword = 150, Ring = 850, Bare = 950;
@@ -35,7 +34,7 @@ public sealed class ItemRecordTests : IDisposable
         Assert.Equal((1, 0, 0, 0, 0), (item.GetFlags(11, 4), item.GetFlags(61, 4), item.GetFlags(0, 5), item.GetFlags(0, -1), item.GetFlags(int.MaxValue, 4)));
         item.SetFlag(14, 128);
         Assert.Equal(int.MinValue + 1, item.GetFlags(ItemFlag.Quenching, 4));
-        // The server may state more traits than there are.
+        // The server may send a trait count that exceeds the actual number.
         item.TraitNum = 200;
         Assert.Null(item.GetTrait(1, 5));
         Assert.Null(item.GetTrait(24));
@@ -108,7 +107,7 @@ public sealed class ItemRecordTests : IDisposable
         SItemUnitClient.GetItemRadomTraitValue(Sword, 6, out var least, out var most);
         SItemUnitClient.GetItemRadomTraitIsPercentage(Sword, 6, out var isShare);
         Assert.Equal((2u, 20u, true), (least, most, isShare));
-        // The third entry of the pool isn't in use.
+        // The third entry of the pool is not used.
         SItemUnitClient.GetItemRadomTraitValue(Sword, 7, out least, out most);
         Assert.Equal((0u, 0u), (least, most));
     }

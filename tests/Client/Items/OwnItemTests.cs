@@ -1,7 +1,6 @@
 using Engine;
 using SPacket.SocketInstance;
 
-/// <summary>The player's things as the server tells of them.</summary>
 public sealed class OwnItemTests : IDisposable
 {
     const uint New = 1, Gone = 2, Quiet = 0x80000;
@@ -50,12 +49,12 @@ public sealed class OwnItemTests : IDisposable
         Tell(2, New | Quiet, 251, 1, Potion, 1402);
         Assert.Equal((4, 1, 0), (Data.GetItemNum((int)Potion), Data.GetItemNum((int)Potion, 0, GlobalDefine.MoveDest.ToWareHouse),
             Data.GetItemNum((int)Potion, 0, GlobalDefine.MoveDest.ToNone)));
-        // Onto the other: that one has no place until its own message comes.
+        // Item 2 moves into the slot of item 1, which has no slot until its own message arrives.
         Tell(2, 8, 3);
         Assert.Equal((2, 2, 0), (Data.GetItemByPos(3)!.ID, Data.ItemList.Count, Data.WareHouseItemList.Count));
         Tell(1, 8, 251);
         Assert.Equal((1, 1, 1), (Data.GetItemByPos(251)!.ID, Data.GetItemNum((int)Potion), Data.BagItemList.Count));
-        // The id is given again before the old item's farewell is known.
+        // The server reuses the id before it has reported the old item as removed.
         Tell(1, New | Quiet, 5);
         Assert.Equal((0u, 5, 0), (Data.GetItemByID(1)!.ModelID, Data.GetItemByID(1)!.Pos, Data.WareHouseItemList.Count));
         Tell(1, New | Gone);
@@ -86,7 +85,7 @@ public sealed class OwnItemTests : IDisposable
         Tell(1, 4, count: 1);
         Tell(1, 4 | Quiet, count: 9);
         Assert.Equal([1, 1, 1], Data.NeedFastUseItemList);
-        // Of equipment only the best.
+        // Only the best piece of equipment is suggested.
         Tell(2, New, 4, 1, Ring, 850, power: 10);
         Tell(3, New, 5, 1, BetterRing, 850, power: 20);
         Tell(4, New, 6, 1, Ring, 850, power: 15);
@@ -131,7 +130,7 @@ public sealed class OwnItemTests : IDisposable
         Assert.True(events.Check(1));
         events.Update();
         Assert.Equal(1, events.itemEventID);
-        // A place alone is no reason.
+        // The event needs a place but no item, so being there is not enough.
         Assert.False(events.Check(3));
         LuaManager.GetInstance().DoString("MissionManager = { GetMissionState = function(id) return id == 9 and 1 or 0 end }");
         Assert.Equal((true, 9), (events.Check(4), events.MissionID));

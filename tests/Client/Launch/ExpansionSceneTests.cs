@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The start scene of packages whose content lies elsewhere, as it stands before the game does.</summary>
+/// <summary>Tests for the start scene of packages that download their content first, as it looks before the download.</summary>
 public class ExpansionSceneTests
 {
     [Fact]
@@ -14,7 +14,7 @@ public class ExpansionSceneTests
         var picture = new Picture();
         picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
         File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(PackedContent.Root, "artifacts", "pictures")).FullName, "expansion.png"), picture.ToPng());
-        // The button in the middle, and what lies behind everything.
+        // Compares the background with the button in the centre.
         Assert.NotEqual(picture.Get(2, 2), picture.Get(600, 286));
     }
 }

@@ -5,7 +5,7 @@ using System.Text;
 using Engine;
 using static LoginObbUILogic;
 
-/// <summary>The download of one large file, through the start scene that needs it.</summary>
+/// <summary>Tests for the download of the expansion file, through the start scene that requires it.</summary>
 public sealed class ExpansionTests : IDisposable
 {
     const int Size = 300_000;
@@ -44,7 +44,7 @@ public sealed class ExpansionTests : IDisposable
     static string Target => $"{Folders.Persistent}/obb/main.{App.VersionCode}.{App.Identifier}.obb";
     static string Part => $"{Folders.Cache}/krres/ObbData/{Path.GetFileName(Target)}";
 
-    /// <param name="cuts">How often the line breaks, anywhere.</param>
+    /// <param name="cuts">The number of times the connection breaks, at random positions.</param>
     PageServer Serve(int cuts, bool knowsRanges = true, bool knowsLength = true, bool isRight = true) => new((context, _) =>
     {
         if (context.Request.Url!.AbsolutePath.EndsWith(".MD5"))
@@ -105,7 +105,7 @@ public sealed class ExpansionTests : IDisposable
     [Fact]
     public void A_copy_that_fails_is_not_taken_for_the_file()
     {
-        // Something is in the way, where the copy waits until it is whole.
+        // Blocks the temporary path to which the file is copied first.
         Directory.CreateDirectory(SafeFile.TemporaryPath(Target));
         using var server = Serve(cuts: 0);
         Assert.Equal(LoginObbResult.CopyDataFileFail, Fetch(server).CurUpdateResult);

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>What the launch asks of the platform, and what the player sees when something fails.</summary>
+/// <summary>Tests for the calls that the launch makes to the platform, and for the notices that players see when it fails.</summary>
 public sealed class LaunchTests
 {
     static bool IsLoginOpen => ServerTopWindow.Instance() is { isCGPlayOver: true } && !SDKCallback.Instance().isTokenNull();
@@ -18,7 +18,7 @@ public sealed class LaunchTests
             string.Join(' ', Told(world.Phone)));
         Assert.Empty(world.Run.TakeErrors());
 
-        // Back in the login scene the platform is not started again.
+        // The platform is not initialised again when the player returns to the login scene.
         GameManager.gameManager.ReLogin();
         var before = world.Phone.Calls.Count;
         world.Run.Step(3);
@@ -29,7 +29,7 @@ public sealed class LaunchTests
     static IEnumerable<string> Told(PhoneRecorder phone) =>
         from call in phone.Calls
         where call.StartsWith("GameBridge") || call.StartsWith("OrvaneChannel") || call.StartsWith("ConfigBridge")
-        where !call.Contains("10103") // Only with a notice to read.
+        where !call.Contains("10103") // Reported only if there is a notice to read.
         select call.Contains("gameEvent") ? call[^6..^1] : call[(call.IndexOf('.') + 1)..];
 
     [Fact]
@@ -57,7 +57,7 @@ public sealed class LaunchTests
         Assert.True(world.Until(() => IsLoginOpen));
     }
 
-    /// <summary>Another game may still be opening it.</summary>
+    /// <summary>Another instance of the game may still be starting the server.</summary>
     [Fact]
     public void A_server_that_opens_late_is_waited_for_and_leaves_no_notice()
     {
@@ -91,7 +91,7 @@ public sealed class LaunchTests
         Assert.False(ClientNetMng.IsLoadingScene);
     }
 
-    /// <summary>What opens at the same moment, such as the choice of roles, clears the boxes.</summary>
+    /// <summary>Windows that open at the same moment, such as the character selection, close all message boxes.</summary>
     [Fact]
     public void A_lost_connection_is_told_until_the_player_has_answered()
     {

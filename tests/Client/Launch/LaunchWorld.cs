@@ -3,7 +3,7 @@ using Engine;
 using Server;
 using WidgetKit;
 
-/// <summary>The whole client with the packed content, beside a real server.</summary>
+/// <summary>The whole client with the packed content, connected to a real server.</summary>
 sealed class LaunchWorld : IDisposable
 {
     static readonly TimeSpan longest = TimeSpan.FromSeconds(30);
@@ -14,12 +14,12 @@ sealed class LaunchWorld : IDisposable
     ServerHost? server;
     Headless? run;
 
-    /// <param name="isDrawn">Pictures take most of the time.</param>
-    /// <param name="level">Of every hero, who has all the skills that belong to it.</param>
+    /// <param name="isDrawn">Whether frames are rendered, which takes most of the time.</param>
+    /// <param name="level">The level of new characters, who also have all skills of that level.</param>
     public LaunchWorld(bool withServer = true, string? patches = null, bool isDrawn = false, int places = 500, int level = 1)
     {
         if (isDrawn) window = DesktopWindow.Open("Launch", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
-        // An address of its own keeps the usual ports, some of which the client takes for granted.
+        // A separate address allows the default ports, because the client expects some of them.
         Settings = new ServerSettings
         {
             Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", PatchFolder = patches, MaxPlayers = places, HeroLevel = level,
@@ -29,7 +29,7 @@ sealed class LaunchWorld : IDisposable
         if (withServer) StartServer();
     }
 
-    /// <summary>A server that was stopped goes on with the heroes it had.</summary>
+    /// <summary>Starts the server. After a stop it keeps its characters.</summary>
     public void StartServer() => server = ServerHost.TryStart(Settings) ?? throw new InvalidOperationException("No server starts.");
 
     public void StopServer()
@@ -42,7 +42,7 @@ sealed class LaunchWorld : IDisposable
     public PhoneRecorder Phone { get; } = new();
     public Headless Run => run ?? throw new InvalidOperationException("Nothing runs.");
 
-    /// <summary>Starts the program; once more after <see cref="Quit"/>, with what the first run left.</summary>
+    /// <summary>Starts the game. After <see cref="Quit"/> it starts again with the files of the first run.</summary>
     public void Start(string? scene = null)
     {
         GameStatics.Forget();
@@ -61,14 +61,17 @@ sealed class LaunchWorld : IDisposable
         GameStatics.Forget();
     }
 
-    /// <summary>A driver that is never asked to show its work heaps it up.</summary>
+    /// <summary>Advances the game by one frame. Presenting each frame keeps the graphics driver from queuing up unfinished work.</summary>
     public void Step(float seconds = 1f / 30f)
     {
         Run.Step(seconds);
         window?.Present();
     }
 
-    /// <summary>The server lives by the real clock, so a frame lasts a little too. Files are read by other threads, which a busy machine keeps waiting.</summary>
+    /// <summary>
+    /// Steps the game until the condition is met. Each frame takes some real time, because the server uses the real clock and files are loaded on
+    /// other threads.
+    /// </summary>
     public bool Until(Func<bool> condition, int frames = 900)
     {
         var start = Stopwatch.GetTimestamp();
@@ -87,7 +90,7 @@ sealed class LaunchWorld : IDisposable
 
     public static bool IsLoginOpen() => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 };
 
-    /// <summary>From the login window to the creation of the first role.</summary>
+    /// <summary>Logs in and waits for the creation of the first character.</summary>
     public void LogIn(string name)
     {
         Await("the login", IsLoginOpen);
@@ -98,7 +101,7 @@ sealed class LaunchWorld : IDisposable
         Await("the first hero", static () => RoleCreateController.Instance() is { m_ChooseIndex: >= 0, inputName.Value.Length: > 0 });
     }
 
-    /// <summary>From the creation of a role to the village, with its news read.</summary>
+    /// <summary>Creates the character, waits for the village and closes the news.</summary>
     public void EnterVillage(string name)
     {
         RoleCreateController.Instance()!.inputName!.Value = name;
@@ -110,7 +113,7 @@ sealed class LaunchWorld : IDisposable
         Run.Step(30);
     }
 
-    /// <summary>The player has walked there, as far as the server knows.</summary>
+    /// <summary>Sets the player's position on the server, as if they had walked there.</summary>
     public void TellServer(Vector3 place)
     {
         var figure = server!.Game.Players[0].Figure!;

@@ -4,7 +4,7 @@ using Engine;
 using WidgetKit;
 using static Games.GlobeDefine.GameDefine_Globe;
 
-/// <summary>The login scene's controller without a launch around it.</summary>
+/// <summary>Tests for the login scene's controller without a complete launch.</summary>
 public sealed class LoginSceneTests : IDisposable
 {
     readonly GameFixture world = new(new()
@@ -112,7 +112,7 @@ public sealed class LoginSceneTests : IDisposable
     {
         login.m_ResDownloadTip = new SceneObject("notice") { Active = false };
         login.m_LabelResDownloadTip = new SceneObject("text").Add<Label>();
-        // The platform's start has notices of its own.
+        // The start of the platform shows notices of its own, so wait for the last of them.
         Assert.True(world.StepUntil(() => login.m_UpdateMessageType == LoginUILogic.UpdateMessageType.Notify_TVSDKGetHostFailed));
         cause();
         Assert.True(world.StepUntil(() => login.m_LabelResDownloadTip.Text == text));

@@ -5,7 +5,7 @@ using Engine;
 using GCGame.Table;
 using static UpdateHelper;
 
-/// <summary>Patches from a real server's folder, through the start that a player sees.</summary>
+/// <summary>Tests for patches that a real server provides, installed during the normal start of the game.</summary>
 public sealed class PatchTests : IDisposable
 {
     const string Suffix = ".10000.5", Clue = "Texture/clue.txt", Second = "Texture/second.txt";
@@ -46,7 +46,7 @@ public sealed class PatchTests : IDisposable
 
     static UpdateHelper? Updating => LoginUILogic.Instance().Lives(out var login) ? login.Get<UpdateHelper>() : null;
 
-    /// <summary>Starts the program and waits for the end of its update.</summary>
+    /// <summary>Starts the game and waits until its update has finished.</summary>
     UpdateResult Update()
     {
         world.Start();
@@ -103,7 +103,7 @@ public sealed class PatchTests : IDisposable
         Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
         world.Quit();
 
-        // Where nothing can be claimed, nobody waits.
+        // If no lock file can be created, nothing waits.
         File.Delete(LocalPathRoot + ".lock");
         File.CreateSymbolicLink(LocalPathRoot + ".lock", "/nowhere/lock");
         Assert.Equal(UpdateResult.Success, Update());
@@ -119,7 +119,7 @@ public sealed class PatchTests : IDisposable
             Assert.True(world.Until(static () => Updating != null));
             world.Run.Step(60);
             Assert.Equal(UpdateStep.CheckVersion, Updating!.CurUpdateStep);
-            // The other one is done with it.
+            // The other instance has finished the patch.
             Assert.True(WriteLocalResVersionFile(new AppVersion("1.0.0"), new ResVersion("5.7")));
         }
         Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
@@ -215,7 +215,7 @@ public sealed class PatchTests : IDisposable
         var folder = Directory.CreateDirectory(Path.GetDirectoryName(Installed(files))!).FullName;
         if (files.StartsWith("ui/")) File.Copy($"{PackedContent.Folder}/{files}", Installed(files));
         var damaged = Directory.GetFiles(folder, Path.GetFileName(files));
-        // What a power cut leaves: the right length, and nothing from some place on.
+        // Simulates a power cut: the file has the right length, but contains only zeros from some position on.
         foreach (var file in damaged)
         {
             var bytes = File.ReadAllBytes(file);
@@ -300,14 +300,14 @@ public sealed class PatchTests : IDisposable
         Assert.True(File.Exists(Installed("Tables/SceneInfo.bin.bytes")));
     }
 
-    /// <param name="note">What the last installation left in tables.md5; null if the file is missing.</param>
+    /// <param name="note">The content of tables.md5 after the last installation, or <c>null</c> if the file is missing.</param>
     [Theory]
     [InlineData("older")]
     [InlineData(null)]
     public void The_tables_of_a_new_application_count_at_once(string? note)
     {
         Assert.Equal(UpdateResult.Success, Update());
-        File.Copy(Installed("Tables/AccountFanLi.bin.bytes"), Installed("Tables/SceneInfo.bin.bytes"), overwrite: true); // One without rows.
+        File.Copy(Installed("Tables/AccountFanLi.bin.bytes"), Installed("Tables/SceneInfo.bin.bytes"), overwrite: true); // A table without rows.
         File.Delete($"{Folders.Persistent}/VersionData/tables.md5");
         if (note is not null) File.WriteAllText($"{Folders.Persistent}/VersionData/tables.md5", note);
         world.Quit();

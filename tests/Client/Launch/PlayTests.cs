@@ -1,9 +1,9 @@
 using Engine;
 
-/// <summary>The first steps in the village, with the real figure, windows and ground.</summary>
+/// <summary>Tests for the first steps in the village, with the real character, windows and terrain.</summary>
 public sealed class PlayTests : IDisposable
 {
-    // Pictures: new(isDrawn: true).
+    // Use new(isDrawn: true) to save screenshots.
     readonly LaunchWorld world = new();
 
     public void Dispose() => world.Dispose();
@@ -34,14 +34,14 @@ public sealed class PlayTests : IDisposable
         world.Run.Step(10);
         Assert.InRange(start.x - At.x, 4f, 6f);
 
-        // A tip that closed by itself takes no click any more.
+        // An item tip that closed itself must not block clicks.
         UIManager.ShowUI(UIInfo.ItemTipsCmpUI);
         Assert.True(world.Until(static () => UIManager.Instance.IsUIShow(UIInfo.ItemTipsCmpUI)));
         world.Run.Step(2);
         ItemTipsCmpManager.CloseUI();
         world.Run.Step(2);
 
-        // Away from the square, where the villagers stroll: a click on one of them isn't one on the ground.
+        // The goal is away from the square, because a click on one of the villagers there would select them.
         var goal = At + new Vector3(3f, 0f, -3f);
         Assert.True(Physics.Ray(new Ray(goal + 30f * Vector3.Up, -Vector3.Up), out var ground, 100f, Layers.Mask("Ground")));
         world.Run.Tap(Camera.Main!.WorldToScreen(ground.Point));
@@ -49,7 +49,7 @@ public sealed class PlayTests : IDisposable
         Assert.True(world.Until(static () => !Self.PathFinderIns.IsAutoPath(), 120));
         Assert.InRange(GlobalFunction.GetDistance2D(goal, At), 0f, 0.3f);
 
-        // Whoever is clicked becomes the target.
+        // A click on a character selects it as the target.
         var keeper = ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Where(static cha => !cha.IsPlayer())
             .MinBy(static cha => Vector3.Distance(cha.Transform.Position, At))!;
         world.Run.Tap(Camera.Main!.WorldToScreen(keeper.Transform.Position + Vector3.Up));
@@ -115,7 +115,7 @@ public sealed class PlayTests : IDisposable
         world.EnterVillage("Willow");
     }
 
-    /// <summary>How fast the feet push the ground back, as a part of the way that the figure really makes: 1 is a step without sliding.</summary>
+    /// <summary>Returns how fast the feet move backwards relative to the character's movement. 1 means that they do not slide.</summary>
     float FeetToGround()
     {
         const int Frames = 40;
@@ -126,7 +126,7 @@ public sealed class PlayTests : IDisposable
         {
             world.Run.Step(1f / 120f);
             var now = Lower();
-            // A foot that has just come down or is about to leave rolls.
+            // Feet that are landing or lifting off roll, so they are ignored.
             if (now == foot && at != Vector3.Zero && now.Position.y - At.y < 0.03f)
             {
                 walked += At.z - before.z;

@@ -3,10 +3,10 @@ using Engine;
 using Microsoft.Data.Sqlite;
 using WidgetKit;
 
-/// <summary>The player's way from the program's start into the game, through the real windows and over real sockets.</summary>
+/// <summary>Tests for the player's path from the start of the program into the game, through the real windows and over real connections.</summary>
 public sealed class RoadTests : IDisposable
 {
-    // Pictures of each stage: new(isDrawn: true).
+    // Use new(isDrawn: true) to save a screenshot of each step.
     readonly LaunchWorld world = new();
 
     public void Dispose() => world.Dispose();
@@ -75,7 +75,7 @@ public sealed class RoadTests : IDisposable
         Enter("Willow");
     }
 
-    /// <summary>The first press leaves the field, the second one asks whether to leave the game, the third one takes the question back.</summary>
+    /// <summary>The first press deselects the text field, the second asks whether to quit the game, and the third cancels that.</summary>
     void PressEscape()
     {
         ServerTopWindow.Instance()!.UserName!.IsSelected = true;
@@ -110,7 +110,7 @@ public sealed class RoadTests : IDisposable
         UIManager.CloseUI(UIInfo.UpdateNotice);
     }
 
-    /// <summary>Every click until the characters appear belongs to one login, which starts as soon as the connecting window is shown.</summary>
+    /// <summary>All clicks until the characters appear belong to one login, which starts as soon as the connecting window is shown.</summary>
     void KeepClickingLogin(string name, string password)
     {
         bool IsLoggedIn() => world.Phone.Calls.Any(static call => call.Contains("tokenVerify(True"));
@@ -126,7 +126,7 @@ public sealed class RoadTests : IDisposable
         Assert.Single(world.Phone.Calls, static call => call.Contains("tokenVerify(True"));
     }
 
-    /// <summary>Each figure makes its whole entrance, and only one camera draws the scene.</summary>
+    /// <summary>Each character plays its whole entrance animation, and only one camera renders the scene.</summary>
     void ChangeProfessions()
     {
         var creation = RoleCreateController.Instance()!;
@@ -140,7 +140,7 @@ public sealed class RoadTests : IDisposable
         }
     }
 
-    /// <summary>What the player typed stays.</summary>
+    /// <summary>The name that the player typed is kept.</summary>
     static void ChangeSex(string typed)
     {
         var creation = RoleCreateController.Instance()!;
@@ -150,7 +150,7 @@ public sealed class RoadTests : IDisposable
         Assert.Equal(typed, creation.inputName.Value);
     }
 
-    /// <summary>A name that is too long is cut, and the player hears of it.</summary>
+    /// <summary>A name that is too long is shortened, and the player sees a message about it.</summary>
     void ShortenTheName(string typed, string taken)
     {
         var field = RoleCreateController.Instance()!.inputName!;
@@ -163,7 +163,7 @@ public sealed class RoadTests : IDisposable
         Assert.True(world.Until(static () => MessageBoxLogic.Instance() == null));
     }
 
-    /// <summary>He hears why there is no hero, and can try again where he stands.</summary>
+    /// <summary>The player sees why the character was not created, and can try again.</summary>
     void FindTheDiskFull()
     {
         using var disk = new SqliteConnection($"Data Source={world.Settings.DataFile};Pooling=False");
@@ -178,7 +178,7 @@ public sealed class RoadTests : IDisposable
         new SqliteCommand("DROP TRIGGER full", disk).ExecuteNonQuery();
     }
 
-    /// <summary>Their list is there before the login scene is, and waits for the end of its film.</summary>
+    /// <summary>The character list arrives before the login scene has loaded, and waits until its intro has ended.</summary>
     void GoBackToTheHeroes()
     {
         static bool IsFilmEnd(string call) => call.EndsWith($"(1{(int)UserBehaviorDefine.EnumIndex.Play_CG_End:D4})", StringComparison.Ordinal);
@@ -188,7 +188,7 @@ public sealed class RoadTests : IDisposable
         Assert.Equal(films + 1, world.Phone.Calls.Count(IsFilmEnd));
     }
 
-    /// <summary>A drag turns it, a click sets it in motion, also after a drag during its entrance.</summary>
+    /// <summary>A drag rotates the character and a click plays its animation, even after a drag during its entrance.</summary>
     void TouchTheFigure()
     {
         var login = LoginUILogic.Instance()!;
@@ -227,7 +227,7 @@ public sealed class RoadTests : IDisposable
         Assert.Contains("1", QueueUpUIMessageController.Instance()!.m_QueueUpTips![1]!.Text);
         full.Run.Step(10);
         full.Shoot("road-queue");
-        // The fields are still there, below.
+        // The login fields still exist behind the queue window.
         full.Run.PressKey(Keys.Enter, 5);
         Assert.False(ServerTopWindow.Instance()!.isSendMsg, "He leaves the queue and begins anew.");
 
@@ -254,7 +254,7 @@ public sealed class RoadTests : IDisposable
         Assert.True(full.Until(static () => RoleChooseController.Instance() is { IsLoadModelFinish: true }), "The hero isn't shown when his turn comes.");
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.QueueUpMessage) || UIManager.Instance.IsUIShow(UIInfo.ServerChoose));
 
-        // His turn may come while the login opens, which stands below the queue.
+        // The queue may end while the login window below it is still opening.
         Assert.Equal(LoginResult.Queued, LogInElsewhere(other, full));
         GameManager.gameManager.ReChooseRole();
         Assert.True(full.Until(static () => LoginUILogic.LoginSelectType != LoginUILogic.LoginSelect.RoleChoose));
@@ -264,7 +264,7 @@ public sealed class RoadTests : IDisposable
         full.Run.Step(60);
         Assert.False(UIManager.Instance.IsUIShow(UIInfo.ServerChoose));
 
-        // Whoever gives up while the login still loads finds it.
+        // If the player leaves the queue while the login scene is loading, the login window opens.
         Assert.Equal(LoginResult.Queued, LogInElsewhere(other, full));
         GameManager.gameManager.ReChooseRole();
         Assert.True(full.Until(static () => LoginUILogic.Instance() != null));
@@ -302,7 +302,7 @@ public sealed class RoadTests : IDisposable
         Assert.False(RoleCreateController.Instance() != null || UIManager.Instance!.IsUIShow(UIInfo.QueueUpMessage));
     }
 
-    /// <summary>The login scene that he leaves may still open its login.</summary>
+    /// <summary>The login scene that the player leaves may still open its login window.</summary>
     [Fact]
     public void Whoever_loses_the_connection_on_the_way_back_finds_the_login()
     {

@@ -63,8 +63,8 @@ public sealed class ServerDataTests : IDisposable
     [InlineData("a b", 3)]
     [InlineData("a\u200bb", 3)]
     [InlineData("☕", 3)]
-    [InlineData("\u3164", 3)] // A letter that nobody sees.
-    [InlineData("שלום", 3)] // The fonts have no such letters.
+    [InlineData("\u3164", 3)] // An invisible letter.
+    [InlineData("שלום", 3)] // The fonts do not include these letters.
     [InlineData("등불", 0)]
     [InlineData("a*b", 3)]
     [InlineData("灯😀", 3)]

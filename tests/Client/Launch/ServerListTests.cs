@@ -9,7 +9,7 @@ public sealed class ServerListTests : IDisposable
 
     static T Part<T>(string name) where T : Component, new() => new SceneObject(name).Add<T>();
 
-    /// <summary>The list is kept in reverse, so the server that came last stands first.</summary>
+    /// <summary>The list is stored in reverse order, so the latest server comes first.</summary>
     [Theory]
     [InlineData(25, 13, "20 19 18 17 16 15 14 13 12 11")]
     [InlineData(25, 25, "25 24 23 22 21")]

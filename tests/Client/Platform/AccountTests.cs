@@ -3,7 +3,7 @@ using ClientTests.Net;
 using Connection;
 using Engine;
 
-/// <summary>The account platform's answers, and the login to a server that follows them.</summary>
+/// <summary>Tests for the responses of the account platform, and for the login that follows to a server.</summary>
 public sealed class AccountTests : IDisposable
 {
     const string Game = "10.0.0.1", Gate = "10.0.0.100";
@@ -81,7 +81,7 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(SDKCallback.CONNECT_GAMESERVER_TYPE.UNKNOWN, SDKCallback.m_ConnectServer);
     }
 
-    /// <summary>Another login would give up the player's place on the server. It is only possible again if the characters never arrive.</summary>
+    /// <summary>A second login would give up the player's place on the server. The button works again only if the characters never arrive.</summary>
     [Fact]
     public void The_login_button_does_nothing_while_the_characters_load()
     {

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 using Engine;
 using TvSdk;
 
-/// <summary>Login, payment and the event log for computers, against a small server.</summary>
+/// <summary>Tests for the login, payment and event log of the desktop version, with a small local server.</summary>
 public sealed class DesktopSdkTests : IDisposable
 {
     readonly GameFixture world = new(start: false)
@@ -102,7 +102,7 @@ public sealed class DesktopSdkTests : IDisposable
         List<string> events = ["first"];
         using var server = new PageServer((context, _) =>
         {
-            // One more comes while the first is on its way.
+            // Another event is added during the upload.
             UploadTask.AddGameEvent("second");
             PageServer.Send(context, Encoding.UTF8.GetBytes(answer), status);
         });

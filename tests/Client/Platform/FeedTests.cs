@@ -4,7 +4,7 @@ using com.trvn;
 using com.trvn.media.cos;
 using Engine;
 
-/// <summary>What the feed's scripts may ask for, and what they hear.</summary>
+/// <summary>Tests for the functions that the photo feed offers to scripts, and for their callbacks.</summary>
 public sealed class FeedTests : IDisposable
 {
     readonly GameFixture world = new();
@@ -15,7 +15,7 @@ public sealed class FeedTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Notes each call in a line: the number and what follows it.</summary>
+    /// <summary>Records each callback as a line of its arguments.</summary>
     sealed class Ear : VirtualLuaFunction
     {
         readonly List<object?> call = [];
@@ -107,7 +107,7 @@ public sealed class FeedTests : IDisposable
         }
     }
 
-    /// <summary>A storage that answers when the test wants.</summary>
+    /// <summary>Cloud storage whose responses are triggered by the test.</summary>
     sealed class Storage : IPhoneHandler
     {
         public List<string> Calls { get; } = [];
@@ -144,7 +144,7 @@ public sealed class FeedTests : IDisposable
         Assert.Equal(["-1 5", "6 0 done own/x", "-1 6"], Until("-1 6"));
     }
 
-    /// <param name="limit">0 for a clean-up by age.</param>
+    /// <param name="limit">The maximum number of files, or 0 to delete files by age.</param>
     [Theory]
     [InlineData(0, 0, 3, 1)]
     [InlineData(1000, 0, 1, 26)]
@@ -164,7 +164,7 @@ public sealed class FeedTests : IDisposable
     {
         string first = Write("Feed/1"), second = Write("Feed/2");
         feed.DeleteDirectory(Folders.Persistent + "/Feed", 10, -60, 0, 0, -1, 2);
-        // No file any more, and so it can't be deleted as one.
+        // Replaces the file with a folder, which cannot be deleted as a file.
         File.Delete(first);
         Directory.CreateDirectory(first);
         Until("-1 2");
@@ -172,7 +172,7 @@ public sealed class FeedTests : IDisposable
         Assert.False(File.Exists(second));
     }
 
-    /// <param name="region">None while the scripts have named no storage.</param>
+    /// <param name="region">The address of the storage, or <c>null</c> if the scripts have not set one.</param>
     [Theory]
     [InlineData(null)]
     [InlineData("file://")]

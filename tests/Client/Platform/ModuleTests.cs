@@ -3,7 +3,7 @@ using com.trvn.porndetect;
 using Engine;
 using tvKRSDK;
 
-/// <summary>Modules of the phone's package, and the service that judges pictures.</summary>
+/// <summary>Tests for the phone's share modules and the image moderation service.</summary>
 public sealed class ModuleTests : IDisposable
 {
     readonly GameFixture world = new();

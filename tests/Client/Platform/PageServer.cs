@@ -2,7 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 
-/// <summary>A web server of a test's own, which answers from other threads. It keeps "METHOD path" of every request, and its body.</summary>
+/// <summary>A web server for tests. It responds on other threads, and records "METHOD path" and the body of each request.</summary>
 sealed class PageServer : IDisposable
 {
     readonly HttpListener listener;
@@ -28,7 +28,7 @@ sealed class PageServer : IDisposable
         });
     }
 
-    /// <summary>Each answer in its turn; the last one again and again.</summary>
+    /// <summary>Returns a server that sends the given responses in turn and then repeats the last one.</summary>
     public static PageServer Saying(params string[] answers)
     {
         var next = 0;
@@ -53,7 +53,7 @@ sealed class PageServer : IDisposable
         context.Response.Close();
     }
 
-    /// <summary>Somebody else may take a free port first.</summary>
+    /// <summary>Opens a listener on a free port. Tries again if another process takes the port first.</summary>
     static (HttpListener, string) Listen()
     {
         for (var tries = 20; ; tries--)

@@ -1,14 +1,14 @@
 using System.Buffers.Binary;
 using Engine;
 
-/// <summary>The window with the players' photos, whose server and widgets are played by a script.</summary>
+/// <summary>Tests for the photo feed window, with a script in place of the server and the widgets.</summary>
 public sealed class PhotoFeedTests : IDisposable
 {
     readonly GameFixture game = new();
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Pictures arrive one a frame, in the order in which they were asked for.</summary>
+    /// <summary>Simulates a server that delivers one picture per call of Arrive, in the order of the requests.</summary>
     const string Feed = """
         asked, waiting = 0, {}
         local answer

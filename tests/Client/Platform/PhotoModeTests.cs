@@ -10,7 +10,7 @@ public sealed class PhotoModeTests : IDisposable
 
     static Photographer Photographer => GameManager.Photographer;
 
-    /// <param name="end">What ends the photo.</param>
+    /// <param name="end">The event that ends photo mode.</param>
     [Theory]
     [InlineData("finish")]
     [InlineData("death")]
@@ -68,7 +68,7 @@ public sealed class PhotoModeTests : IDisposable
         var path = Assert.Single(Directory.GetFiles(Folders.Persistent, "image*"));
         Assert.Matches(@"/image\d+\.png$", path);
         Assert.Equal([0xff, 0xd8, 0xff], File.ReadAllBytes(path)[..3]);
-        // The player's copy lies among his pictures, which a test has to itself.
+        // Another copy goes to the player's pictures, which are in a temporary folder during tests.
         Assert.StartsWith(Folders.Persistent, Folders.Pictures);
         Assert.Equal([$"{Folders.Pictures}/{Path.GetFileNameWithoutExtension(path)}.jpg"], Directory.GetFiles(Folders.Pictures));
     }

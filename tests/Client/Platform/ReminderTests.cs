@@ -16,7 +16,7 @@ public sealed class ReminderTests : IDisposable
         LocalPushNotification.NotificationMessage(7, "Lake", "The lanterns", "", DateTime.Now.AddMinutes(1));
         LocalPushNotification.NotificationMessage(8, "Lake", "Never", "", DateTime.Now.AddMinutes(1));
         LocalPushNotification.CleanNotification(8);
-        // He is back before it would call him.
+        // Due only after the player has returned to the game.
         LocalPushNotification.NotificationMessage(9, "Lake", "Come back", "", DateTime.Now.AddSeconds(128));
         Assert.Contains("604800000, 1, 1, 1, , icon, 16729156", ((PhoneRecorder)PhoneCalls.Recorder).Calls[0]);
         world.Step(50, 1f);
@@ -31,7 +31,7 @@ public sealed class ReminderTests : IDisposable
         Assert.Equal("", GameWindow.Toast);
     }
 
-    /// <param name="next">None for never. Now it is noon on Wednesday, the 1st of July 2026.</param>
+    /// <param name="next">The expected time, or <c>null</c> for never. The current time is Wednesday, 1 July 2026, 12:00.</param>
     [Theory]
     [InlineData(12_312_359, 0, "2026-12-31 23:59")]
     [InlineData(7_011_200, 0, null)]

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Effects that are part of a mount's or a weapon's model.</summary>
+/// <summary>Tests for effects that belong to the model of a mount or weapon.</summary>
 public class BuiltInEffectTests
 {
     [Fact]

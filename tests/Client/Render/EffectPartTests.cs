@@ -1,6 +1,5 @@
 using Engine;
 
-/// <summary>Parts that effects are made of.</summary>
 public sealed class EffectPartTests : IDisposable
 {
     readonly GameFixture game = new();
@@ -17,7 +16,7 @@ public sealed class EffectPartTests : IDisposable
         UnderCamera followCamera CameraRockTest ImageFilterEffect
         """.Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries)];
 
-    /// <summary>With nothing set: whoever forgot to fill it in gets at most a line in the log, and all else stays as it was.</summary>
+    /// <summary>All fields of the component are empty. That may cause errors in the log, but must not change anything else in the scene.</summary>
     [Theory]
     [MemberData(nameof(Parts))]
     public void A_part_bears_to_be_empty_and_to_come_and_go(Type part)
@@ -29,7 +28,7 @@ public sealed class EffectPartTests : IDisposable
         game.Step();
         game.TakeErrors();
         var before = World();
-        // The second one goes while it is on.
+        // The second component is destroyed while it is enabled.
         foreach (var frames in (int[])[200, 101])
         {
             var holder = typeof(ImageEffect).IsAssignableFrom(part) || part == typeof(BackGroundBlackTrigger) ? eye : new SceneObject("effect");
@@ -96,7 +95,7 @@ public sealed class EffectPartTests : IDisposable
         Assert.Equal(2, night.Transform.ChildCount);
     }
 
-    /// <summary>One cutscene may begin while the last one still comes out of the dark.</summary>
+    /// <summary>A cutscene may start while the screen is still fading in from the previous one.</summary>
     [Fact]
     public void A_new_black_screen_outlasts_the_fading_of_the_last_one()
     {
@@ -116,7 +115,7 @@ public sealed class EffectPartTests : IDisposable
         Assert.Equal((1, false), (ends, fade.Get<MeshRenderer>()!.Enabled));
     }
 
-    /// <summary>Effects are used again and again, also when they were put away in the middle.</summary>
+    /// <summary>Effects are reused, even if they were deactivated halfway through.</summary>
     [Fact]
     public void A_mask_that_was_put_away_comes_back_unseen()
     {

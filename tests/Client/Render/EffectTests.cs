@@ -1,6 +1,5 @@
 using Engine;
 
-/// <summary>Effects from their request to their next use.</summary>
 public sealed class EffectTests : IDisposable
 {
     const int Hit = 1, Aura = 2, Single = 3, Rare = 4, Ribbon = 5, Cursed = 6, Spark = 7;
@@ -32,7 +31,7 @@ public sealed class EffectTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Asks and waits; the effect's id, 0 when it was refused.</summary>
+    /// <summary>Plays an effect and waits until it is shown. Returns its id, or 0 if it was refused.</summary>
     uint Play(int effect, SceneObject? on = null, float seconds = -1f, bool mine = false, Vector3 at = default, Quaternion? turned = null)
     {
         var asked = shown.Count;
@@ -56,7 +55,7 @@ public sealed class EffectTests : IDisposable
 
     public static TheoryData<string> Ends => ["time", "stop", "parent", "parent, never kept", "force", "stopped as its parent goes"];
 
-    /// <summary>Whatever ends an effect frees its place once: otherwise limits fill up for ever, or no longer hold.</summary>
+    /// <summary>Every way to end an effect must reduce the counters exactly once. Otherwise the limits would fill up for ever or stop working.</summary>
     [Theory]
     [MemberData(nameof(Ends))]
     public void Each_effect_counts_until_it_ends(string end)
@@ -85,7 +84,7 @@ public sealed class EffectTests : IDisposable
             Play(effect, mine: next);
             Assert.Equal((effect, same), (effect, ReferenceEquals(shown[^1], shown[^2])));
         }
-        // Its particles are born anew, and at the new place.
+        // A reused effect emits new particles at its new position.
         Effects.StopEffect(Play(Hit, mine: true));
         Play(Hit, mine: true, at: new Vector3(100f, 0f, 0f));
         game.Step(6);
@@ -106,7 +105,7 @@ public sealed class EffectTests : IDisposable
             game.Step();
             Assert.Equal(kept, Waiting());
         }
-        // The oldest, of whatever kind, made room.
+        // The oldest effects were destroyed first, whatever their kind.
         Assert.All(shown[..6], static root => Assert.True(root == null));
         Effects.OnChangeScene();
         game.Step();
@@ -122,7 +121,7 @@ public sealed class EffectTests : IDisposable
         hand.Transform.Position = new Vector3(10f, 0f, 0f);
         Play(Hit, at: Vector3.Up, turned: turned);
         Play(Hit, hand, at: Vector3.Up, turned: turned);
-        // In the world the row's own offset turns too.
+        // Without a parent, the offset from the table is rotated too.
         Assert.True(shown[0]!.Transform.Position == new Vector3(0f, 1f, -1f));
         Assert.True(shown[1]!.Transform.Position == new Vector3(11f, 1f, 0f));
 

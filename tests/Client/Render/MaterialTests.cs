@@ -1,7 +1,7 @@
 using Engine;
 using static EngineEffectsInterface;
 
-/// <summary>What figures look like while something happens to them, and afterwards.</summary>
+/// <summary>Tests for the effects that change a character's materials, and for restoring them.</summary>
 public sealed class MaterialTests : IDisposable
 {
     readonly GameFixture game = new();
@@ -36,7 +36,7 @@ public sealed class MaterialTests : IDisposable
 
     Material Own => body.SharedMaterials[0];
 
-    /// <summary>One frame of a tenth of a second.</summary>
+    /// <summary>Advances the game by frames of 0.1 s.</summary>
     void Update(int frames = 1, float seconds = 0.1f)
     {
         for (var i = 0; i < frames; i++)
@@ -65,7 +65,7 @@ public sealed class MaterialTests : IDisposable
         Assert.Equal((skin.Shader, 1f), (Own.Shader, Own.Colour.a));
     }
 
-    /// <summary>Else 0 / 0 would colour the figure with no number at all.</summary>
+    /// <summary>With a paused clock, the progress 0 / 0 would turn the colour into NaN.</summary>
     [Fact]
     public void Fades_end_while_time_stands_still()
     {
@@ -97,7 +97,7 @@ public sealed class MaterialTests : IDisposable
         Assert.Equal(("Custom/ShaderForPlayer_GoldSculpture", true), (Own.Shader!.Name, Own.HasKeyword("RIMLIGHT_ON")));
     }
 
-    /// <summary>Whatever was running, the next one to wear the body finds it as it was made.</summary>
+    /// <summary>The model may be reused, so it must not keep any of the effects.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -135,7 +135,7 @@ public sealed class MaterialTests : IDisposable
         Assert.Same(steel, sword.SharedMaterials[0]);
     }
 
-    /// <summary>One material draws its shadow after itself; several need a second renderer.</summary>
+    /// <summary>A renderer with one material adds the shadow as a second one. With several materials, the shadow needs its own renderer.</summary>
     [Fact]
     public void A_figure_throws_a_shadow_when_it_may()
     {
@@ -150,7 +150,7 @@ public sealed class MaterialTests : IDisposable
         Assert.Equal((1, false), (body.SharedMaterials.Length, twin.Enabled));
     }
 
-    /// <summary>By level: the player's own shadow, those of others, and how many of those may have one.</summary>
+    /// <summary>The shadows of the player, of a monster, and of another player who has none, for each value of the setting.</summary>
     [Theory]
     [InlineData(0, "none", "none", "none")]
     [InlineData(1, "drawn", "none", "none")]
@@ -202,7 +202,7 @@ public sealed class MaterialTests : IDisposable
         Assert.Equal((false, false), (lasting.Get<Particles>()!.Emitting, halo.Enabled));
     }
 
-    /// <summary>Each change of height counts from the start.</summary>
+    /// <summary>Each height is relative to the original position, not to the previous one.</summary>
     [Fact]
     public void A_previews_shadow_follows_its_height()
     {
@@ -219,7 +219,7 @@ public sealed class MaterialTests : IDisposable
         Assert.Equal(0.5f, preview.GetShadowIntensity());
     }
 
-    /// <summary>A shader may show the last two hits; afterwards the thing looks like all others again.</summary>
+    /// <summary>A shader can show the last two hits. After a while, the object gets its shared material back.</summary>
     [Fact]
     public void Hits_are_told_to_the_material_for_a_while()
     {

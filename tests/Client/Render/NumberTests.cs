@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Floating numbers as they lie in their mesh, and as they are seen.</summary>
+/// <summary>Tests for the floating damage numbers, in their mesh and on the screen.</summary>
 public sealed class NumberTests
 {
     const int Damage = 0, Combo = 123, Bonus = 127, End = 131;
@@ -16,7 +16,7 @@ public sealed class NumberTests
         return game;
     }
 
-    /// <summary>The pictures of the boards that can be seen: their column and row in the atlas.</summary>
+    /// <summary>Returns the atlas cells, as column/row, of all digits that are currently visible.</summary>
     static string Read(int from, int to)
     {
         var seen = new List<string>();
@@ -100,7 +100,7 @@ public sealed class NumberTests
             GPUBillboardBuffer.OnLeaveStage();
             ShowAll();
         }
-        // Without its picture and measures.
+        // Without the texture and its measurements.
         using var bare = new GameFixture(start: false, content: Directory.CreateTempSubdirectory("bare-").FullName);
         new SceneObject("eye") { Tag = "MainCamera" }.Add<Camera>();
         GPUBillboardBuffer.Init();
@@ -118,7 +118,7 @@ public sealed class NumberTests
         }));
     }
 
-    /// <summary>White on snow and dark at night would be lost; each number brings its own contrast.</summary>
+    /// <summary>White numbers would be invisible on snow, and dark ones at night, so each number has an outline.</summary>
     [Theory]
     [InlineData("F4F7FA")]
     [InlineData("D9C08A")]
@@ -149,7 +149,7 @@ public sealed class NumberTests
     static DesktopWindow Window(int width) =>
         DesktopWindow.Open("Numbers", width, 360, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
 
-    /// <summary>Pixels that stand out as letters must.</summary>
+    /// <summary>Counts the pixels whose contrast with the background is high enough for text.</summary>
     static int Clear(GameFixture game, int left, int width)
     {
         game.Step(8);

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>What stands between the camera and the player fades while it does.</summary>
+/// <summary>Tests for walls and trees that turn transparent while they hide the player.</summary>
 public sealed class OccluderTests : IDisposable
 {
     readonly GameFixture game = new();
@@ -49,12 +49,12 @@ public sealed class OccluderTests : IDisposable
         Assert.True(copy == null);
     }
 
-    // The eye stands at the origin, the player 20 ahead.
+    // The camera is at the origin and the player 20 m in front of it.
     [Theory]
-    [InlineData(0f, 3.2f, 18f, true)]       // a crown before the head alone
-    [InlineData(0f, -1.5f, 18f, true)]      // a wall before the feet alone
-    [InlineData(0f, 5f, 18f, false)]        // above him
-    [InlineData(2.5f, 0f, 4f, true)]        // beside him, but close before the eye
+    [InlineData(0f, 3.2f, 18f, true)]       // A treetop in front of the head only.
+    [InlineData(0f, -1.5f, 18f, true)]      // A wall in front of the feet only.
+    [InlineData(0f, 5f, 18f, false)]        // Above the player.
+    [InlineData(2.5f, 0f, 4f, true)]        // Beside the player, but close to the camera.
     [InlineData(2.5f, 0f, 12f, false)]
     public void Whatever_hides_a_part_of_the_view_fades(float x, float y, float z, bool fades)
     {

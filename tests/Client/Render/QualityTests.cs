@@ -2,7 +2,6 @@ using AreaTOD;
 using Engine;
 using static SingleEffectQualityConf;
 
-/// <summary>The graphics quality, its switches, and what follows them.</summary>
 public sealed class QualityTests : IDisposable
 {
     readonly GameFixture world = new(start: false);
@@ -85,7 +84,7 @@ public sealed class QualityTests : IDisposable
         Assert.Equal(20, EngineEffectsInterface.GetSingleEffectQualityConf(ShowActorCountEnable));
     }
 
-    // Scenes: 0 is the login, 14 the tutorial, -1 a loading scene.
+    // Scene 0 is the login, 14 the tutorial, and -1 a loading scene.
     [Theory]
     [InlineData(0, 101, true)]
     [InlineData(-1, 101, true)]
@@ -195,7 +194,7 @@ public sealed class QualityTests : IDisposable
         EngineEffectsInterface.HangEffectAutoHideRelease(others[0]);
         Assert.True(Ask(others[3]) && !Ask(others[0]));
 
-        // Those of a former scene have no place to give back.
+        // Characters of the previous scene no longer count, so removing them must not free a place.
         EngineEffectsInterface.CloseScene();
         foreach (var other in others) EngineEffectsInterface.UnRegisterMaterialEffectController(other);
         Assert.Equal([true, true, true, false], Enumerable.Range(0, 4).Select(static _ => Ask(Other())));

@@ -1,13 +1,12 @@
 using Engine;
 
-/// <summary>What effects on a camera make of its picture.</summary>
 public sealed class ScreenEffectTests
 {
     sealed record Case(Func<SceneObject, ImageEffect> Add, Colour From, Colour To);
 
     static readonly Colour clay = new(0.8f, 0.4f, 0.2f), grey = new(0.4f, 0.4f, 0.4f);
 
-    /// <summary>Exchanges red and green.</summary>
+    /// <summary>Creates a lookup table that swaps red and green.</summary>
     static Picture Table()
     {
         var table = new Picture(256, 16) { Wrap = TextureWrap.Clamp };
@@ -29,7 +28,7 @@ public sealed class ScreenEffectTests
         new(0.6f, 0.6f, 0.2f)),
         ["bloom"] = new(static eye => With<CustomBloomEffect>(eye, static _ => { }), clay, new(1f, 0.5125f, 0.2f)),
         ["bloom without blur"] = new(static eye => With<CustomBloomEffect>(eye, static effect => effect.blurIterations = 0), clay, new(1f, 0.5125f, 0.2f)),
-        // Nothing is brighter than the rest; the dark gets a little darker.
+        // Nothing is brighter than its surroundings, so the image only gets slightly darker.
         ["glow"] = new(static eye => With<HDREffect>(eye, static _ => { }), grey, new(0.352f, 0.352f, 0.352f)),
         ["glow that is too weak"] = new(static eye => With<HDREffect>(eye, static effect => effect.bloomFactor = 0.1f), grey, grey),
         ["blur"] = new(static eye => With<ScreenBlurEffect>(eye, static _ => { }), clay, clay),
@@ -51,7 +50,7 @@ public sealed class ScreenEffectTests
         return effect;
     }
 
-    /// <summary>An even picture, in sizes that no effect divides evenly.</summary>
+    /// <summary>A plain image in sizes that no effect can divide evenly.</summary>
     [Theory]
     [MemberData(nameof(Cases))]
     public void A_known_picture_gets_the_expected_colour(string name)
@@ -75,7 +74,7 @@ public sealed class ScreenEffectTests
         }
     }
 
-    /// <summary>Photos take their colours from tables of the game's own.</summary>
+    /// <summary>The colours come from the game's own lookup tables.</summary>
     [Theory]
     [InlineData("WarmToned", true)]
     [InlineData("ColdToned", false)]

@@ -3,7 +3,6 @@ using Connection;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>What the client makes of the cards that a server tells of.</summary>
 public sealed class CardTests : IDisposable
 {
     readonly GameFixture game = new(new()
@@ -72,7 +71,7 @@ public sealed class CardTests : IDisposable
             (cards.card.shopItemsMask, cards.card.freeGetTime, cards.card.refreshNeedMoney, cards.card.fightSoulNum, cards.card.shopItems[0].goodID,
             cards.card.shopItems[0].goodNum, cards.card.shopItems[0].goodPrice));
         Assert.False(cards.IsSysRefreshShop());
-        // It counts by being there.
+        // The field's presence is what counts, not its value.
         Tell(new GC_Card_Data { BSysRefreshShop = 0 });
         Assert.True(cards.IsSysRefreshShop());
     }
@@ -82,7 +81,7 @@ public sealed class CardTests : IDisposable
     {
         Assert.True(cards.IconNeedShowRedPoint());
         cards.card.freeGetTime = 2;
-        // The third card has a level that no row describes.
+        // The level of the third card is not in the table.
         Tell(Cards((0, 0, 4), (1, 2, 99), (2, 0, 99)));
         Assert.Equal((false, -1, -1, -1, 20), (cards.IconNeedShowRedPoint(), cards.GetLevelUpNeedPieces(1, 0), cards.GetLevelUpNeedPieces(1, 3), cards.GetLevelUpNeedPieces(3, 1),
             cards.GetLevelUpNeedPieces(2, 2)));
@@ -92,7 +91,7 @@ public sealed class CardTests : IDisposable
         Assert.Equal(0, cards.card.freeGetTime);
     }
 
-    /// <summary>Sets in battle: the second one wants the same card twice.</summary>
+    /// <summary>Active sets. The second set requires the same card twice.</summary>
     [Theory]
     [InlineData(new[] { 1, 2 }, true, false, "")]
     [InlineData(new[] { 2 }, false, false, "1")]
@@ -116,7 +115,7 @@ public sealed class CardTests : IDisposable
         Tell(Battle(2, 3));
         cards.CalculateBaseAtb(out var plain, out _);
         cards.CalculateActiveAtb(out var active, out var activeCent);
-        // Five attributes of a kind are the most that a level gives.
+        // A level counts at most five attributes.
         Assert.Equal((60, 3, 4), (plain[24], active[26], activeCent[26]));
         var and = Captions.Of("、");
         Assert.Equal($"(Ferry{and}<Heron>: {Plain("Attack", 10)}{and}{Cent("All defence", 4)}{and}{Plain("Luck", 4)})", Description(1, 2));
@@ -154,7 +153,7 @@ public sealed class CardTests : IDisposable
         cards.UpdateOneSecond();
         Assert.True(cards.DrawOne());
         Assert.Equal(2, link.Frames.Count);
-        // An answer that doesn't come in three seconds was lost.
+        // A response that does not arrive within three seconds is considered lost.
         game.Step(90);
         Assert.True(cards.DrawOne());
         Assert.Equal(["FE00009F08041001", "FE00009F0805", "FE00009F0804"], link.Frames);

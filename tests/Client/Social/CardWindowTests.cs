@@ -2,7 +2,7 @@ using Engine;
 using SPacket.SocketInstance;
 using WidgetKit;
 
-/// <summary>The real windows, with cards as a server tells of them.</summary>
+/// <summary>Tests for the card windows, with the real templates and cards sent by a server.</summary>
 public class CardWindowTests
 {
     static void Tell(GC_Card_Data news) => new GC_CARD_DATAHandler().Execute(news);
@@ -64,12 +64,12 @@ public class CardWindowTests
         stage.Shoot("cards-tip");
         var tip = UIManager.Instance!.GetUIGameObject(UIInfo.ToolTipsUI)!;
         Assert.Equal("0", tip.GetInTree<CardTipsManager>(true)!.cardItemBase!.cardLevelNum!.Text);
-        // Another card in the same tip: its rows stand below each other again.
+        // The tip is reused for another card, and its rows must again be below each other.
         CardTipsManager.ShowCardTips(4, Find(window, "Frame").Transform.Position, CardTipsManager.CardTipsType.CARDTIPSTYPE_BATTLE);
         Assert.True(stage.Run.StepUntil(() => tip.GetInTree<CardTipsManager>() is { cardItemBase.cardID: 4 }));
         var rows = tip.Get<ToolTipsManager>()!.ItemTips_UITable!.ChildList();
         Assert.All(rows.Zip(rows.Skip(1)), static pair => Assert.True(pair.First.LocalPosition.y - pair.Second.LocalPosition.y > 15f));
-        // A click beside it closes the tip, and presses nothing else.
+        // A click beside the tip closes it, and does not press the button below.
         stage.Tap(window.GetInTree<TopBarLogic>(false)!.CloseTrigger!.Object);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.GetUIGameObject(UIInfo.ToolTipsUI) == null));
         Assert.True(UIManager.Instance.IsUIShow(UIInfo.CardMainUI));
@@ -86,7 +86,7 @@ public class CardWindowTests
         using var stage = new ContentStage();
         ClientNetMng.GetInstance().CreateMainClientCI();
         Draw(1);
-        // Nobody draws again before he has seen them.
+        // Another draw is not possible until the player has seen these cards.
         CardManager.Mine!.DrawOne();
         Assert.Equal(0, CardManager.getCardCoolDown);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.GetUIGameObject(UIInfo.CardGetUI) != null));

@@ -3,7 +3,7 @@ using Games.KRChat;
 using WidgetKit;
 using static ChatItem;
 
-/// <summary>Lines of 34 units with gaps of 6, in a window of 200.</summary>
+/// <summary>Tests for the chat list with lines of 34 units and gaps of 6, in an area of 200 units.</summary>
 public sealed class ChatListTests : IDisposable
 {
     readonly GameFixture game = new();

@@ -5,7 +5,7 @@ using GCGame.Table;
 using LuaFramework;
 using WidgetKit;
 
-/// <summary>Chat as the player sees it: the real windows and scripts.</summary>
+/// <summary>Tests for the chat with the real windows and scripts.</summary>
 public sealed class ChatWindowTests : IDisposable
 {
     const int Near = 9, World = 6, Whisper = 2;
@@ -21,7 +21,7 @@ public sealed class ChatWindowTests : IDisposable
     public void Rough_words_are_masked_and_ordinary_ones_never()
     {
         Assert.Equal("You *!", Utils.StrFilter_Chat("You Toadface!"));
-        // What the game says itself, anybody may say.
+        // Nothing in the game's own texts may be masked.
         Assert.All(TableManager.GetStrDictionary().Values, static rows => Assert.Equal(rows[0].StrDictionary, Utils.StrFilter_Chat(rows[0].StrDictionary)));
     }
 
@@ -74,7 +74,7 @@ public sealed class ChatWindowTests : IDisposable
         stage.Tap(strip.Find("Sign")!.Object);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ChatInfoRoot)));
 
-        // Whoever clicks on it writes, also in the open window, and where nobody answers.
+        // A click on the icon also selects the text field if the window is already open, even in channels without replies.
         foreach (var page in new[] { "Near", "World", "System" })
         {
             stage.Run.Step(3);
@@ -87,7 +87,7 @@ public sealed class ChatWindowTests : IDisposable
         Assert.True(InputField.Focused is { Object.ActiveInTree: true });
     }
 
-    /// <summary>While a window is open, both stand at the lower edge.</summary>
+    /// <summary>While a window is open, the notice and the last chat lines share the lower edge of the screen.</summary>
     [Fact]
     public void The_last_lines_make_room_for_a_notice_and_come_back()
     {
@@ -108,7 +108,7 @@ public sealed class ChatWindowTests : IDisposable
         Assert.Equal((true, true, true), Chat());
         Assert.Equal("[Nearby] Bea: Meanwhile", board.Find("4")!.Get<Label>()!.Text);
 
-        // Its band holds all of it, and it doesn't run off the screen.
+        // Shows a notice and checks that its text fits on its background and on the screen.
         void Tell(string text)
         {
             CentreNoticeLogic.AddNotice(text);
@@ -120,7 +120,7 @@ public sealed class ChatWindowTests : IDisposable
         }
     }
 
-    /// <summary>Somebody else who whispers meanwhile doesn't get to read them.</summary>
+    /// <summary>A whisper from another player must not change who receives the message.</summary>
     [Fact]
     public void What_is_typed_for_somebody_stays_his()
     {
@@ -150,7 +150,7 @@ public sealed class ChatWindowTests : IDisposable
         (string?, string) Writes() => (window.Find("Left/Write/To")!.Get<Label>()!.Text, field.Value);
     }
 
-    /// <summary>Neither Enter nor somebody's whisper takes them.</summary>
+    /// <summary>Neither Enter nor a received whisper may send or remove the text.</summary>
     [Fact]
     public void What_is_typed_for_nobody_yet_goes_to_whom_one_chooses()
     {
@@ -193,7 +193,7 @@ public sealed class ChatWindowTests : IDisposable
         var seen = KitCamera.ForLayer(newest.Object.Layer)!.Camera.WorldToScreen(newest.Transform.ToWorld(newest.LocalCentre));
         Assert.InRange(seen.y, 90f, 440f);
 
-        // Who reads on further up stays there, and is told how much he misses.
+        // A player who has scrolled up stays there, and sees the number of unread lines.
         var at = new Vector2(seen.x, seen.y);
         stage.Run.Drag(at + new Vector2(0f, 100f), at);
         Hear(Near, "One more");

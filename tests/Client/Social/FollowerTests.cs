@@ -6,7 +6,7 @@ using Server.Combat;
 using Server.Net;
 using Server.Tests;
 
-/// <summary>Ada, with her whole game, follows Bea, who only says what she does.</summary>
+/// <summary>Tests for following the team leader. Ada uses the whole client, while Bea, the leader, only sends messages.</summary>
 public sealed class FollowerTests : IDisposable
 {
     const int Mossback = 201, Blow = 1, FramesPerSecond = 30, LongestFight = 60;
@@ -37,7 +37,7 @@ public sealed class FollowerTests : IDisposable
         ObjManager.Instance.GetObj((int)Of(player).Figure.Id)!.SetPositionWLP(x, z);
     }
 
-    /// <summary>Either both stand off and the captain strikes once, or only the follower is near enough to be struck.</summary>
+    /// <summary>Either the leader attacks once while both are out of the monster's range, or only the follower is within its range.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -59,8 +59,8 @@ public sealed class FollowerTests : IDisposable
     }
 
     /// <summary>
-    /// Who is near leaps after her and back. Who comes too late runs round the lake; up to the lookout no way leads on foot, and he comes there as if
-    /// to another scene. A gate on his way doesn't take him.
+    /// A follower near the leader leaps with her in both directions. One who is late walks around the lake. The lookout cannot be reached on foot, so
+    /// the follower is moved there as if to another scene. A teleport on the way has no effect.
     /// </summary>
     [Theory]
     [InlineData(101, 1, 3, 115f, false)]
@@ -91,7 +91,7 @@ public sealed class FollowerTests : IDisposable
         Assert.Equal(isCutOff, Of(0).Figure != ada);
     }
 
-    /// <summary>The captain does, and he comes to stand beside her. True when he flew, too.</summary>
+    /// <summary>Makes the leader leap and waits until the follower is beside her. Returns whether the follower leapt too.</summary>
     bool Leap(int point)
     {
         var (x, z) = (Server.Net.Messages.ToWire(Of(1).Place.X), Server.Net.Messages.ToWire(Of(1).Place.Y));
@@ -106,7 +106,7 @@ public sealed class FollowerTests : IDisposable
         var flew = false;
         play.Until("him beside her", () =>
         {
-            bea.Send(new CG_PING(), MessageID.PACKET_CG_PING); // Or she would count as gone.
+            bea.Send(new CG_PING(), MessageID.PACKET_CG_PING); // Without pings, the server would consider her disconnected.
             if (play.Server.Players[0].Figure?.Fighter is not { } he) return false;
             flew |= he.Leap != null;
             return Of(1).Leap == null && he is { Leap: null, Figure.Target: null } && System.Numerics.Vector2.Distance(he.Place, Of(1).Place) is > 1.4f and var far && far < near;

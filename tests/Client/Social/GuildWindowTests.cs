@@ -2,7 +2,7 @@ using Engine;
 using LuaFramework;
 using WidgetKit;
 
-/// <summary>A guild as its members see it: the real windows and scripts.</summary>
+/// <summary>Tests for the guild windows, with the real templates and scripts.</summary>
 public sealed class GuildWindowTests : IDisposable
 {
     readonly ContentStage stage = new();
@@ -15,7 +15,7 @@ public sealed class GuildWindowTests : IDisposable
     [Fact]
     public void The_window_tells_who_belongs_to_the_guild_and_shows_its_flag()
     {
-        // The third cloth, and a word of the colour F08040: as a signed number below 0.
+        // Banner 3, with text in the colour F08040. As a signed number, this value is negative.
         const int flag = unchecked((int)0xF0804003);
         Hear(MessageID.PACKET_GC_TONG_MYTONGDATA, "GC_Tong_MyTongData", $"nTongID = 7, szName = 'Reed #{{5161}}', nTongIconID = {flag}, szTongIconText = '灯'");
         Hear(MessageID.PACKET_GC_TONGALLMEMBER_DATA, "GC_TongALLMember_Data",

@@ -48,7 +48,7 @@ public sealed class MailTests : IDisposable
         Assert.Equal((1, 0), (Sent(() => Mails.ReadMail(first)), Sent(() => Mails.ReadMail(first))));
         Assert.False(Mails.IsHavaUnreadMail());
 
-        // An open letter shows what becomes of it.
+        // An open message is updated immediately.
         var window = new SceneObject("letters").Add<MenuMailLogic>();
         (window.money, window.MailItemListGrid) = (new SceneObject("money").Add<Label>(), new SceneObject("things").Add<GridLayout>());
         Mails.curread = first;
@@ -61,7 +61,7 @@ public sealed class MailTests : IDisposable
         Assert.Single(Mails.m_List);
     }
 
-    /// <summary>A letter that has been emptied comes back without its mark.</summary>
+    /// <summary>A message whose attachments were taken is received again without its mark.</summary>
     [Fact]
     public void One_click_marks_all_whatever_became_of_some()
     {
@@ -80,7 +80,7 @@ public sealed class MailTests : IDisposable
         Assert.False(forMarked.Enabled);
     }
 
-    /// <summary>Whatever is in it can be taken out, and until then the letter stays.</summary>
+    /// <summary>A message cannot be deleted until its attachments have been taken.</summary>
     [Theory]
     [InlineData(0, 0, 0, 0, 1)]
     [InlineData(5, 0, 0, 1, 0)]

@@ -47,9 +47,9 @@ public sealed class NoticeTests : IDisposable
         Assert.Equal(shown, Said);
     }
 
-    /// <param name="type">0 money, 1 experience.</param>
-    /// <param name="rate">The server's own rate of experience, in percent: 200, 50, none.</param>
-    /// <param name="kind">Of experience: whether the player's own bonus is named.</param>
+    /// <param name="type">0 for money, 1 for experience.</param>
+    /// <param name="rate">The row of the server's experience rate: 200 %, 50 % or none.</param>
+    /// <param name="kind">1 if the player's own experience bonus is mentioned.</param>
     [Theory]
     [InlineData(0, 0, 0, 90, "[90 coins]")]
     [InlineData(1, 3, 0, 90, "[90 exp]")]

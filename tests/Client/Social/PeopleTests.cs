@@ -4,7 +4,7 @@ using Google.Protobuf;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>What the server tells of people: those the player follows, his friends, brothers and guild.</summary>
+/// <summary>Tests for messages about other people: the team leader, friends, sworn brothers and the guild.</summary>
 public sealed class PeopleTests : IDisposable
 {
     const int Ann = 30;
@@ -27,7 +27,7 @@ public sealed class PeopleTests : IDisposable
 
     static ByteString Gbk(string text) => ByteString.CopyFrom(ConverUtil.utf8ToGbkString(text));
 
-    /// <summary>A place that no table knows is one where nobody fights for his captain.</summary>
+    /// <summary>In a scene that is not in the table, followers do not fight for their leader.</summary>
     [Theory]
     [InlineData(5u, true, 12f)]
     [InlineData(99u, false, 0f)]
@@ -57,7 +57,7 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(said, LuaManager.GetInstance().DoString<string>("return said"));
     }
 
-    /// <summary>He stands there already, in the last row he is sent on without having to tell.</summary>
+    /// <summary>The player is already at the target. In the last case another order follows, so the arrival is not reported.</summary>
     [Theory]
     [InlineData(new[] { 5000, 0, 5099 }, 0)]
     [InlineData(new[] { 5000, 0, 5000, 9050 }, 90)]
@@ -87,7 +87,7 @@ public sealed class PeopleTests : IDisposable
         Assert.Equal(suffix, ann.headInfoHodler.ValidCommandQueue().NameSuffix);
     }
 
-    /// <summary>What the message leaves out, nobody has any more; only the name of his post stays.</summary>
+    /// <summary>Fields missing from the message are cleared, except the name of the rank.</summary>
     [Fact]
     public void Guild_and_team_are_known_of_everybody()
     {

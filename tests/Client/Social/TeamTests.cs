@@ -25,7 +25,7 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(0, Team.GetGroupNum());
     }
 
-    /// <summary>Others leave the list while the captain reads a page of it.</summary>
+    /// <summary>Other requests are removed from the list while the leader reads one of its pages.</summary>
     [Fact]
     public void An_answer_is_for_whom_it_was_meant()
     {
@@ -44,7 +44,7 @@ public sealed class TeamTests : IDisposable
         Assert.Equal([2L, 4L, 5L], Team.GroupMsgUnitList.Select(wish => wish.nCharID));
     }
 
-    /// <summary>One is refused, and one joins at his invitation.</summary>
+    /// <summary>One request is declined, and the other player joins by invitation.</summary>
     [Fact]
     public void The_mark_goes_with_the_last_who_waits_for_an_answer()
     {

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Hears what would come out of the loudspeakers.</summary>
+/// <summary>Records the sound output of the game.</summary>
 sealed class Ear : IDisposable
 {
     public const int Rate = 48000;
@@ -17,14 +17,14 @@ sealed class Ear : IDisposable
         Sounds.Device = device;
     }
 
-    /// <summary>Lets the game go on for some seconds; left and right take turns.</summary>
+    /// <summary>Runs the game for some seconds and returns the output. Samples of the left and right channel alternate.</summary>
     public float[] Listen(float seconds)
     {
         var heard = new List<float>();
         for (var i = 0; i < seconds * FrameRate; i++)
         {
             run.Step(1f / FrameRate);
-            // Here a second lasts much less than one, and a worker unpacks what is new.
+            // The game runs faster than real time here, so wait until new sounds have been decoded.
             SpinWait.SpinUntil(static () => !Sounds.Playing.Any(static source => source.Sound!.IsDecoding), 10000);
             Notice();
             device.Render(frame);
@@ -33,11 +33,11 @@ sealed class Ear : IDisposable
         return [.. heard];
     }
 
-    /// <summary>Takes down what sounds now; listening does so by itself.</summary>
+    /// <summary>Records the names of the sounds that are playing. Listen does so in every frame.</summary>
     public void Notice() =>
         names.UnionWith(Sounds.Playing.Where(static source => source.Voice is not null && source.Clip != null).Select(static source => source.Clip!.Name));
 
-    /// <summary>What was noticed since the last question.</summary>
+    /// <summary>Returns the names recorded since the last call.</summary>
     public string[] TakeNames()
     {
         string[] taken = [.. names];
@@ -47,7 +47,7 @@ sealed class Ear : IDisposable
 
     public static float Peak(float[] heard) => heard.Max(MathF.Abs);
 
-    /// <summary>Mean loudness; 0 is as loud as can be.</summary>
+    /// <summary>Returns the mean loudness in decibels, where 0 is the maximum.</summary>
     public static float Decibels(float[] heard) => 10f * MathF.Log10(heard.Sum(static s => s * s) / heard.Length + 1e-12f);
 
     public void Dispose() => Sounds.Device = null;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A new player's way into the world with his ears open.</summary>
+/// <summary>Tests for the music and sounds from the login to the first scenes.</summary>
 public sealed class ListeningTests : IDisposable
 {
     readonly LaunchWorld world = new();
@@ -12,7 +12,7 @@ public sealed class ListeningTests : IDisposable
         world.Dispose();
     }
 
-    /// <summary>All of these are heard within the time, and nothing is torn by its loudness.</summary>
+    /// <summary>Asserts that all these sounds are played within the given time, without clipping.</summary>
     float[] Hear(float seconds, params string[] sounds)
     {
         var heard = ear.Listen(seconds);
@@ -40,7 +40,7 @@ public sealed class ListeningTests : IDisposable
         MessageBoxLogic.CloseBox();
         Hear(1f, "close");
 
-        // Music and scene together leave room for what happens; steps lie below them.
+        // Music and ambient sounds leave headroom for other sounds, and steps are quieter.
         var still = Hear(20f);
         Assert.InRange(Ear.Decibels(still), -30f, -20f);
         InputFeed.KeyDown('w');

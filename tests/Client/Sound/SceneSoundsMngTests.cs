@@ -1,6 +1,5 @@
 using Engine;
 
-/// <summary>What a scene sounds like around the player.</summary>
 public sealed class SceneSoundsMngTests : IDisposable
 {
     const string Scene = """
@@ -43,7 +42,7 @@ public sealed class SceneSoundsMngTests : IDisposable
     public void Steady_voices_follow_the_player_and_others_come_and_go()
     {
         Assert.Equal("bird shore", HeardWithin(4f));
-        // Two seconds of song, three of rest, and the next roll within one more.
+        // The sound takes two seconds, the pause three, and the next random choice up to one more.
         var sung = 0;
         for (var i = 0; i < 600; i++)
         {

@@ -1,7 +1,7 @@
 using System.Text;
 using Engine;
 
-/// <summary>Sounds of silence for tests: each is called like its number and lasts as long as asked.</summary>
+/// <summary>Silent sounds for tests, named after their id.</summary>
 static class SoundBox
 {
     const int Rate = 4000;
@@ -9,7 +9,7 @@ static class SoundBox
     public static string Row(int id, string more = "") =>
         $$"""{ "Id": {{id}}, "SoundGroup": [{{id}}], "ShowProbability": [100], "PlayProbability": [100], "Volume": 1, "CurMaxPlayingCount": 9{{(more.Length > 0 ? ", " + more : "")}} }""";
 
-    /// <summary>Rows for the sounds, and a clip for each.</summary>
+    /// <summary>Installs the given rows of the sound table and a clip for each id.</summary>
     public static void Fill(GameFixture game, float seconds, IEnumerable<int> clips, params string[] rows)
     {
         game.Tables["Sounds"] = $"[{string.Join(',', rows)}]";
@@ -40,6 +40,6 @@ static class SoundBox
         return file.ToArray();
     }
 
-    /// <summary>What sounds now, in order of its beginning.</summary>
+    /// <summary>Gets the names of the playing sounds, oldest first.</summary>
     public static string Heard => string.Join(' ', Sounds.Playing.Select(static source => source.Clip!.Name));
 }

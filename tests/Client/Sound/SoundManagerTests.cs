@@ -1,6 +1,5 @@
 using Engine;
 
-/// <summary>What is heard when the game asks for a sound by its number.</summary>
 public sealed class SoundManagerTests : IDisposable
 {
     const float Second = 1f;
@@ -19,7 +18,7 @@ public sealed class SoundManagerTests : IDisposable
 
     void Wait(float seconds) => game.Step((int)MathF.Round(seconds * 20f), 0.05f);
 
-    /// <summary>Asks for a sound and lets it arrive.</summary>
+    /// <summary>Plays a sound and waits until it has loaded.</summary>
     uint Play(int id)
     {
         var play = Manager.PlaySoundEffect(id);
@@ -27,7 +26,7 @@ public sealed class SoundManagerTests : IDisposable
         return play;
     }
 
-    // Weights and chances of two variants, and how often silence, the first and the second are chosen, in percent.
+    // The weights and probabilities of two variants, and how often silence, the first and the second variant are chosen, in percent.
     [Theory]
     [InlineData("[7]", "[100]", "[100]", 0, 100, 0)]
     [InlineData("[7]", "[100]", "[0]", 100, 0, 0)]
@@ -90,7 +89,7 @@ public sealed class SoundManagerTests : IDisposable
         Fill(SoundBox.Row(1), SoundBox.Row(2));
         Manager.PlayBGMusic(2, 0f, 0f);
         Manager.StopSoundEffectByGlobalID(Manager.PlaySoundEffect(1));
-        // What no sound has is no music's either.
+        // 0 is the id of no sound, and must not stop the music.
         Manager.StopSoundEffectByGlobalID(0);
         Wait(0.5f);
         Assert.Equal("2", SoundBox.Heard);
@@ -107,10 +106,10 @@ public sealed class SoundManagerTests : IDisposable
         Wait(0.3f);
         foreach (var id in (int[])[2, 3, 2, 4, 5]) Play(id);
         Assert.Equal([1, 4, 5], Manager.m_SoundClipPools.m_SoundClipMap.Keys.Order());
-        // Who plays goes on, though its bundle is closed; asked for again, it is loaded again.
+        // A sound that is playing continues although its bundle is unloaded. To play it again, the bundle is loaded again.
         Play(2);
         Assert.Equal(7, Sounds.Playing.Count);
-        // So it is when its bundle was closed by others.
+        // The same applies if something else has unloaded the bundle.
         BundleManager.ReleaseCachedBundle("Sounds/Test/2");
         Play(2);
         Assert.Equal(8, Sounds.Playing.Count);
@@ -133,7 +132,7 @@ public sealed class SoundManagerTests : IDisposable
 
     static AudioSource Music => Manager.Transform.Find("AudioSourceObjBGM")!.Object.Get<AudioSource>()!;
 
-    /// <summary>What plays and how loud, in tenths.</summary>
+    /// <summary>Gets the name of the current music and its volume in tenths.</summary>
     static string State => Music.Playing ? $"{Music.Clip!.Name} {MathF.Round(Music.Volume * 10f)}" : "silence";
 
     [Fact]
@@ -151,7 +150,7 @@ public sealed class SoundManagerTests : IDisposable
         Wait(1.2f);
         var during = Music.Volume;
         Assert.InRange(during, 0.3f, 0.6f);
-        // A third is wanted instead: the fade begins anew, but nothing grows louder.
+        // A third piece is requested during the fade. The fade restarts, but the volume must not rise.
         Manager.PlayBGMusic(3, 2f, 0f);
         Manager.PlayBGMusic(2, 2f, 1f);
         Manager.PlayBGMusic(3, 2f, 0f);
@@ -161,7 +160,7 @@ public sealed class SoundManagerTests : IDisposable
         Wait(2.2f);
         Assert.Equal("3 10", State);
         Assert.Equal([3], Manager.m_SoundClipPools.m_SoundClipMap.Keys);
-        // One that was wanted before but loads longer comes too late.
+        // A piece that was requested earlier but takes longer to load must not start.
         Manager.PlayBGMusic(1, 0f, 0f);
         Manager.m_bgmVolume = 0.5f;
         Manager.PlayBGMusic(3, 0f, 0.2f);
@@ -191,7 +190,7 @@ public sealed class SoundManagerTests : IDisposable
         Assert.StartsWith("2", State);
         Wait(3f);
         Assert.Equal("silence", State);
-        // New music ends the silence for good.
+        // New music cancels the stop.
         Manager.PlayBGMusic(1, 0f, 0f);
         Wait(0.3f);
         Manager.StopBGM(1f);

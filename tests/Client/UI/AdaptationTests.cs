@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Devices with notches and odd screens. The screen here is 1280 wide.</summary>
+/// <summary>Tests for the margins for notches and unusual screens. The screen is 1280 pixels wide.</summary>
 public sealed class AdaptationTests : IDisposable
 {
     readonly GameFixture world = new(start: false);

@@ -3,7 +3,6 @@ using static UIEventDefaultHandler;
 using static UIEventDefaultHandler.ClickEmptyAreaToCloseUIType;
 using static UIPathData;
 
-/// <summary>Windows that close when the player clicks elsewhere.</summary>
 public sealed class ClickTests : IDisposable
 {
     readonly WindowWorld world = new();

@@ -2,7 +2,7 @@ using System.Collections;
 using Engine;
 using WidgetKit;
 
-/// <summary>The real client with the real windows and scripts, in a window that nobody sees but that can be photographed.</summary>
+/// <summary>The client with the real windows and scripts, in an off-screen window for screenshots.</summary>
 sealed class ContentStage : IDisposable
 {
     readonly DesktopWindow window;
@@ -14,7 +14,7 @@ sealed class ContentStage : IDisposable
         Run = Headless.Create(new HeadlessOptions { Content = PackedContent.Folder });
         GameStart.Begin(scene);
         Assert.True(Run.StepUntil(static () => GameManager.gameManager != null));
-        // The login would go its own way with whatever server it finds; the game's services need none.
+        // The login scene would connect to any server it finds. The services of the game do not need it.
         EngineObject.DestroyNow(SceneObject.Find("Login"));
         EngineObject.DestroyNow(SceneObject.Find("UI Root/Start"));
         LuaManager.LuaBundleNames =
@@ -34,7 +34,7 @@ sealed class ContentStage : IDisposable
     public SceneObject Open(UIPathData path)
     {
         UIManager.ShowUI(path);
-        // Some stand there hidden until they have something to show.
+        // Some windows stay hidden until they have something to show.
         Assert.True(Run.StepUntil(() => UIManager.Instance!.GetUIGameObject(path) != null), $"{path.name} does not open.");
         Run.Step(3);
         return UIManager.Instance!.GetUIGameObject(path)!;
@@ -46,7 +46,7 @@ sealed class ContentStage : IDisposable
         Run.Tap(KitCamera.ForLayer(target.Layer)!.Camera.WorldToScreen(widget.Transform.ToWorld(widget.LocalCentre)));
     }
 
-    /// <summary>Keeps what is seen in artifacts/pictures.</summary>
+    /// <summary>Saves a screenshot in artifacts/pictures.</summary>
     public void Shoot(string name)
     {
         Run.Step();

@@ -42,7 +42,7 @@ public sealed class HelpTests : IDisposable
         }
     }
 
-    // A button of 40 x 40 and a tip of 200 x 100.
+    // A button of 40 × 40 and a tip of 200 × 100 units.
     [Theory]
     [InlineData(-500f, -300f, -370f, -270f)]
     [InlineData(500f, 300f, 370f, 270f)]
@@ -74,7 +74,7 @@ public sealed class HelpTests : IDisposable
         HelpUILogic.SetHelpUIDictionaryID(7);
         Assert.True(HelpUILogic.topBarBtn.Active);
 
-        // The next window has a button of its own.
+        // The next window has its own help button.
         SceneObject shared = HelpUILogic.topBarBtn, window = new("window") { Active = false }, own = new("its help");
         window.Add<TopBarLogic>().HelpBtn = own;
         window.Active = true;
@@ -83,7 +83,7 @@ public sealed class HelpTests : IDisposable
         Assert.Equal((false, false), (shared.Active, own.Active));
     }
 
-    /// <summary>A template names the way; no other member can be called.</summary>
+    /// <summary>A template names the method that sets the value. Other members must not be callable.</summary>
     [Theory]
     [InlineData(nameof(TopBarItemLogic.SetResource01Content), "1234567890123")]
     [InlineData(nameof(TopBarItemLogic.SetCenterTitle), "")]
@@ -99,7 +99,7 @@ public sealed class HelpTests : IDisposable
         if (way == "InitSetter") game.TakeErrors();
     }
 
-    /// <summary>The other share must go to the server as it is.</summary>
+    /// <summary>Opening the window must not change a percentage that the player leaves alone.</summary>
     [Fact]
     public void Every_share_comes_back_from_its_slider()
     {

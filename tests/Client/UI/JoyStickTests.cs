@@ -1,7 +1,6 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The stick under the left thumb.</summary>
 public sealed class JoyStickTests : IDisposable
 {
     static readonly Vector2 rest = new(300f, 200f);
@@ -55,7 +54,7 @@ public sealed class JoyStickTests : IDisposable
         Touch(30f, 10f, InputFeed.TouchMoved);
         Assert.Equal((30f, 10f), (MathF.Round(stick.getPosition().x), MathF.Round(stick.getPosition().y)));
 
-        // Beyond the rim the ring comes after the finger.
+        // If the finger leaves the ring, the ring follows it.
         Touch(0f, 130f, InputFeed.TouchMoved);
         Assert.Equal(50f, stick.getPosition().Length, 1f);
         var ring = camera.WorldToScreen(stick.Transform.Parent!.Position);
@@ -66,7 +65,7 @@ public sealed class JoyStickTests : IDisposable
         Assert.Equal(rest.y, camera.WorldToScreen(stick.Transform.Parent!.Position).y, 1f);
     }
 
-    // How far the finger goes to the right, and what scripts read.
+    // How far the finger moves to the right, and the value that scripts get.
     [Theory]
     [InlineData(1f, 0f)]
     [InlineData(26f, 0.5f)]

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Who hears keys and presses while windows, stories or nobody's eyes lie between the player and the village.</summary>
+/// <summary>Tests for keys and clicks while windows, stories or power-saving mode cover the village.</summary>
 public sealed class KeyTests : IDisposable
 {
     const int Shots = 103;
@@ -34,7 +34,7 @@ public sealed class KeyTests : IDisposable
         world.Run.Step(20);
     }
 
-    /// <summary>Which of these keys do anything: home, rest, mount, chat, bag, and the answer to a question.</summary>
+    /// <summary>Returns which of these keys have an effect: return home (h), rest (r), mount (m), chat (c), bag (b), and confirming a question (?).</summary>
     string Hear()
     {
         foreach (var key in "hrm") world.Run.PressKey(key);
@@ -98,7 +98,7 @@ public sealed class KeyTests : IDisposable
         world.Run.PressKey(Keys.Escape);
         Assert.True(world.Until(static () => MessageBoxLogic.Instance() == null));
 
-        // Nor does it wait for a drop-down below a cutscene.
+        // Escape must not close a drop-down list behind a cutscene first.
         world.Tap(PlayerFrameLogic.Instance()!.m_PkModePopupList!.Object);
         Assert.True(PopupList.IsOpen);
         DramaAnimManager.Instance!.StartPlayCutScene(Shots, -1);
@@ -183,7 +183,7 @@ public sealed class KeyTests : IDisposable
         InputFeed.Text("!");
         world.Run.PressKey('b');
         Assert.Equal(("hm!", true, false), (field.Value, field.IsSelected, Windows.IsUIShow(UIInfo.BackPackMenu)));
-        // A story has the keys for itself.
+        // While a story is shown, all keys belong to it.
         Open(UIInfo.StoryGuideLogic);
         InputFeed.Text("unseen");
         world.Run.Step(2);
@@ -195,7 +195,7 @@ public sealed class KeyTests : IDisposable
         Assert.Equal("hm!!", field.Value);
     }
 
-    /// <summary>Behind the loading picture he may go on typing, and nobody speaks to him when he arrives.</summary>
+    /// <summary>The player can continue typing behind the loading screen, and no message box interrupts them on arrival.</summary>
     [Fact]
     public void A_writer_goes_on_in_the_next_scene()
     {

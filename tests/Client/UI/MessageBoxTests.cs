@@ -1,6 +1,5 @@
 using Engine;
 
-/// <summary>The one box and those that wait behind it.</summary>
 public sealed class MessageBoxTests : IDisposable
 {
     const string Template = """
@@ -18,7 +17,7 @@ public sealed class MessageBoxTests : IDisposable
     static MessageBoxLogic Box => MessageBoxLogic.Instance()!;
     static string Shown => MessageBoxLogic.Instance() is var box && box != null ? box.labelText!.Text : "";
 
-    /// <param name="isThere">Else the window is still on its way when the others come.</param>
+    /// <param name="isThere">Whether the window has loaded before the other boxes are requested.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

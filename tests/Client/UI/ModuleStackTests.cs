@@ -1,6 +1,6 @@
 using static UIPathData;
 
-/// <summary>The way back through the windows that a player came by.</summary>
+/// <summary>Tests for the stack that leads back through previously opened windows.</summary>
 public sealed class ModuleStackTests : IDisposable
 {
     readonly WindowWorld world = new();
@@ -39,7 +39,7 @@ public sealed class ModuleStackTests : IDisposable
     {
         LuaManager.GetInstance().DoString("function OpenAgain() UIManager.ShowUI(UIInfo.ReName) end");
         Stack.PushModule(first, "OpenAgain", false, true);
-        // Without a function the entry keeps the one it has.
+        // A second entry without a function keeps the function of the first.
         Stack.PushModule(first, "", false, true);
         Stack.PushModule(third, "", true, true);
         Stack.PopModuleByUIPathData(third);
@@ -64,7 +64,7 @@ public sealed class ModuleStackTests : IDisposable
 
     bool IsGone(UIPathData window) => world.Manager.GetUIGameObject(window) == null;
 
-    /// <summary>Entries from the lowest to the top: + leaves the ones below in sight, * is opened anew.</summary>
+    /// <summary>Entries from bottom to top. "+" keeps the windows below visible, and "*" reopens the window instead of showing it again.</summary>
     [Theory]
     [InlineData("", true)]
     [InlineData("third", true)]

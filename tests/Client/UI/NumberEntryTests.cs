@@ -1,6 +1,5 @@
 using Engine;
 
-/// <summary>Ways to enter a number.</summary>
 public sealed class NumberEntryTests : IDisposable
 {
     readonly GameFixture game = new();
@@ -21,7 +20,7 @@ public sealed class NumberEntryTests : IDisposable
     [InlineData(10, 1, 45)]
     public void Minus_goes_down_and_round(int step, int from, int to) => Assert.Equal(to, Chooser(step).NextBelow(from));
 
-    /// <summary>The chooser steps every 0.1 s. Even a click between two steps counts, but only once.</summary>
+    /// <summary>While pressed, the button counts every 0.1 s. Even a shorter click must count, but only once.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -49,7 +48,7 @@ public sealed class NumberEntryTests : IDisposable
         return chooser;
     }
 
-    // A label in the middle of 1280 pixels, near each edge, and a pad that fits nowhere.
+    // Labels in the centre of a 1280 pixel wide screen and near each edge, and a pad that is too wide.
     [Theory]
     [InlineData(640f, 200f, 470f)]
     [InlineData(100f, 200f, 270f)]

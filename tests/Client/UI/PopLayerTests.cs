@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Windows that fill the screen: one at a time, with the top bar and a picture behind them.</summary>
+/// <summary>Tests for full-screen windows, which are shown one at a time, with the top bar and a background.</summary>
 public sealed class PopLayerTests : IDisposable
 {
     const string Settings = """
@@ -53,7 +53,7 @@ public sealed class PopLayerTests : IDisposable
     [Fact]
     public void The_window_before_goes_or_waits_for_its_return()
     {
-        // This one is only ever hidden.
+        // This window is never destroyed, only hidden.
         Open(UIInfo.GroupBattleUI);
         var hidden = world.Manager.GetUIGameObject(UIInfo.GroupBattleUI);
         Open(UIInfo.ArenaUI);
@@ -75,7 +75,7 @@ public sealed class PopLayerTests : IDisposable
         Open(UIInfo.Beauty);
         Assert.Equal((false, 15), (picture.Active, picture.Layer));
 
-        // Smaller windows have a picture of their own.
+        // Smaller windows have their own background.
         Open(UIInfo.ReName);
         var own = world.Manager.GetUIGameObject(UIInfo.ReName)!.Transform.Child(0).Object;
         Assert.Equal((true, (int)UIPathData.UIType.TYPE_MENUPOP), (own.Active, own.Layer));

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Help and numbers as they look, each beside the edges of the screen.</summary>
+/// <summary>Tests for the appearance of small windows such as help and number pads, even at the edges of the screen.</summary>
 public sealed class SmallWindowTests : IDisposable
 {
     readonly ContentStage stage = new();
@@ -56,7 +56,7 @@ public sealed class SmallWindowTests : IDisposable
         stage.Shoot("count");
         Assert.Equal("25 coins", UINumberCounter.Instance()!.CurrentComment!.Text);
 
-        // The first Enter only leaves the field.
+        // The first Enter only deselects the text field.
         stage.Tap(UINumberCounter.Instance()!.NumberInput!.Object);
         stage.Run.Step(3);
         stage.Run.PressKey(Keys.Enter);
@@ -80,7 +80,7 @@ public sealed class SmallWindowTests : IDisposable
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.SimpleSpriteTips));
     }
 
-    /// <summary>Scrolled to the end, each row has a name.</summary>
+    /// <summary>After scrolling to the end, the last four rows show the last four names.</summary>
     [Theory]
     [InlineData(5)]
     [InlineData(9)]
@@ -168,7 +168,7 @@ public sealed class SmallWindowTests : IDisposable
         var (objects, handlers) = (0, 0);
         for (var round = 0; round < 12; round++)
         {
-            // Two at once: the next one opens before the last one is gone.
+            // Each window opens before the previous one is closed.
             foreach (var window in windows)
             {
                 stage.Open(window);
@@ -203,7 +203,7 @@ public sealed class SmallWindowTests : IDisposable
         Assert.Equal("23 m", window.Transform.Find("Fight/Range")!.Object.Get<Label>()!.Text);
     }
 
-    /// <summary>Nobody sees it as it lies in its template, not even for one picture.</summary>
+    /// <summary>A window must never be visible at the position it has in its template, not even for one frame.</summary>
     [Fact]
     public void A_window_is_in_its_place_as_soon_as_it_is_there()
     {

@@ -1,7 +1,6 @@
 using Engine;
 using static UIPathData;
 
-/// <summary>How windows open, wait, hide, go and come back.</summary>
 public sealed class UIManagerTests : IDisposable
 {
     readonly WindowWorld world = new();
@@ -126,7 +125,7 @@ public sealed class UIManagerTests : IDisposable
             Assert.Same(pooled, world.Manager.GetUIGameObject(first));
             Assert.True(world.Manager.IsUIShow(first));
 
-            // There is room for one.
+            // The pool holds only one window.
             UIManager.CloseUI(first);
             UIManager.CloseUI(second);
             Assert.Null(world.Manager.GetUIGameObject(first));

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Every window of the content, opened in the real client as the game opens it.</summary>
+/// <summary>Tests that open the real windows in the client.</summary>
 public class WindowTemplateTests
 {
     [Fact]
@@ -24,7 +24,7 @@ public class WindowTemplateTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>At 5:4, the narrowest of the usual screens.</summary>
+    /// <summary>The aspect ratio is 5:4, the narrowest of the common screens.</summary>
     [Fact]
     public void Wide_windows_can_be_closed_on_a_narrow_screen()
     {
@@ -64,7 +64,7 @@ public class WindowTemplateTests
             var coins = box.m_MessageInfo!.GetAllInTree<Sprite>(true);
             Assert.Equal(coin, string.Concat(coins.Select(static sprite => sprite.SpriteName)));
             if (coin == "") continue;
-            // It lies in the gap, on the line of the gap.
+            // The icon must be in the gap that was left for it.
             var gap = shown.IndexOf('\u3000');
             Vector2 left = box.labelText.PlaceOf(gap), right = box.labelText.PlaceOf(gap + 1);
             var at = box.labelText.Transform.ToLocal(coins[0].Transform.Position);

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>A running client with a window root and cameras, and window bundles made on the spot.</summary>
+/// <summary>A running client with a UI root and cameras, for tests that create their own window bundles.</summary>
 sealed class WindowWorld : IDisposable
 {
     readonly GameFixture game;
@@ -29,7 +29,7 @@ sealed class WindowWorld : IDisposable
         camera.Add<KitCamera>();
     }
 
-    /// <summary>Puts bare templates for these windows where patches lie.</summary>
+    /// <summary>Installs empty templates for these windows in the folder for patches.</summary>
     public void Pack(params UIPathData[] windows)
     {
         foreach (var group in windows.GroupBy(static w => (w.uiGroupName ?? w.name).ToLowerInvariant()))

@@ -1,6 +1,5 @@
 using Engine;
 
-/// <summary>Clicks on what stands in the world.</summary>
 public sealed class WorldClickTests : IDisposable
 {
     const int Friend = 11, Enemy = 12;
@@ -9,7 +8,7 @@ public sealed class WorldClickTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>All stand at the same place.</summary>
+    /// <summary>All characters are at the same position.</summary>
     [Theory]
     [InlineData(new[] { Enemy }, Enemy)]
     [InlineData(new[] { Enemy, Friend }, Friend)]

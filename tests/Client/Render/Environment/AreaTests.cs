@@ -40,7 +40,7 @@ public sealed class AreaTests : IDisposable
         Assert.Empty(Polygon.ConvexHull([]));
     }
 
-    /// <summary>Half way out of a dark area with red fog.</summary>
+    /// <summary>At 12.5 m, the camera is halfway out of a dark area with red fog.</summary>
     [Theory]
     [InlineData(5f, 1f, 0f)]
     [InlineData(12.5f, 0.5f, 0.5f)]
@@ -125,7 +125,7 @@ public sealed class AreaTests : IDisposable
         Assert.InRange(sound.Volume, 0.4f, 0.5f);
     }
 
-    /// <summary>Whoever comes out from under it doesn't bring rain into fair weather.</summary>
+    /// <summary>Leaving the roof must not start rain in fair weather.</summary>
     [Theory]
     [InlineData(true, 5f, false)]
     [InlineData(true, 50f, true)]
@@ -164,7 +164,7 @@ public sealed class AreaTests : IDisposable
         Assert.Equal(0f, EngineEffectsInterface.GetLightningBrightnessFactor());
     }
 
-    /// <summary>Each wish is counted twice after the first frame.</summary>
+    /// <summary>Each request is counted twice after the first frame.</summary>
     [Fact]
     public void Marks_lie_on_the_ground_and_never_overrun_their_mesh()
     {

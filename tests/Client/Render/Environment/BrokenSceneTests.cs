@@ -3,7 +3,7 @@ using Engine;
 using QuadTree;
 using VegetationCollision;
 
-/// <summary>Scenes as nobody should make them: the log says it once where something is missing, and the land stays alive.</summary>
+/// <summary>Tests for scenes with missing or inconsistent data. The error is logged once, and the environment still works.</summary>
 public sealed class BrokenSceneTests : IDisposable
 {
     readonly GameFixture game = new();

@@ -9,7 +9,7 @@ public sealed class LightCycleTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Two lights, red and blue, a second each, with the areas on the same object.</summary>
+    /// <summary>Starts a cycle of two lighting scenarios, red and blue, of one second each. The areas are on the same object.</summary>
     (DLSSystem Hours, AreaTODManager Areas) Begin()
     {
         RenderSettings.Fog = true;
@@ -42,7 +42,7 @@ public sealed class LightCycleTests : IDisposable
         game.Step(60);
         Assert.Equal((false, true, true), (hours.Enabled, areas.ActiveAndEnabled, areas.GlobalTODEnable));
         Assert.Equal((Colour.Red, Colour.Red, 1f), (RenderSettings.FogColour, RenderSettings.Ambient, sun.Intensity));
-        // Asked for at a level without a cycle, the areas go on as they are.
+        // At a level without a lighting cycle, this only keeps the areas active.
         UtilsForLua.SwitchTOD(true);
         Assert.Equal((false, true), (hours.Enabled, areas.ActiveAndEnabled));
     }
@@ -61,7 +61,7 @@ public sealed class LightCycleTests : IDisposable
         Assert.Equal((ambient, way), (RenderSettings.Ambient, sun.Transform.Forward));
     }
 
-    /// <summary>Models stay in memory for the next scene.</summary>
+    /// <summary>Models stay in memory for the next scene, so their materials must be restored.</summary>
     [Fact]
     public void Tinted_materials_keep_their_fading_and_get_back_what_they_had()
     {

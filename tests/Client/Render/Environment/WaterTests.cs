@@ -7,7 +7,7 @@ public sealed class WaterTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>The mirror has a fog of its own, the picture keeps the present one, even if drawing the mirror fails.</summary>
+    /// <summary>The reflection is rendered without fog. The main camera must keep its fog, even if rendering the reflection fails.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -40,7 +40,7 @@ public sealed class WaterTests : IDisposable
         }
     }
 
-    /// <summary>Some water comes only with a higher level.</summary>
+    /// <summary>Some water is created only when the player raises the quality level.</summary>
     [Fact]
     public void Water_knows_who_was_there_before_it()
     {

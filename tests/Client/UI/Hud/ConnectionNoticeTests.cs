@@ -4,7 +4,7 @@ using WidgetKit;
 
 public class ConnectionNoticeTests
 {
-    /// <summary>What the library says frame by frame, and the state that is told at each change.</summary>
+    /// <summary>The status of the connection in each frame, and the expected changes of state.</summary>
     [Theory]
     [InlineData("0 50 50 30", "NetBreak NetConnect")]
     [InlineData("0 50 120 30", "NetBreak NetInterrupt")]

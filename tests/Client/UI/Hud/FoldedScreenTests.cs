@@ -3,7 +3,7 @@ using WidgetKit;
 
 public class FoldedScreenTests
 {
-    /// <summary>Screens of this height have more room below the middle than others.</summary>
+    /// <summary>Screens of this height have more space below the centre than others.</summary>
     [Fact]
     public void The_strip_along_the_lower_edge_leaves_the_screen_and_comes_back()
     {

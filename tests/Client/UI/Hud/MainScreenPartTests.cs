@@ -2,7 +2,6 @@ using Engine;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>The smaller parts of the main screen, beside a player in the village.</summary>
 public sealed class MainScreenPartTests : IDisposable
 {
     const string Levels = """[{"Id": 3, "ExpNeed": "600"}, {"Id": 4, "ExpNeed": "0"}]""";
@@ -75,7 +74,7 @@ public sealed class MainScreenPartTests : IDisposable
         }
         bar.EndCast();
         Assert.False(bar.Object.Active);
-        // A new scene opens the window again.
+        // A new scene activates the window again.
         bar.Object.Active = true;
         world.Game.Step();
         Assert.False(bar.Object.Active);

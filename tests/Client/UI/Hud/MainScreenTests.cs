@@ -26,7 +26,7 @@ public class MainScreenTests
     {
         using var world = World(scene);
         var screen = new SceneObject("MainUI").Add<MainUILogic>();
-        // One a frame: all at once would hold up the new scene.
+        // The windows open one per frame, because opening all of them at once would delay the new scene.
         world.Step(4);
         Assert.InRange(everywhere.Count(window => world.Manager.IsUILoading(window.name) || world.Manager.IsUIShow(window)), 1, 4);
         world.Step(60);
@@ -40,13 +40,13 @@ public class MainScreenTests
     {
         using var world = new WindowWorld(new() { ["SceneInfo"] = scenes, ["GameFunctionOpenFlag"] = """[{"Id": 14, "ServerFlagIndex": 571}]""" });
         world.Pack(UIInfo.HouGongGao, UIInfo.RewardUIRoot, UIInfo.BackPackMenu, UIInfo.ChatInfoRoot);
-        world.Game.ExpectedErrors = ["load single assetbundle none"]; // The main screen's own windows aren't there.
+        world.Game.ExpectedErrors = ["load single assetbundle none"]; // This test does not install the windows of the main screen.
         GameManager.gameManager.RunningScene = 102;
         var player = ClientNetMng.GetInstance().CreateMainClientCI();
         player.SetFlag(571, 1);
         PlayerPreferenceData.ShowHouGongGaoOnceInDay = false;
         var screen = new SceneObject("MainUI").Add<MainUILogic>();
-        // In a fight not even the news are offered.
+        // During a fight, the news are not shown either.
         LuaManager.GetInstance().DoString("MissionManager = { SetMissionLoginState = function() offered = true end }");
         player.IsInBattleStatus = true;
         screen.RewardUIOpen();
@@ -57,7 +57,7 @@ public class MainScreenTests
         world.Step(60);
         LuaManager.GetInstance().DoString("assert(offered)");
         Assert.False(IsOpenAfter(() => { }));
-        Assert.False(IsOpenAfter(() => UIManager.CloseUI(UIInfo.HouGongGao))); // This is a dungeon.
+        Assert.False(IsOpenAfter(() => UIManager.CloseUI(UIInfo.HouGongGao))); // The current scene is a dungeon.
         Assert.False(IsOpenAfter(() => (player.IsInBattleStatus, GameManager.gameManager.RunningScene) = (true, 101)));
         Assert.True(IsOpenAfter(() => player.IsInBattleStatus = false));
         Assert.False(IsOpenAfter(() => player.IsInBattleStatus = true));
@@ -65,19 +65,19 @@ public class MainScreenTests
         Assert.True(world.Game.StepUntil(() => world.Manager.IsUIShow(UIInfo.BackPackMenu)));
         Assert.False(IsOpenAfter(() => player.IsInBattleStatus = false));
         Assert.True(IsOpenAfter(() => UIManager.CloseUI(UIInfo.BackPackMenu)));
-        // From the first moment nothing else opens over them.
+        // As soon as the window starts loading, nothing else may open.
         Assert.False(IsOpenAfter(() => player.IsInBattleStatus = true));
         player.IsInBattleStatus = false;
         Assert.True(world.Game.StepUntil(() => world.Manager.IsUILoading(UIInfo.RewardUIRoot.name)));
         Assert.False(MainUILogic.MayInterrupt);
-        // Who flees from the fight finds them elsewhere.
+        // If the player leaves during a fight, the reward is shown in the next scene.
         Assert.False(IsOpenAfter(() => player.IsInBattleStatus = true));
         Assert.True(IsOpenAfter(() =>
         {
             player.IsInBattleStatus = false;
             Arrive();
         }));
-        Assert.False(IsOpenAfter(() => UIManager.CloseUI(UIInfo.RewardUIRoot))); // By the player, and that's that for today.
+        Assert.False(IsOpenAfter(() => UIManager.CloseUI(UIInfo.RewardUIRoot))); // The player closes the window, so it does not open again today.
         Assert.False(IsOpenAfter(Arrive));
         UIManager.ShowUI(UIInfo.ChatInfoRoot);
         Assert.True(world.Game.StepUntil(() => world.Manager.IsUIShow(UIInfo.ChatInfoRoot)));

@@ -82,7 +82,7 @@ public class PlayerFrameTests
         frame.HandleCloseUI();
         Assert.False(frame.IsHidePlayerHead);
 
-        // Left open, it takes no click from the next login.
+        // A menu that was left open must not catch a click after the next login.
         frame.TweenFinishHandler();
         frame.OnClickMenu();
         EngineObject.DestroyNow(frame.Object);

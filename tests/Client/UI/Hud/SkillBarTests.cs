@@ -2,12 +2,12 @@ using Engine;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>The real bar in the village, under a finger.</summary>
+/// <summary>Tests for the skill bar in the village, with the real window and touch input.</summary>
 public sealed class SkillBarTests : IDisposable
 {
     const int Treasure = 9;
 
-    // Pictures: new(level: 40, isDrawn: true).
+    // Use new(level: 40, isDrawn: true) to save screenshots.
     readonly LaunchWorld world = new(level: 40);
 
     public SkillBarTests()
@@ -28,7 +28,7 @@ public sealed class SkillBarTests : IDisposable
 
     void Rest()
     {
-        // The server may answer the last press yet, and a refused one is tried again.
+        // The server may not have responded to the last press yet, and a refused one is repeated.
         Assert.True(world.Until(static () => !HasAsked && PlayerControl.Instance!.needReuseSkillIndex < 0, 120));
         for (var i = 0; i < SkillLogicManager.MAX_COOLDOWN_TIMER_NUM; i++) Book.SetCoolDown(i, 0f);
         Self.BreakCurMethod();
@@ -36,7 +36,7 @@ public sealed class SkillBarTests : IDisposable
         SetPower(1000, 3000);
     }
 
-    /// <summary>Once more where the server's own numbers come in between.</summary>
+    /// <summary>Sets the values again if the server has changed them in the meantime.</summary>
     void SetPower(int mana, int rage)
     {
         for (var i = 0; i < 20 && (i == 0 || Self.manaPoint != mana || Self.ragePoint != rage); i++)
@@ -72,12 +72,12 @@ public sealed class SkillBarTests : IDisposable
             {
                 if (slot < 8 && slot / 4 != half || Bar.MySkillBarInfo[slot].SkillIndex < 0) continue;
                 Rest();
-                // It lies over the finisher, and shares its key.
+                // This button covers the finisher and has the same key.
                 if (slot == Treasure) Bar.ShowQiBaoButton(true);
                 var button = Bar.MySkillBarInfo[slot].buttonInfo!;
                 var size = button.Transform.LocalScale.x;
                 Press(button);
-                // On a busy machine the server answers before the frame is over.
+                // On a busy machine, the server may respond before the frame ends.
                 Assert.True(HasAsked || Self.GetCurrStateType() == RoleState.STATE_SKILL, $"{button.Name} asks for nothing.");
                 Assert.True(button.Transform.LocalScale.x < size, $"{button.Name} doesn't look pressed.");
                 Release(button);
@@ -101,7 +101,7 @@ public sealed class SkillBarTests : IDisposable
         Assert.Equal(gear == 0 ? 4 : 0, Bar.m_Turntable.Gears);
     }
 
-    /// <summary>A finger stays on the attack, and the wheel is on its way.</summary>
+    /// <summary>The scene changes while a finger presses the attack button and the wheel is turning.</summary>
     [Fact]
     public void Nothing_is_stuck_after_a_change_of_scene()
     {
@@ -143,7 +143,7 @@ public sealed class SkillBarTests : IDisposable
 
     static Sprite? Light => Bar.MySkillBarInfo[2].buttonInfo!.GetInTree<EffectControl>().Lives(out var effect) ? effect.GetInTree<Sprite>() : null;
 
-    /// <summary>Slowly: no single frame goes far enough.</summary>
+    /// <summary>Drags in several steps. Each one is too short to turn the wheel on its own.</summary>
     void Drag(Vector2 from, Vector2 way)
     {
         InputFeed.TouchBegan(1, from);
@@ -165,7 +165,7 @@ public sealed class SkillBarTests : IDisposable
         var first = Bar.MySkillBarInfo[0];
         Assert.True(world.Until(() => first.grayPicInfo!.Active));
         var place = Self.Transform.Position;
-        // A finisher that sleeps doesn't let the press through to the ground either.
+        // A disabled finisher must not pass the click on to the ground.
         foreach (var button in (SceneObject[])[first.buttonInfo!, Bar.m_SkillBiSha1!])
         {
             Press(button);
@@ -193,7 +193,7 @@ public sealed class SkillBarTests : IDisposable
         Assert.False(Bar.m_ReadyPics[0]!.Object.Active);
     }
 
-    /// <summary>Half of its time is over, and its cover says so.</summary>
+    /// <summary>Sets the cooldown to half of its time, and asserts that half of the button is covered. Returns the index of the cooldown.</summary>
     int CoolDown(int slot, Sprite cover)
     {
         var group = GameManager.gameManager.MethodManager.GetModelPlayerSkillByID(Bar.MySkillBarInfo[slot].SkillIndex)!.GetModelMethodGroup(0)!;

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The bars of the player's target, as their scripts draw them.</summary>
+/// <summary>Tests for the target's health bars, which are drawn by scripts.</summary>
 public class TargetBarTests
 {
     [Fact]
@@ -23,7 +23,7 @@ public class TargetBarTests
             Assert.Equal(layers == "" ? 0f : 1f, next.FillAmount);
             Assert.DoesNotContain("nan", bar.List_Label[2].Text.ToLowerInvariant());
         }
-        // What was lost stays for a moment.
+        // The lost part stays visible for a moment.
         bar.ChangeHP(1000, 1000);
         bar.ChangeHP(950, 1000);
         Assert.Equal(1f, lost.FillAmount);

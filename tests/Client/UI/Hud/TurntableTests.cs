@@ -35,7 +35,7 @@ public sealed class TurntableTests : IDisposable
         var place = wheel.skillbarlist[0].Transform.Position;
 
         Assert.Equal(gear != 0, wheel.Drag(new Vector2(x, y)));
-        // Whatever the frames last, the wheel stops where it should.
+        // The wheel must stop at the right position regardless of the frame rate.
         for (var time = 0f; time < 0.34f; time += 0.017f) world.Game.Step(1, 0.017f);
         Assert.Equal((gear, false), (wheel.Gears, wheel.Turning));
         var first = wheel.skillbarlist[gear].Transform;

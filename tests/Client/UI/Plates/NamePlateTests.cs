@@ -30,7 +30,7 @@ public class NamePlateTests
         Assert.Same(plate, next.headInfoLogic);
         Assert.Equal(2, world.Manager._allHeadInfoLogic.Count);
 
-        // Whoever leaves before the plate has come gives it back at once.
+        // If a character leaves before its plate has been created, the plate is released immediately.
         var (_, leaving) = world.Item("leaving");
         leaving.ReleaseHeadInfo();
         world.Game.Step();
@@ -101,7 +101,7 @@ public class NamePlateTests
         holder.RefreshMissionNPCMissionSprite(errands);
         holder.RefreshCaption(true);
         holder.SetNameBoardAndBloodState(true, true);
-        // Without an owner these two can't be carried out, and keep themselves again.
+        // Without an owner, these two commands cannot run and are queued again.
         holder.ChangeAttachPointToModel(2f);
         holder.ChangeAttachPointToChaRoot();
         world.Game.Step();
@@ -167,7 +167,7 @@ public class NamePlateTests
         world.Game.Step(80);
         Assert.Equal(0, Rising());
 
-        // The next owner of the plate has no gains.
+        // A reused plate does not show the gains of its previous owner.
         plate.InitState();
         plate.ShowMoveUpLogicNew("Health", 6, 41);
         world.Game.Step(30);
@@ -192,7 +192,7 @@ public class NamePlateTests
         Assert.Equal(("Ada", "Keeper", healthShown), (plate.Name.Text, plate.Title.Text, plate.BloodRoot.Active));
     }
 
-    // Friend or foe, alive or dead: the name's style, whether nobody may wear his own instead, and the title's.
+    // The expected font style of the name, whether it overrides the character's own style, and the style of the title.
     [Theory]
     [InlineData(NameBordType.MainPlayer, false, false, 1, false, 3)]
     [InlineData(NameBordType.MainPlayer, false, true, 15, true, 3)]
@@ -264,7 +264,7 @@ public class NamePlateTests
         Assert.Equal(expected, plate.Name.FontSize);
     }
 
-    /// <summary>That root hears last of a new size, and chooses its own height by it.</summary>
+    /// <summary>The new root is notified of the size last, and adapts its own height to it.</summary>
     [Fact]
     public void Plates_keep_their_size_against_the_window_root_of_a_second_login()
     {
@@ -280,7 +280,7 @@ public class NamePlateTests
         Assert.Equal(21, plate.Name.FontSize);
     }
 
-    /// <summary>Somebody speaks again while his bubble stands, or the window changes its size: it then looks as if it had just appeared.</summary>
+    /// <summary>If the text or the window size changes while a bubble is visible, the bubble must look like a new one.</summary>
     [Fact]
     public void Paper_follows_the_words_that_stand_on_it()
     {

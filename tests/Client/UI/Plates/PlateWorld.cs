@@ -1,7 +1,7 @@
 using System.Collections;
 using Engine;
 
-/// <summary>The plate manager and the plate as the game ships them, before a camera at the origin that looks along z.</summary>
+/// <summary>The name plate manager with the real plate template, in front of a camera at the origin that faces along z.</summary>
 sealed class PlateWorld : IDisposable
 {
     public PlateWorld(bool withTemplate = true)
@@ -24,7 +24,7 @@ sealed class PlateWorld : IDisposable
     public GameFixture Game { get; }
     public HeadInfoManager Manager { get; }
 
-    /// <summary>An actor in view, with a holder that has asked for its plate.</summary>
+    /// <summary>Creates a character in view, and a holder that has requested its name plate.</summary>
     public (SceneObject Actor, UIHeadInfoHolder Holder) Item(string name)
     {
         var actor = new SceneObject(name);

@@ -2,7 +2,7 @@ using WidgetKit;
 
 public class EasingTests
 {
-    // Method, and what it makes of a quarter, the half and three quarters.
+    // The easing method, and its values at 0.25, 0.5 and 0.75.
     [Theory]
     [InlineData(6, 0.4375f, 0.75f, 0.9375f)]
     [InlineData(7, 0.0625f, 0.25f, 0.5625f)]
@@ -58,7 +58,7 @@ public class EasingTests
     {
         for (var method = 6; method <= 45; method++)
         {
-            // The elastic ones begin a little beside it.
+            // The elastic curves are slightly off at their ends.
             var near = method is >= 34 and <= 37 ? 0.001f : 0.00001f;
             Assert.Equal(0f, EaseFunction.GetEaseProgress(method, 0f), near);
             Assert.Equal(1f, EaseFunction.GetEaseProgress(method, 1f), near);

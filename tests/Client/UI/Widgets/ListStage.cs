@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>A root with a camera, and one list of 200 × 400 (or 400 × 200, sideways) behind its clip region.</summary>
+/// <summary>A UI root with a camera and a clipped list of 200 × 400 units, or 400 × 200 if it scrolls sideways.</summary>
 sealed class ListStage : IDisposable
 {
     const int Layer = 14;
@@ -35,7 +35,7 @@ sealed class ListStage : IDisposable
         return o;
     }
 
-    /// <summary>Objects with a picture that can be touched and dragged.</summary>
+    /// <summary>Adds objects that can be touched and dragged.</summary>
     public List<SceneObject> Fill(int count, float stepX, float stepY, int size = 100)
     {
         var made = Enumerable.Range(0, count).Select(i => Child(Content, $"item{i}", i * stepX, i * stepY)).ToList();
@@ -47,7 +47,7 @@ sealed class ListStage : IDisposable
         return made;
     }
 
-    /// <summary>Moves the content bit by bit, as a finger does.</summary>
+    /// <summary>Scrolls the content in small steps, like a finger.</summary>
     public void Scroll(float way, float bit = 30f)
     {
         for (var left = way; left != 0f;)
@@ -59,10 +59,10 @@ sealed class ListStage : IDisposable
         Run.Step();
     }
 
-    /// <summary>Where something is seen, in pixels.</summary>
+    /// <summary>Returns the position of an object on the screen, in pixels.</summary>
     public static Vector2 At(SceneObject o) => KitCamera.ForLayer(Layer)!.Camera.WorldToScreen(o.Transform.Position);
 
-    /// <summary>Whether any part of an object of this size along the list is seen.</summary>
+    /// <summary>Whether any part of an item is visible. It extends from its position by the given distances in both directions.</summary>
     public bool Shows(Transform item, float before, float after)
     {
         var view = Area.Panel.FinalClip;

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Drop-downs, and lists that answer to the finger in ways of their own.</summary>
+/// <summary>Tests for drop-down lists, and for lists that snap or turn when dragged.</summary>
 public sealed class ListWidgetTests
 {
     [Theory]
@@ -33,7 +33,7 @@ public sealed class ListWidgetTests
         Assert.Equal(0f, (mark - cell).Length, 0.001f);
         var back = list.Find("Background")!.Get<Widget>()!;
         Assert.Equal((290, 170), (back.Width, back.Height));
-        // Beside the control, not over it.
+        // The list must open next to the control instead of covering it.
         var box = Widget.BoundsOf(back.Transform, stage.Root.Transform);
         Assert.Equal(position == PopupPosition.Below ? -40f : 0f, position == PopupPosition.Below ? box.Max.y : box.Min.y, 1f);
 
@@ -57,7 +57,7 @@ public sealed class ListWidgetTests
         Assert.Equal((2, "a"), (told, popup.Value));
     }
 
-    /// <summary>Cells of 50 in a view of 200; how far the content was dragged, and where the area then rests.</summary>
+    /// <summary>Cells of 50 units in a view of 200. How far the content is dragged, and where it then stops.</summary>
     [Theory]
     [InlineData(false, 3, 40f, 0f)]
     [InlineData(false, 10, 110f, 100f)]

@@ -1,10 +1,10 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Lists that show many entries with a few objects.</summary>
+/// <summary>Tests for lists that show many entries with only a few objects.</summary>
 public sealed class RecyclingListTests
 {
-    /// <summary>Entries jumped to one after the other.</summary>
+    /// <summary>The entries that the list jumps to, one after the other.</summary>
     [Theory]
     [InlineData(false, 3)]
     [InlineData(false, 9, 500, 4, 0)]
@@ -23,7 +23,7 @@ public sealed class RecyclingListTests
         {
             list.SetScrollPositionIndex(entry * way);
             var seen = filled.Where(f => f.Key.Active && stage.Shows(f.Key.Transform, 49f, 49f)).Select(static f => f.Value).Order().ToArray();
-            // The view's middle lay on the first entry when the list began.
+            // The first entry is in the centre of the view initially.
             Assert.Equal(Enumerable.Range(Math.Max(0, entry - 2), Math.Min(entry, 2) + 3), seen);
             Assert.True(stage.Area.Enabled);
         }
@@ -112,7 +112,7 @@ public sealed class RecyclingListTests
         Assert.Equal(rests, stage.Area.Transform.LocalPosition.y, 1f);
     }
 
-    /// <summary>Short swipes turn one page each, past the end of the objects and back.</summary>
+    /// <summary>Short swipes turn one page each, past the number of objects and back again.</summary>
     [Fact]
     public void A_swipe_turns_one_page_of_a_recycled_list()
     {

@@ -2,7 +2,7 @@ using Engine;
 using LuaFramework;
 using WidgetKit;
 
-/// <summary>Entries whose height a script decides: entry i is 100 + 40 × (i mod 3) high, and what "extra" says more.</summary>
+/// <summary>Tests for a list whose row heights come from a script. Entry i is 100 + 40 × (i mod 3) units high, plus its value in "extra".</summary>
 public sealed class UnevenListTests : IDisposable
 {
     const string Script = """
@@ -34,7 +34,7 @@ public sealed class UnevenListTests : IDisposable
 
     Transform[] Slots => [.. Enumerable.Range(1, panel.Transform.ChildCount - 1).Select(panel.Transform.Child)];
 
-    /// <summary>The entries shown, from the top. Each begins where the one before it ends.</summary>
+    /// <summary>Returns the visible entries from top to bottom, and asserts that each starts where the previous one ends.</summary>
     int[] Shown(Func<int, float>? extra = null)
     {
         var shown = Slots.Where(static t => t.Object.Active).OrderByDescending(static t => t.LocalPosition.y).ToArray();
@@ -62,7 +62,7 @@ public sealed class UnevenListTests : IDisposable
         Assert.Equal([0, 1, 2, 3], Shown());
         Scroll(30f);
         Assert.Equal([0, 1, 2, 3, 4], Shown());
-        // Three entries are 420 high together.
+        // Three entries are 420 units high together.
         foreach (var entry in (int[])[3, 300, 30, 0])
         {
             Scroll(entry / 3 * 420f + 10f - panel.Transform.LocalPosition.y);
@@ -109,7 +109,7 @@ public sealed class UnevenListTests : IDisposable
         list.RefreshItemByIndex(1);
         Assert.Equal([0, 1, 2, 3], Shown(static entry => entry == 1 ? 60f : 0f));
         list.RefreshItemByIndex(2);
-        // No entry is lower than the least height.
+        // No entry is smaller than the minimum height.
         Assert.Equal([0, 1, 2, 3], Shown(static entry => entry == 1 ? 60f : entry == 2 ? -80f : 0f));
     }
 }
