@@ -26,7 +26,7 @@ public static partial class GlobalFunction
         var parts = time.Split(':');
         if (parts.Length < 2) return null;
         if (Number(parts[0]) is { } hour && Number(parts[1]) is { } minute) return hour * 3600 + minute * 60;
-        ReportOnce($"\"{time}\" in the table ActiveValue is no time");
+        ReportOnce($"The table ActiveValue contains an invalid time: \"{time}\"");
         return null;
     }
 }

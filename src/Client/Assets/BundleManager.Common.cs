@@ -48,7 +48,7 @@ public static partial class BundleManager
         m_InLoadingBundleType.Remove(type);
         if (opening.Bundle == null)
         {
-            DebugLogger.LogWaring($"The window bundle {file} can't be opened.");
+            DebugLogger.LogWaring($"Cannot open the window bundle {file}.");
             yield break;
         }
         list.Add(opening.Bundle);

@@ -116,7 +116,7 @@ public static partial class BundleManager
         }
         else
         {
-            DebugLogger.LogWaring($"The window bundle {path} can't be opened.");
+            DebugLogger.LogWaring($"Cannot open the window bundle {path}.");
             foreach (var dependency in dependencies) DropSingle(dependency);
         }
         m_BundleUILoadingList.Remove(bundleName);

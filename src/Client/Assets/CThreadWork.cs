@@ -47,7 +47,7 @@ public class CThreadWork : Singleton<CThreadWork>
             catch (Exception e)
             {
                 // Mark the task as done even if it failed, or the caller would wait forever.
-                Log.Error($"{task.m_Path} can't be read: {e.Message}");
+                Log.Error($"Cannot read {task.m_Path}: {e.Message}");
                 task.m_Data = null;
             }
             task.m_Done = true;

@@ -23,7 +23,7 @@ public static class ChineseStringUtility
         }
         catch (Exception error)
         {
-            Log.Error($"Chinese texts stay simplified: {error.Message}");
+            Log.Error($"Cannot convert texts to traditional Chinese: {error.Message}");
             return null;
         }
     }

@@ -57,7 +57,7 @@ public partial class StrDictionary
     }
 
     static int IdOf(string reference) =>
-        TryIdOf(reference, out var id) ? id : throw new FormatException($"\"{reference}\" does not refer to a text by its number");
+        TryIdOf(reference, out var id) ? id : throw new FormatException($"\"{reference}\" is not a valid text reference.");
 
     /// <summary>Parses the number between the first two characters and the last one, without checking those characters.</summary>
     static bool TryIdOf(string reference, out int id) =>

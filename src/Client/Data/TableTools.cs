@@ -18,7 +18,7 @@ public static class TableTools
         var byFlag = new Dictionary<int, Tab_GameFunctionOpenFlag>();
         foreach (var row in FirstRows(TableManager.GetGameFunctionOpenFlag()))
             if (row.ServerFlagIndex > 0 && !byFlag.TryAdd(row.ServerFlagIndex, row))
-                Log.Error($"GameFunctionOpenFlag {row.Id} repeats the server flag {row.ServerFlagIndex} and is left out");
+                Log.Error($"Ignored row {row.Id} of GameFunctionOpenFlag because another row uses the same server flag ({row.ServerFlagIndex}).");
         return byFlag;
     }
 

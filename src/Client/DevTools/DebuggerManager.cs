@@ -62,7 +62,7 @@ public partial class DebuggerManager : Component
         foreach (var (path, page) in Pages)
         {
             try { RegisterDebuggerWindow(path, page); }
-            catch (Exception e) { Log.Error($"The debugger's page {path} can't start: {e.Message}"); }
+            catch (Exception e) { Log.Error($"Cannot open the debugger page {path}: {e.Message}"); }
         }
     }
 

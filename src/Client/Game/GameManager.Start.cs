@@ -126,7 +126,7 @@ public partial class GameManager
         }
         catch (Exception e) when (UpdateHelper.DropTables())
         {
-            Engine.Log.Warning($"The packaged tables serve instead: {e.Message}");
+            Engine.Log.Warning($"Using the packaged tables because the updated ones cannot be read: {e.Message}");
             ReadTables();
         }
     }

@@ -87,7 +87,7 @@ public class ItemBatchFunc : Component
         funcDel = del;
         if (param is not SItemUnitClient item || TableManager.GetItemBaseByID((int)item.ModelID, 0) is not { } row)
         {
-            Log.Error("The count dialog was opened without an item.");
+            Log.Error("Cannot open the quantity dialog without an item.");
             return;
         }
         Load_Item(item, row, hideNum: funcType == ItemBatchFuncType.Item_FastBuy);

@@ -11,7 +11,7 @@ public class LuaMessageBuffer
     public LuaMessageBuffer(byte[] bytes, int length)
     {
         if (length < 0 || length > bytes.Length)
-            throw new ArgumentException($"The buffer holds {bytes.Length} bytes, not {length}.");
+            throw new ArgumentException($"Cannot read {length} bytes from a buffer of {bytes.Length} bytes.");
         buffer = bytes[..length];
     }
 }

@@ -55,7 +55,7 @@ public partial class ClientNetMng
         if (bytes == null || nSize < 1) return;
         if (nSize > bytes.Length)
         {
-            DebugLogger.LogError($"{nSize} bytes were to be sent out of {bytes.Length}; nothing was.");
+            DebugLogger.LogError($"Cannot send {nSize} bytes from an array of {bytes.Length} bytes.");
             return;
         }
         SendCmd(bytes, nSize);
@@ -64,7 +64,7 @@ public partial class ClientNetMng
     public static int SendCmd(byte[] pPacket, int iSize)
     {
         var result = ConnectionLibrary.Current.SendCmd(pPacket, iSize);
-        if (result < 0) DebugLogger.LogWaring($"A frame of {iSize} bytes was not sent: {result}");
+        if (result < 0) DebugLogger.LogWaring($"Cannot send a frame of {iSize} bytes. The error code is {result}.");
         return result;
     }
 }

@@ -26,12 +26,12 @@ public class ClientNetMngForLua : Component
         if (id < 1 || body == null) return;
         if (body.buffer == null)
         {
-            DebugLogger.LogError($"Message {id} of a script has no body and was not sent.");
+            DebugLogger.LogError($"Cannot send message {id} from a script because it has no body.");
             return;
         }
         var size = body.buffer.Length;
         if (size > m_nBufLen - ClientNetMng.FrameHeadSize)
-            throw new ArgumentException($"Message {id} of a script is too long: {size} bytes.");
+            throw new ArgumentException($"Cannot send message {id} from a script because it is too long ({size} bytes).");
 
         Array.Clear(m_buf, 0, Math.Min(m_nBufLen, size + ClientNetMng.ClearedMargin));
         body.buffer.CopyTo(m_buf, ClientNetMng.FrameHeadSize);

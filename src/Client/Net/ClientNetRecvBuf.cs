@@ -61,7 +61,7 @@ public class ClientNetRecvBuf
         {
             var lost = m_nCurDataSize - m_nCurOptIndex;
             m_nCurOptIndex = m_nCurDataSize;
-            return $"{lost} bytes that are no record";
+            return $"{lost} bytes of invalid data";
         }
         var length = NextLength();
         m_nCurOptIndex += SIZE_LEN + length;

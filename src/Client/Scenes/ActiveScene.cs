@@ -80,7 +80,7 @@ public class ActiveScene
         var original = BuiltIn.Load(template);
         if (original == null)
         {
-            DebugLogger.LogWaring("The scene does without {0}: there is no such template.", template);
+            DebugLogger.LogWaring("Cannot create {0} because the template is missing.", template);
             return;
         }
         var made = SceneObject.Copy(original, parent, name: name);

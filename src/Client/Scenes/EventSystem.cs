@@ -31,6 +31,6 @@ public class EventSystem : Singleton<EventSystem>
         m_DelayEventQueue.Remove(_event);
         if (_event.EventID is not (EVENT_DEFINE.EVENT_ENTERGAME or EVENT_DEFINE.EVENT_CHANGESCENE)) return;
         if (_event.HasIntParam) LoadingWindow.LoadScene(_event.GetIntParam(0));
-        else DebugLogger.LogError("{0} names no scene to go to", _event.EventID);
+        else DebugLogger.LogError("The event {0} does not specify a scene.", _event.EventID);
     }
 }

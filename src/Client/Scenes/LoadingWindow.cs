@@ -135,7 +135,7 @@ public partial class LoadingWindow : Component
         if (BundlePreLoadManager.Instance.HasLoadComplete()) return true;
         preloadTime += Clock.FixedDelta;
         if (preloadTime < LongestPreload) return false;
-        DebugLogger.LogError($"Something that scene {nextSceneID} needs ahead does not load; the scene opens without it.");
+        DebugLogger.LogError($"Some preloaded characters of scene {nextSceneID} are still loading. The scene is opened without them.");
         return true;
     }
 

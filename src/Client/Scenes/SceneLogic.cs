@@ -30,7 +30,7 @@ public partial class SceneLogic : Component
         AddHelper("AndroidHelper");
         if (GameManager.gameManager == null)
         {
-            DebugLogger.LogError("Without the game manager's template the game can't start.");
+            DebugLogger.LogError("Cannot start the game because the game manager's template is missing.");
             return;
         }
         GameManager.gameManager.SceneLogic = this;

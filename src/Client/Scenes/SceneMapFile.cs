@@ -23,13 +23,13 @@ readonly struct SceneMapFile
         var header = MemoryMarshal.Read<SMapFileHeader>(data);
         int width = header.wCx, depth = header.wCy;
         var at = HeaderSize + (long)width * depth * CellSize;
-        if (at > data.Length) return Refuse($"{width} x {depth} cells are more than it holds");
+        if (at > data.Length) return Refuse($"it is too short for {width} x {depth} cells");
         var portals = new List<SPortalUnit>();
         for (var i = 0; i < header.wPointNum; i++)
         {
-            if (at + 4 > data.Length) return Refuse("its portals are cut off");
+            if (at + 4 > data.Length) return Refuse("its list of portals is incomplete");
             var length = BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan((int)at));
-            if (length < 0 || at + 4 + length + PortalSize > data.Length) return Refuse("a portal's name runs past its end");
+            if (length < 0 || at + 4 + length + PortalSize > data.Length) return Refuse("the name of a portal has an invalid length");
             var rest = data.AsSpan((int)at + 4 + length);
             portals.Add(new SPortalUnit
             {
@@ -55,7 +55,7 @@ readonly struct SceneMapFile
 
     static SceneMapFile? Refuse(string why)
     {
-        DebugLogger.LogError("The map file is damaged: " + why);
+        DebugLogger.LogError("Cannot read the map file: " + why);
         return null;
     }
 }

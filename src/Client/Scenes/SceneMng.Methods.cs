@@ -32,7 +32,7 @@ public partial class SceneMng
     public MethodUnit? NewMethodUnit()
     {
         if (methodUnitList.Count < MaxMethodUnits) return methodUnitPool.New();
-        if (!isCrowded) DebugLogger.LogError($"More than {MaxMethodUnits} skill units are under way: further ones are left out.");
+        if (!isCrowded) DebugLogger.LogError($"More than {MaxMethodUnits} skill units are active. New ones are ignored.");
         isCrowded = true;
         return null;
     }

@@ -135,7 +135,7 @@ public sealed class SkillRunTests : IDisposable
 
     [Theory]
     [InlineData(Echo, "Skill steps or units start each other in an endless loop. Check their triggers.")]
-    [InlineData(Swarm, "Skill steps or units start each other in an endless loop. Check their triggers.", "More than 1000 skill units are under way: further ones are left out.")]
+    [InlineData(Swarm, "Skill steps or units start each other in an endless loop. Check their triggers.", "More than 1000 skill units are active. New ones are ignored.")]
     public void Tables_that_lead_back_to_themselves_are_told_of_once(int group, params string[] errors)
     {
         Assert.True(world.Use(group));

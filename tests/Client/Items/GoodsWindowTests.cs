@@ -316,7 +316,7 @@ public sealed class GoodsWindowTests
             TableManager.Reset();
             ItemTipsCmpManager.ShowUI(Give(103, 1), Vector3.Zero, 0, 0f);
             Assert.NotEmpty(Tips(stage, 1)[0].Object.GetAllInTree<ItemTraitData>(false));
-            Assert.Contains(stage.Run.TakeErrors(), static error => error.Contains("The part SellPrice"));
+            Assert.Contains(stage.Run.TakeErrors(), static error => error.StartsWith("Cannot show SellPrice"));
         }
         finally
         {

@@ -244,7 +244,7 @@ public sealed class LuaManagerTests : IDisposable
     [Theory]
     [InlineData("LuaMessageBuffer.New('a\\0b').buffer", "a\0b")]
     [InlineData("LuaMessageBuffer.New('abc', 2).buffer", "ab")]
-    [InlineData("LuaMessageBuffer.New('abc', 4)", null, "holds 3 bytes")]
+    [InlineData("LuaMessageBuffer.New('abc', 4)", null, "buffer of 3 bytes")]
     [InlineData("LuaMessageBuffer.New(140737488355328, 4)", null, "no overload")]
     [InlineData("LuaMessageBuffer.New()", null, "no overload")]
     public void Messages_take_bytes_only_from_scripts_and_the_game(string expression, string? bytes, string? error = null)

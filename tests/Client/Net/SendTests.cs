@@ -48,7 +48,7 @@ public sealed class SendTests : IDisposable
 
         world.Library.Answer = -1;
         Ping(1, 2).SendPacket();
-        Assert.Single(world.Warnings, static text => text.Contains("was not sent"));
+        Assert.Single(world.Warnings, static text => text.StartsWith("Cannot send a frame"));
     }
 
     static ClientNetMngForLua ForScripts { get; } = new();

@@ -43,7 +43,7 @@ public sealed class EventTests : IDisposable
     {
         events.PushEvent(new GameEvent(EVENT_DEFINE.EVENT_ENTERGAME));
         Assert.Equal(0, GameManager.gameManager.RunningScene);
-        Assert.Equal(["EVENT_ENTERGAME names no scene to go to"], world.TakeErrors());
+        Assert.Equal(["The event EVENT_ENTERGAME does not specify a scene."], world.TakeErrors());
     }
 
     sealed class Trigger : EventTrigger

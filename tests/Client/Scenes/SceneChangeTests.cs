@@ -21,7 +21,7 @@ public sealed class SceneChangeTests : IDisposable
         ExpectedErrors =
         [
             "can not find the MainCamera", "Cannot play the camera animation", "There is no cutscene", "GetProfessionID", "Profession is not exist", "tutorial",
-            "load scene fail", "The map file is damaged",
+            "load scene fail", "Cannot read the map file",
         ],
     };
 

@@ -78,7 +78,7 @@ public partial class AchievementDataManager
     {
         if (!allAchievementDataByType.TryGetValue(achievementType, out var group))
         {
-            Log.Warning($"No achievement counts {achievementType}.");
+            Log.Warning($"There are no achievements of type {achievementType}.");
             return;
         }
         foreach (var achievement in group)

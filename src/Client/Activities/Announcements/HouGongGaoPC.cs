@@ -41,7 +41,7 @@ public class HouGongGaoPC : Component
 
     void Refuse(string url)
     {
-        Log.Warning($"No page of the web: {url}");
+        Log.Warning($"Cannot open {url} because it is not a web address.");
         OnFetchError(webViewLogic);
     }
 

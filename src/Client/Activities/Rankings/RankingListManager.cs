@@ -78,12 +78,12 @@ public class RankingListManager
     {
         if ((uint)t >= (uint)Data.Ranklists.Length)
         {
-            DebugLogger.LogWaring($"There is no ranking list {(int)t}.");
+            DebugLogger.LogWaring($"There is no ranking with the ID {(int)t}.");
             return null;
         }
         if (GetRanklist(t) is { } present)
         {
-            if (present is not Ranklist<T>) DebugLogger.LogWaring($"The ranking list {t} holds no rows of the type {typeof(T).Name}.");
+            if (present is not Ranklist<T>) DebugLogger.LogWaring($"The ranking {t} does not contain rows of the type {typeof(T).Name}.");
             return present as Ranklist<T>;
         }
         DebugLogger.LogError("RankingListManager.GetRanklist err 2");

@@ -88,7 +88,7 @@ public partial class ItemTipsManager
             catch (Exception error)
             {
                 // Show the rest of the tooltip even if one part fails.
-                Log.Error($"The part {info.childType} of the tip for item {item.ModelID} can't be filled: {error}");
+                Log.Error($"Cannot show {info.childType} in the tooltip of item {item.ModelID}: {error}");
             }
         }
         if (m_LoadingItemNum > 0) return;

@@ -91,7 +91,7 @@ public class Util
     {
         if (ComponentTypes.Find(assembly + "." + classname) is { } type)
             return go.Add(type);
-        LogError($"There is no component '{assembly}.{classname}'.");
+        LogError($"Cannot find the component '{assembly}.{classname}'.");
         return null;
     }
 

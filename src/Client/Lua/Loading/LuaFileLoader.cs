@@ -28,7 +28,9 @@ public abstract class LuaFileLoader
     byte[] ReadScript(string fileName)
     {
         var key = KeyOf(fileName);
-        return scripts.TryGetValue(key, out var text) ? text : throw new KeyNotFoundException($"no script '{fileName}' ({key}) in the script bundles");
+        return scripts.TryGetValue(key, out var text)
+            ? text
+            : throw new KeyNotFoundException($"Cannot find the script '{fileName}' ({key}) in the script bundles.");
     }
 
     /// <summary>Returns the key of a script. For example, the script a/b/c.lua is in the bundle lua_a_b.</summary>

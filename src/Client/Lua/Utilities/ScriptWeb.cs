@@ -8,5 +8,5 @@ public static class ScriptWeb
     public static WebRequest Request(string method, string address, byte[]? body = null) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps)
             ? new WebRequest(method, address, body)
-            : throw new ArgumentException($"'{address}' is no web address.");
+            : throw new ArgumentException($"'{address}' is not a web address.");
 }

@@ -29,7 +29,7 @@ public static partial class UtilsForLua
 
     static bool Allow(bool allowed, string path)
     {
-        if (!allowed) Log.Error($"A script asked for '{path}', which lies outside the game's folders.");
+        if (!allowed) Log.Error($"A script cannot access '{path}' because it is outside the game's folders.");
         return allowed;
     }
 }

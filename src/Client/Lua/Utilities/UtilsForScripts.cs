@@ -28,5 +28,5 @@ public class UtilsForScripts : Utils
     static string Readable(string path) => Checked(path, ScriptFolders.MayRead(path));
 
     static string Checked(string path, bool allowed) =>
-        allowed ? path : throw new UnauthorizedAccessException($"Scripts can't use {path}: it lies outside the game's folders");
+        allowed ? path : throw new UnauthorizedAccessException($"Scripts cannot access {path} because it is outside the game's folders.");
 }

@@ -43,7 +43,7 @@ public class SocketOutputStream(SocketInstance? sock, uint BufferLen = SocketOut
             }
             catch (ObjectDisposedException e)
             {
-                DebugLogger.LogError($"{Length()} bytes are lost with their socket: {e.Message}");
+                DebugLogger.LogError($"Cannot send the remaining {Length()} bytes: {e.Message}");
                 break;
             }
             if (sent == 0) return 0;

@@ -12,7 +12,7 @@ public sealed partial class GC_MAILHandler
         if (packet.Type is < SMailUnit.Unread or > Removed) return;
         if (packet.MailID is not { } key)
         {
-            Log.Warning("A letter came without its number.");
+            Log.Warning("Ignored a mail without an ID.");
             return;
         }
         var id = new MailID(key.ServerID, key.Createtime, key.Sequence);

@@ -13,7 +13,7 @@ public sealed partial class GC_GROUPHandler
     {
         if (packet.NFlag != (uint)GC_Group.TYPE.UpdateFollowData)
         {
-            Log.Warning($"Team notice {packet.NFlag} belongs to the scripts.");
+            Log.Warning($"Ignored team message {packet.NFlag}, which scripts should handle.");
             return;
         }
         if (!ObjManager.Instance.PlayerCha.Lives(out var player) || ClientCI.GetClientCI() is not { isAutoFollowing: true } || !player.aiEntity.Lives(out var entity)) return;
