@@ -1,4 +1,4 @@
-/// <summary>Keeps the idle objects of one message class.</summary>
+/// <summary>The pool of a message class.</summary>
 public interface IMessagePool
 {
     PacketDistributed Acquire();
@@ -6,14 +6,14 @@ public interface IMessagePool
 }
 
 /// <summary>
-/// Where messages come from and return to. Pools belong to the thread that installed them, as they take no locks;
-/// on any other thread, and in programs without pools, messages are ordinary new objects.
+/// Creates and recycles messages. Pools are not thread-safe, so each thread has its own. On threads without pools, a new object is created each time.
 /// </summary>
 public static partial class MessagePools
 {
     [ThreadStatic] static IMessagePool[]? pools;
 
-    /// <summary>Gives this thread's messages their pools, in the order of their ids from 1.</summary>
+    /// <summary>Sets the pools of the current thread.</summary>
+    /// <param name="poolsInIdOrder">One pool for each message, in order of their IDs, or null to remove the pools.</param>
     public static void Install(IMessagePool[]? poolsInIdOrder) => pools = poolsInIdOrder;
 
     internal static PacketDistributed? Acquire(MessageID id)

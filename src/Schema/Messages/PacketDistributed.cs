@@ -3,19 +3,23 @@ using Google.Protobuf;
 using Google.Protobuf.Reflection;
 
 /// <summary>
-/// A message of the game protocol or a record inside one. The classes come out of the .proto files beside this one.
-/// Whoever takes a message from its pool owns it until <see cref="ResetAndRecycle"/>, which sending calls by default.
+/// A message of the game protocol, or a type that is used inside messages. The classes are generated from the .proto files in this folder. A message
+/// taken from its pool belongs to the caller until <see cref="ResetAndRecycle"/> is called, which sending does by default.
 /// </summary>
 public abstract class PacketDistributed : IBufferMessage
 {
     protected MessageID packetID;
 
-    /// <summary>The encoded size, once asked for; -1 before. A message is filled completely before it is sent.</summary>
+    /// <summary>
+    /// The encoded size, or -1 if it has not been calculated yet. Set all fields before sending a message, because later changes do not update the
+    /// size.
+    /// </summary>
     protected int memoizedSerializedSize = -1;
 
-    // Callers name the id they want and cast the result; only the dispatcher passes an id that may not exist, and tests for null.
+    // Most callers pass a fixed ID and cast the result, so it is not marked as nullable. Only the dispatcher passes IDs that may not exist, and it
+    // checks for null.
 #nullable disable annotations
-    /// <summary>Takes an empty message from its class's pool. The result is null for an id that no message has.</summary>
+    /// <summary>Takes an empty message from its pool. Returns null if no message has this ID.</summary>
     public static PacketDistributed CreatePacket(MessageID packetID)
 #nullable restore annotations
     {
@@ -35,14 +39,14 @@ public abstract class PacketDistributed : IBufferMessage
         if (recycle) ResetAndRecycle();
     }
 
-    /// <summary>Sends the message to the second server, which keeps relations between players.</summary>
+    /// <summary>Sends the message to the relation server, which manages relations between players, such as friendships.</summary>
     public void SendPacketToSRS(bool recycle = true)
     {
         MessageSender.Required.SendPacketToSRS(this);
         if (recycle) ResetAndRecycle();
     }
 
-    /// <summary>Reads the first <paramref name="nLen"/> bytes into this message, on top of what it holds.</summary>
+    /// <summary>Merges the first <paramref name="nLen"/> bytes of the data into this message.</summary>
     public PacketDistributed ParseFrom(byte[] data, int nLen) => ParseFrom(data.AsSpan(0, nLen));
 
     public PacketDistributed ParseFrom(ReadOnlySpan<byte> body)
@@ -64,25 +68,25 @@ public abstract class PacketDistributed : IBufferMessage
         return _Inst;
     }
 
-    /// <summary>Whether every required field is set, in this message and in those it holds.</summary>
+    /// <summary>Returns whether all required fields are set, including those of nested messages.</summary>
     public abstract bool IsInitialized();
 
-    /// <summary>Empties the message, with those it holds, and gives it back to its pool.</summary>
+    /// <summary>Clears the message and its nested messages, and returns them to their pools.</summary>
     public abstract void ResetAndRecycle();
 
     public abstract void InternalMergeFrom(ref ParseContext input);
     public abstract void InternalWriteTo(ref WriteContext output);
 
     /// <summary>
-    /// Forgets the values of the last use, which recycling leaves in place. Code that reads an optional field without testing
-    /// its flag then finds 0 or nothing.
+    /// Resets the values of the previous use, which recycling does not clear. Code that reads an optional field without checking whether it is set
+    /// then gets the default value.
     /// </summary>
     internal virtual void ClearValues() { }
 
-    /// <summary>Passes over a field this class doesn't know, whatever its kind.</summary>
+    /// <summary>Skips an unknown field of any type.</summary>
     protected static void SkipField(ref ParseContext input) => UnknownFieldSet.MergeFieldFrom(null, ref input);
 
-    /// <summary>Bytes of a whole number on the wire: one for every seven bits. Negative ones take ten.</summary>
+    /// <summary>Returns the encoded size of an integer. Each byte holds seven bits, and negative numbers always take ten bytes.</summary>
     protected static int SizeOf(ulong value) => (BitOperations.Log2(value | 1) * 9 + 73) >> 6;
     protected static int SizeOf(uint value) => (BitOperations.Log2(value | 1) * 9 + 73) >> 6;
     protected static int SizeOf(long value) => SizeOf((ulong)value);
@@ -93,14 +97,14 @@ public abstract class PacketDistributed : IBufferMessage
     void IMessage.MergeFrom(CodedInputStream input) => input.ReadRawMessage(this);
 }
 
-/// <summary>The way out of the program for messages.</summary>
+/// <summary>Sends messages to the servers.</summary>
 public interface IMessageSender
 {
     void SendPacket(PacketDistributed packet);
     void SendPacketToSRS(PacketDistributed packet);
 }
 
-/// <summary>Whom messages are sent through; the network manager installs itself here.</summary>
+/// <summary>Provides the sender for all messages. The network manager sets it when it starts.</summary>
 public static class MessageSender
 {
     public static IMessageSender? Current { get; set; }

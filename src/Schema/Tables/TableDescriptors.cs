@@ -1,16 +1,18 @@
 namespace GCGame.Table;
 
-/// <summary>A table as data: its name and its columns in file order.</summary>
+/// <summary>The name of a table and its columns in file order.</summary>
 public sealed record TableDescriptor(string Name, IReadOnlyList<ColumnDescriptor> Columns);
 
-/// <summary>Types are int32, int16, uint8, bool, float and string. A secret column is left out of whatever shows tables to people.</summary>
-/// <param name="Names">The table whose keys its numbers are, if any. Those below 1 name nothing.</param>
+/// <summary>A column of a table.</summary>
+/// <param name="Type">One of int32, int16, uint8, bool, float and string.</param>
+/// <param name="IsSecret">Whether tools must not display the column's values.</param>
+/// <param name="Names">The table whose keys the column contains, or null. Keys below 1 mean "none".</param>
 public sealed record ColumnDescriptor(string Name, string Type, bool IsVector, bool IsSecret, string? Names);
 
-/// <summary>The declarations of all tables, for the tools that write and show them.</summary>
+/// <summary>The declarations of all tables, for tools that write or display them.</summary>
 public static partial class TableDescriptors
 {
-    /// <summary>Every table in registry order.</summary>
+    /// <summary>Gets all tables in registry order.</summary>
     public static IReadOnlyList<TableDescriptor> All { get; } = ReadAll();
 
     static TableDescriptor[] ReadAll()
@@ -20,7 +22,7 @@ public static partial class TableDescriptors
         return Array.ConvertAll(tables, ReadTable);
     }
 
-    /// <summary>Reads "Name Key:int32 Texts:[string] Password:string! Items:[int32]&gt;ItemBase".</summary>
+    /// <summary>Parses a declaration such as "Name Key:int32 Texts:[string] Password:string! Items:[int32]&gt;ItemBase".</summary>
     static TableDescriptor ReadTable(string declaration)
     {
         var words = declaration.Split(' ');

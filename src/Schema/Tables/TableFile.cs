@@ -3,7 +3,7 @@ using FlatTable = Google.FlatBuffers.Table;
 
 namespace GCGame.Table;
 
-/// <summary>The bytes of one table file, which know their file's name for the sake of clear errors.</summary>
+/// <summary>The contents of a table file, and its name for error messages.</summary>
 public sealed class TableFile(string name, byte[] bytes) : ByteBuffer(bytes)
 {
     bool isReported;
@@ -11,7 +11,7 @@ public sealed class TableFile(string name, byte[] bytes) : ByteBuffer(bytes)
     public string Name { get; } = name;
     public byte[] Bytes { get; } = bytes;
 
-    /// <summary>All rows in their order; damaged ones are left out.</summary>
+    /// <summary>Returns all rows in file order, except damaged ones.</summary>
     public IEnumerable<TRow> Rows<TRow>() where TRow : class, ITableRow<TRow>
     {
         var root = new FlatTable(RootPosition, this);
@@ -20,12 +20,12 @@ public sealed class TableFile(string name, byte[] bytes) : ByteBuffer(bytes)
             if (root.RowPosition(first, i) is not 0 and var position) yield return TRow.At(position, this);
     }
 
-    /// <summary>The place of the root table; a range error when the file is too short to have one.</summary>
+    /// <summary>Gets the position of the root table. Throws an <see cref="ArgumentOutOfRangeException"/> if the file does not contain one.</summary>
     internal int RootPosition => Bytes.Length >= 8 && GetInt(0) is var position && position >= 4 && position <= Bytes.Length - 4
         ? position
         : throw new ArgumentOutOfRangeException(nameof(Bytes), $"{Name} is damaged: it has no root table");
 
-    /// <summary>Says once in the log that the file is damaged.</summary>
+    /// <summary>Logs that the file is damaged, but only the first time.</summary>
     internal void ReportDamage()
     {
         if (isReported) return;

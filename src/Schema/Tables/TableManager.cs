@@ -2,47 +2,46 @@ using System.Collections.Concurrent;
 
 namespace GCGame.Table;
 
-/// <summary>What the registry needs of the program around it.</summary>
+/// <summary>The services that the registry needs from the program that uses it.</summary>
 public interface ITableHost
 {
     string PersistentDataPath { get; }
     string StreamingAssetsPath { get; }
 
-    /// <summary>Opens the bundle that ships tables with the application; null when it can't be opened.</summary>
+    /// <summary>Opens the bundle of table files that ships with the application. Returns null on failure.</summary>
     ITableBundle? OpenBundle(string path);
 
     void LogWarning(string text);
     void LogError(string text);
 }
 
-/// <summary>A bundle of table files.</summary>
 public interface ITableBundle
 {
-    /// <summary>The file's bytes, or null when the bundle doesn't hold it.</summary>
+    /// <summary>Returns the contents of a file, or null if the bundle does not contain it.</summary>
     byte[]? Load(string fileName);
 }
 
 /// <summary>
-/// The registry of all design tables. Every table has <c>Get…ByID</c> and <c>Get…</c>, generated from the .fbs files beside this one.
-/// A table's file is read and indexed when it is first asked for; its rows are then shared by all and never change.
+/// The registry of all design tables. Each table has the methods <c>Get…ByID</c> and <c>Get…</c>, which are generated from the .fbs files in this
+/// folder. A table's file is read and indexed on first use. Its rows are shared by all callers and never change.
 /// </summary>
 public partial class TableManager
 {
     static readonly Lock bundleGate = new();
     static ITableBundle? m_TableFileBundle;
 
-    // The folders are asked for once; later loads keep to them.
+    // These are requested from the host only once.
     static string? persistentDataPath;
     static string? streamingAssetsPath;
     static ITableHost? host;
 
-    /// <summary>Finds a table file's bytes by its name; null when there is no such file.</summary>
+    /// <summary>Loads a table file by name. Returns null if it does not exist.</summary>
     public static Func<string, byte[]?> LoadFunc = Load;
 
-    /// <summary>Set by the launch once the table files stand unpacked in the persistent folder.</summary>
+    /// <summary>Whether the table files have been unpacked to the persistent folder. Set during launch.</summary>
     public static bool bHasCopyTableToPersistentFolder;
 
-    /// <summary>The program installs itself here before it asks for a table.</summary>
+    /// <summary>Gets or sets the host. It must be set before any table is used.</summary>
     public static ITableHost? Host
     {
         get => host;
@@ -56,7 +55,10 @@ public partial class TableManager
 
     internal static readonly ConcurrentQueue<string> damagedFiles = [];
 
-    /// <summary>The files that turned out damaged since the last <see cref="Reset"/>; what can't be read of them counts as absent.</summary>
+    /// <summary>
+    /// Gets the names of the files that were found to be damaged since the last <see cref="Reset"/>. Data that cannot be read from them is treated as
+    /// missing.
+    /// </summary>
     public static IReadOnlyCollection<string> DamagedFiles => damagedFiles;
 
     /// <summary>Loads and indexes every table.</summary>
@@ -81,7 +83,7 @@ public partial class TableManager
         return true;
     }
 
-    /// <summary>Forgets every table; the next look-up reads its file again.</summary>
+    /// <summary>Unloads all tables. Their files are read again on the next lookup.</summary>
     public static bool Reset()
     {
         damagedFiles.Clear();
@@ -92,7 +94,7 @@ public partial class TableManager
     public static string GetLoadPath(string localName) =>
         (persistentDataPath ??= Host?.PersistentDataPath) + "/ResData/Tables/" + localName;
 
-    /// <summary>The bundle of table files that ships with the application, opened on first use; null when it can't be opened.</summary>
+    /// <summary>Returns the bundle of table files that ships with the application, or null if it cannot be opened.</summary>
     public static ITableBundle? GetTableAssetBundle()
     {
         lock (bundleGate)
@@ -111,7 +113,7 @@ public partial class TableManager
         return new TableFile(file, bytes);
     }
 
-    /// <summary>Looks in the persistent folder first, then in the bundle that ships with the application.</summary>
+    /// <summary>Loads a file from the persistent folder or, if it is not there, from the bundle that ships with the application.</summary>
     static byte[]? Load(string file)
     {
         if (!bHasCopyTableToPersistentFolder) Host?.LogWarning($"Load Table {file} Before Copy Table to Persistent Folder ");

@@ -9,9 +9,8 @@ using FlatTable = Google.FlatBuffers.Table;
 namespace GCGame.Table;
 
 /// <summary>
-/// Reads columns out of a table file. Files are downloaded, so nothing in them is trusted: an offset that leads outside the file
-/// reads as an absent column and is reported with the file's name; a count that the file can't hold, and an element
-/// beyond the count, fail with the range error.
+/// Reads the columns of a table file. Files are downloaded, so their contents are not trusted. If an offset leads outside the file, the column reads
+/// as missing and an error with the file's name is logged. Invalid element counts and indexes throw an <see cref="ArgumentOutOfRangeException"/>.
 /// </summary>
 static class TableReader
 {
@@ -27,7 +26,8 @@ static class TableReader
 
     public static bool HasField(this in FlatTable p, int field) => Position(p, Bytes(p.bb), field) != 0;
 
-    /// <summary>The number of elements in a vector column, each of which takes <paramref name="width"/> bytes.</summary>
+    /// <summary>Returns the number of elements in a vector column.</summary>
+    /// <param name="width">The size of an element in bytes.</param>
     public static int Length(this in FlatTable p, int field, int width) => Start(p, field, width, out var count) == 0 ? 0 : count;
 
     public static T Element<T>(this in FlatTable p, int field, int j) where T : unmanaged
@@ -65,14 +65,14 @@ static class TableReader
         return result;
     }
 
-    /// <summary>The stored bytes of a string or of a vector's elements, without a copy; nothing when the column is absent.</summary>
+    /// <summary>Returns the stored bytes of a string or vector column without copying them, or null if the column is missing.</summary>
     public static ArraySegment<byte>? Bytes(this in FlatTable p, int field, int width)
     {
         var start = Start(p, field, width, out var count);
         return start == 0 ? default(ArraySegment<byte>?) : p.bb.ToArraySegment(start, count * width);
     }
 
-    /// <summary>The place of row <paramref name="j"/> in the file; 0 when there are no rows or the row lies outside the file.</summary>
+    /// <summary>Returns the position of a row in the file, or 0 if there are no rows or the row is outside the file.</summary>
     public static int RowPosition(this in FlatTable root, int j)
     {
         var start = FirstRow(root, out var count);
@@ -81,7 +81,7 @@ static class TableReader
         return RowPosition(root, start, j);
     }
 
-    /// <summary>Finds the list of rows once, for a reader that takes them all.</summary>
+    /// <summary>Returns the position of the first entry in the list of rows. Use this to read all rows without searching for the list each time.</summary>
     public static int FirstRow(this in FlatTable root, out int count) => Start(root, 4, 4, out count);
 
     public static int RowPosition(this in FlatTable root, int firstRow, int j) => Target(root.bb, Bytes(root.bb), firstRow + 4 * j);
@@ -95,14 +95,14 @@ static class TableReader
         return rows;
     }
 
-    /// <summary>The number that a text key stands for; null when it isn't one.</summary>
+    /// <summary>Returns the number in a text key, or null if it does not contain one.</summary>
     public static int? Key(string text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var key) ? key : null;
 
     static ReadOnlySpan<byte> Bytes(ByteBuffer buffer) =>
         buffer is TableFile file ? file.Bytes : buffer.ToArraySegment(0, buffer.Length);
 
-    /// <summary>Where the field's value stands; 0 when the row doesn't have it.</summary>
+    /// <summary>Returns the position of a column's value, or 0 if the row does not contain the column.</summary>
     static int Position(in FlatTable p, ReadOnlySpan<byte> file, int field)
     {
         if (!Fits(file, p.bb_pos, 4)) return Damaged<int>(p.bb);
@@ -114,7 +114,7 @@ static class TableReader
         return offset == 0 ? 0 : p.bb_pos + offset;
     }
 
-    /// <summary>Follows the offset stored at a place; 0 when it leads outside the file.</summary>
+    /// <summary>Follows the offset stored at a position. Returns 0 if it leads outside the file.</summary>
     static int Target(ByteBuffer buffer, ReadOnlySpan<byte> file, int at)
     {
         if (!Fits(file, at, 4)) return Damaged<int>(buffer);
@@ -122,7 +122,10 @@ static class TableReader
         return target <= file.Length - 4 ? (int)target : Damaged<int>(buffer);
     }
 
-    /// <summary>Finds a counted column: the place of its first element and their number, which the file is sure to hold.</summary>
+    /// <summary>
+    /// Finds a vector or string column. Returns the position of its first element, or 0 if the column is missing. All <paramref name="count"/>
+    /// elements are within the file.
+    /// </summary>
     static int Start(in FlatTable p, int field, int width, out int count)
     {
         count = 0;

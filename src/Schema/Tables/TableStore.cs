@@ -3,10 +3,12 @@ using FlatTable = Google.FlatBuffers.Table;
 
 namespace GCGame.Table;
 
-/// <summary>One table of the registry: its file and its key index, each made on first use and kept.</summary>
+/// <summary>A table of the registry. Its file and key index are loaded on first use and then kept.</summary>
 abstract class TableStore(string name)
 {
-    /// <summary>Keeps two threads from loading the table at once; the bulk load runs beside the game's own look-ups.</summary>
+    /// <summary>
+    /// Prevents threads from loading the table at the same time. The game can look up rows while all tables are being loaded in the background.
+    /// </summary>
     protected readonly Lock gate = new();
 
     protected TableFile? file;
@@ -31,7 +33,7 @@ sealed class TableStore<TRow>() : TableStore(TRow.Table) where TRow : class, ITa
 {
     volatile Dictionary<int, List<TRow>>? index;
 
-    /// <summary>The rows by key, both in the order of the file.</summary>
+    /// <summary>Gets the rows of each key. Keys and rows are in file order.</summary>
     public Dictionary<int, List<TRow>> Index
     {
         get
