@@ -90,7 +90,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
     {
         Serve("RoleName", """[{ "Id": "1" }, { "Id": "one" }, { "Id": "2" }]""");
         Assert.Equal([1, 2], TableManager.GetRoleName().Keys);
-        Assert.Equal("error: Row 1 of table RoleName has no number for a key and is left out", Assert.Single(log));
+        Assert.Equal("error: Ignored row 1 of table RoleName, because its key is not a number", Assert.Single(log));
     }
 
     [Fact]

@@ -63,7 +63,7 @@ public abstract class PacketDistributed : IBufferMessage
 
     public PacketDistributed MergeFrom(CodedInputStream input, PacketDistributed _Inst)
     {
-        if (_Inst.GetType() != GetType()) throw new InvalidCastException($"{_Inst.GetType().Name} can't take the fields of {GetType().Name}");
+        if (_Inst.GetType() != GetType()) throw new InvalidCastException($"Cannot read a {GetType().Name} into a {_Inst.GetType().Name}");
         input.ReadRawMessage(_Inst);
         return _Inst;
     }
@@ -109,5 +109,5 @@ public static class MessageSender
 {
     public static IMessageSender? Current { get; set; }
 
-    internal static IMessageSender Required => Current ?? throw new NullReferenceException("There is no network manager to send through");
+    internal static IMessageSender Required => Current ?? throw new NullReferenceException("Cannot send the message, because there is no network manager");
 }

@@ -23,7 +23,7 @@ public sealed class TableFile(string name, byte[] bytes) : ByteBuffer(bytes)
     /// <summary>Gets the position of the root table. Throws an <see cref="ArgumentOutOfRangeException"/> if the file does not contain one.</summary>
     internal int RootPosition => Bytes.Length >= 8 && GetInt(0) is var position && position >= 4 && position <= Bytes.Length - 4
         ? position
-        : throw new ArgumentOutOfRangeException(nameof(Bytes), $"{Name} is damaged: it has no root table");
+        : throw new ArgumentOutOfRangeException(nameof(Bytes), $"Cannot read {Name}: it has no root table");
 
     /// <summary>Logs that the file is damaged, but only the first time.</summary>
     internal void ReportDamage()

@@ -137,7 +137,7 @@ static class TableReader
         count = Read<int>(file, target);
         if (count < 0 || (long)count * width > file.Length - target - 4)
             throw new ArgumentOutOfRangeException(nameof(field),
-                $"{(p.bb as TableFile)?.Name ?? "The table file"} is damaged: it can't hold {(uint)count} elements of {width} bytes");
+                $"Cannot read {(p.bb as TableFile)?.Name ?? "the table file"}: it is too short for {(uint)count} elements of {width} bytes");
         return target + 4;
     }
 

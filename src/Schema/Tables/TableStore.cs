@@ -78,7 +78,7 @@ sealed class TableStore<TRow>() : TableStore(TRow.Table) where TRow : class, ITa
             var row = TRow.At(position, root.bb);
             if (row.Key is not { } key)
             {
-                TableManager.Host?.LogError($"Row {i} of table {Name} has no number for a key and is left out");
+                TableManager.Host?.LogError($"Ignored row {i} of table {Name}, because its key is not a number");
                 continue;
             }
             if (!rows.TryGetValue(key, out var same)) rows.Add(key, same = new List<TRow>(1));
