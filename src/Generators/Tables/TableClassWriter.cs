@@ -111,7 +111,7 @@ static class TableClassWriter
         code.Line();
     }
 
-    /// <summary>Returns the note of a column. For references, it starts with the name of the table, as in "Effects key, below 1 for none".</summary>
+    /// <summary>Returns the note of a column. For references, it starts with the name of the table, as in "Effects key, below 1 for no effect".</summary>
     static string? NoteOf(ColumnDeclaration column)
     {
         if (column.Names is not { } names) return column.Note;
