@@ -9,7 +9,7 @@ public class DeclarationTests
 {
     /// <summary>The generator has its own parser, which must interpret every file in the same way as protoc.</summary>
     [Fact]
-    public void ProtocReadsTheSameMessages()
+    public void Protoc_reads_the_same_messages()
     {
         var output = Path.GetTempFileName();
         try

@@ -28,7 +28,7 @@ public class MessageTests
 
     [Theory]
     [MemberData(nameof(Examples))]
-    public void MessagesTakeTheirExactBytesOnTheWire(PacketDistributed message, string bytes)
+    public void Messages_are_serialised_to_the_exact_bytes(PacketDistributed message, string bytes)
     {
         var expected = Bytes(bytes);
         var body = new byte[message.SerializedSize()];
@@ -49,7 +49,7 @@ public class MessageTests
     [InlineData("FB 07 08 09 FC 07")] // A group.
     [InlineData("FD 07 01 02 03 04")] // Four bytes.
     [InlineData("0A 02 08 09")] // A known field number with a different type.
-    public void UnknownFieldsArePassedOver(string unknown)
+    public void Unknown_fields_are_skipped(string unknown)
     {
         var body = Bytes($"08 05 {unknown} 10 AC 02");
         var message = (CG_Use_Skill)new CG_Use_Skill().ParseFrom(body, body.Length);
@@ -65,21 +65,21 @@ public class MessageTests
     [InlineData("00")] // Field numbers start at 1.
     [InlineData("0C")] // The end of a group that was never started.
     [InlineData("28 FF FF FF FF FF FF FF FF FF FF 01")] // A number that is too long.
-    public void DamagedBodiesAreErrors(string bytes)
+    public void Damaged_messages_are_rejected(string bytes)
     {
         var body = Bytes(bytes);
         Assert.Throws<InvalidProtocolBufferException>(() => new GC_WorldBoss_DamageRank().ParseFrom(body, body.Length));
     }
 
     [Fact]
-    public void ANestingBombIsAnError()
+    public void Excessive_nesting_is_rejected()
     {
         var body = Enumerable.Repeat(new byte[] { 0xFB, 0x07 }, 100_000).SelectMany(group => group).ToArray();
         Assert.Throws<InvalidProtocolBufferException>(() => new GC_WorldBoss_DamageRank().ParseFrom(body, body.Length));
     }
 
     [Fact]
-    public void RequiredFieldsAreDemandedThroughAllLevels()
+    public void Required_fields_are_checked_in_nested_messages()
     {
         var message = new GC_WorldBoss_DamageRank();
         Assert.True(message.IsInitialized());
@@ -90,7 +90,7 @@ public class MessageTests
     }
 
     [Fact]
-    public void ARepeatedFieldKeepsItsOrderAndASingleOneItsLastValue()
+    public void Repeated_fields_keep_their_order_and_single_ones_their_last_value()
     {
         var body = Bytes("0A 02 08 01 28 05 0A 02 08 02 28 06");
         var message = (GC_WorldBoss_DamageRank)new GC_WorldBoss_DamageRank().ParseFrom(body, body.Length);
@@ -99,7 +99,7 @@ public class MessageTests
     }
 
     [Fact]
-    public void ResettingClearsFlagsAndListsButKeepsTheLastValue()
+    public void Resetting_clears_flags_and_lists_but_keeps_the_last_value()
     {
         var message = DamageRank();
         Assert.Equal(10, message.SerializedSize());
@@ -111,10 +111,10 @@ public class MessageTests
     [InlineData(0)]
     [InlineData(574)]
     [InlineData(65535)]
-    public void AnIdWithoutAMessageGivesNone(int id) => Assert.Null(PacketDistributed.CreatePacket((MessageID)id));
+    public void An_id_without_a_message_returns_null(int id) => Assert.Null(PacketDistributed.CreatePacket((MessageID)id));
 
     [Fact]
-    public void EveryIdMakesTheMessageOfItsName()
+    public void Every_id_creates_the_message_of_that_name()
     {
         for (var id = MessageID.PACKET_NONE + 1; id < MessageID.PACKET_SIZE; id++)
         {
@@ -125,7 +125,7 @@ public class MessageTests
     }
 
     [Fact]
-    public void SendingRecyclesUnlessItFails()
+    public void A_message_is_recycled_after_sending_unless_told_otherwise()
     {
         var sender = new Sender();
         MessageSender.Current = sender;

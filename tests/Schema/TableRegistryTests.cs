@@ -56,7 +56,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
     }
 
     [Fact]
-    public void RowsAreFoundByKeyInTheOrderOfTheFile()
+    public void Rows_are_found_by_key_in_file_order()
     {
         var reads = Serve("StrDictionary", """
             [{ "Id": 5, "StrDictionary": "A" }, { "Id": 3, "StrDictionary": "B" }, { "Id": 5, "StrDictionary": "C" }, { "Id": 9 }, { "StrDictionary": "D" }]
@@ -78,7 +78,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
     [InlineData("HuodongTime", """{ "Id": 255 }""", 255)]
     [InlineData("NPCSkillAll", """{ "Id": -5 }""", -5)]
     [InlineData("RoleName", """{ "Id": "12" }""", 12)]
-    public void KeysOfEveryKindAreWholeNumbers(string table, string row, int key)
+    public void Keys_of_every_type_are_converted_to_numbers(string table, string row, int key)
     {
         Serve(table, $"[{row}]");
         var index = (System.Collections.IDictionary)typeof(TableManager).GetMethod("Get" + table)!.Invoke(null, null)!;
@@ -86,7 +86,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
     }
 
     [Fact]
-    public void ARowWhoseTextKeyIsNoNumberIsLeftOutAndLogged()
+    public void A_row_with_an_invalid_text_key_is_skipped_and_logged()
     {
         Serve("RoleName", """[{ "Id": "1" }, { "Id": "one" }, { "Id": "2" }]""");
         Assert.Equal([1, 2], TableManager.GetRoleName().Keys);
@@ -94,7 +94,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
     }
 
     [Fact]
-    public void TheBulkLoadReadsEveryFileOnceWhileOthersLookUp()
+    public void Loading_all_tables_reads_every_file_once_even_during_look_ups()
     {
         var reads = Serve("StrDictionary", """[{ "Id": 1 }]""");
         var rows = new Tab_StrDictionary[8];
@@ -111,7 +111,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
     }
 
     [Fact]
-    public void TheBulkLoadTakesTablesInTheirOrderAndStopsAtAMissingOne()
+    public void Loading_all_tables_stops_at_a_missing_file()
     {
         var names = new List<string>();
         TableManager.LoadFunc = name =>
@@ -125,7 +125,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
     }
 
     [Fact]
-    public void ADamagedFileIsNamedAndItsCountsTakeNoMemory()
+    public void A_damaged_file_is_reported_without_allocating_memory_for_its_counts()
     {
         // The row list of this file claims to have two billion entries.
         TableManager.LoadFunc = _ => Convert.FromHexString("0C000000" + "0600080004000000" + "08000000" + "04000000" + "FFFFFF7F");
@@ -136,7 +136,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
     }
 
     [Fact]
-    public void FilesComeFromThePersistentFolderThenTheBundle()
+    public void Files_are_read_from_the_persistent_folder_and_then_from_the_bundle()
     {
         var tables = Directory.CreateDirectory(folder + "/ResData/Tables").FullName;
         File.WriteAllBytes(tables + "/Adaptive.bin.bytes", TableWriter.Write("Adaptive", """[{ "Id": 1 }]"""));
@@ -153,7 +153,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
     }
 
     [Fact]
-    public void WithoutFolderAndBundleTheLogSaysWhatIsMissing()
+    public void Missing_folders_and_bundles_are_logged()
     {
         TableManager.bHasCopyTableToPersistentFolder = false;
         Assert.Null(TableManager.LoadFunc("Adaptive.bin.bytes"));

@@ -19,7 +19,7 @@ public class TableTests
     }
 
     [Fact]
-    public void ColumnsReadAsWritten()
+    public void Columns_are_read_as_written()
     {
         var row = Filter("""{ "Id": 7, "SzString": "禁词", "Type": [true, false, true] }""");
         Assert.Equal((7, "禁词", 3, 3), (row.Id, row.SzString, row.TypeLength, row.getTypeCount()));
@@ -31,7 +31,7 @@ public class TableTests
     }
 
     [Fact]
-    public void EveryKindKeepsItsRange()
+    public void Every_column_type_keeps_its_range()
     {
         var scene = Rows<Tabs_SceneInfo>("SceneInfo", """[{ "ScnType": -1, "CityType": 200, "ThingLimit": -2147483648, "DefaultPitch": 1.5, "NeerScn": [3, -4] }]""").GetData(0)!;
         Assert.Equal((-1, 200, int.MinValue, 1.5f), (scene.ScnType, scene.CityType, scene.ThingLimit, scene.DefaultPitch));
@@ -39,7 +39,7 @@ public class TableTests
     }
 
     [Fact]
-    public void AbsentColumnsReadAsNothing()
+    public void Missing_columns_return_default_values()
     {
         var filter = Filter("{}");
         Assert.Equal((0, "", 0), (filter.Id, filter.SzString, filter.TypeLength));
@@ -55,7 +55,7 @@ public class TableTests
 
     /// <summary>A packed colour uses all 32 bits.</summary>
     [Fact]
-    public void LargeNumbersKeepAllTheirDigits()
+    public void Large_numbers_keep_all_their_digits()
     {
         var row = Rows<Tabs_ItemBase>("ItemBase", """[{ "Id": 16777217, "Fishion": [-1598779135, 2147483647] }]""").Data[0];
         Assert.Equal(16777217, row.Id);
@@ -63,7 +63,7 @@ public class TableTests
     }
 
     [Fact]
-    public void ATableWithoutRowsHasNone()
+    public void An_empty_table_has_no_rows()
     {
         var root = Rows<Tabs_ItemBase>("ItemBase", "[]");
         Assert.Equal("080000000400040004000000", Convert.ToHexStringLower(TableWriter.Write("ItemBase", "[]")));
@@ -73,7 +73,7 @@ public class TableTests
     }
 
     [Fact]
-    public void ARowIsMadeAnewExceptThroughTheKeptArray()
+    public void Rows_are_created_on_each_access_except_through_the_cached_array()
     {
         var root = Rows<Tabs_StrFilter>("StrFilter", """[{ "Id": 1 }, { "Id": 2 }]""");
         Assert.NotSame(root.GetData(1), root.GetData(1));
@@ -84,7 +84,7 @@ public class TableTests
 
     /// <summary>Any byte except 0 is true, and bytes 4 to 7 may contain an identifier.</summary>
     [Fact]
-    public void FilesOfOtherWritersReadTheSame()
+    public void Files_of_other_writers_are_read_correctly()
     {
         var builder = new FlatBufferBuilder(64);
         builder.StartVector(1, 2, 1);
@@ -101,7 +101,7 @@ public class TableTests
     }
 
     [Fact]
-    public void AnElementBeyondTheVectorIsAnError()
+    public void An_index_outside_a_list_is_an_error()
     {
         var row = Filter("""{ "Id": 7, "SzString": "a", "Type": [true] }""");
         Assert.Throws<ArgumentOutOfRangeException>(() => row.GetType(1));
@@ -111,7 +111,7 @@ public class TableTests
 
     /// <summary>Reading a damaged file must return a value or throw the range error, and must not allocate memory based on damaged counts.</summary>
     [Fact]
-    public void NoDamagedByteDoesHarm()
+    public void A_damaged_byte_does_no_harm()
     {
         var bytes = TableWriter.Write("HelpInfo", """[{ "Id": 1, "IsAutoPush": true, "Explain": ["one", "two"], "Picture": ["three"] }, { "Id": 2, "Explain": [] }]""");
         foreach (var value in new byte[] { 0x00, 0x7F, 0x80, 0xFF })
@@ -134,7 +134,7 @@ public class TableTests
     }
 
     [Fact]
-    public void ACutFileDoesNoHarm()
+    public void A_truncated_file_does_no_harm()
     {
         var bytes = TableWriter.Write("StrFilter", """[{ "Id": 1, "SzString": "word", "Type": [true] }]""");
         for (var length = 0; length < bytes.Length; length++)
@@ -158,10 +158,10 @@ public class TableTests
     [InlineData("""[{ "Type": true }]""", "Type can't hold true")]
     [InlineData("""{ "Id": 1 }""", "must stand in an array")]
     [InlineData("""[{ "Id": 1 """, "StrFilter: ")]
-    public void RowsThatDoNotFitAreRefused(string json, string fault) =>
+    public void Invalid_rows_are_rejected(string json, string fault) =>
         Assert.Contains(fault, Assert.Throws<TableSourceException>(() => TableWriter.Write("StrFilter", json)).Message);
 
     [Fact]
-    public void SecretsStayOutOfTableFiles() =>
+    public void Secrets_are_rejected_in_table_files() =>
         Assert.Throws<TableSourceException>(() => TableWriter.Write("WechatSDKInfo", """[{ "Id": 1, "WeChatAppSecret": "x" }]"""));
 }

@@ -8,7 +8,7 @@ public sealed class ArcherStation() : Station(Pass, x: 80, z: 30, level: 10, isS
     const int Archer = 8;
 
     [Fact]
-    public void An_archer_leaps_through_low_air()
+    public void An_archer_dodges_through_the_mist()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
         Desk.Wait(8);

@@ -8,7 +8,7 @@ public sealed class ArrivalStation() : Station(Village, x: 107, z: 50, hasStory:
     prepare: static accounts => accounts.Find(Account)!.Characters[0].Missions = new MissionBook())
 {
     [Fact]
-    public void The_lamps_go_out_while_he_comes()
+    public void The_lamps_go_out_on_arrival()
     {
         Desk.Until("the opening words", static () => Desk.Seen("StoryGuideLogic") != null);
         Desk.TapAt(new Vector2(640f, 200f));

@@ -6,7 +6,7 @@ namespace Tour;
 public sealed class BossStation() : Station(Pass, x: 74, z: 97, level: 32, isSkilled: true)
 {
     [Fact]
-    public void Its_bar_lies_half_empty_beside_ten_buffs()
+    public void The_boss_bar_is_half_empty_beside_ten_buffs()
     {
         Desk.Until("the old one", static () => Boss() != null);
         WalkTo(Boss()!.Transform.Position, near: 4f, static () => Boss() == null || Vector3.Distance(Boss()!.Transform.Position, Self!.Transform.Position) < 4f);

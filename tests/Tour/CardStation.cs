@@ -7,7 +7,7 @@ namespace Tour;
 public sealed class CardStation() : Station(Village, x: 106, z: 52, level: 12, prepare: static accounts => accounts.Find(Account)!.Characters[0].Goods.Earn(40, 3000))
 {
     [Fact]
-    public void Ten_cards_turn_up_and_one_goes_into_battle()
+    public void Ten_cards_are_drawn_and_one_is_activated()
     {
         Desk.Until("the map", static () => Desk.Seen("MiniMap") != null);
         var before = Fighter(Account)[Rules.Atb.Attack];

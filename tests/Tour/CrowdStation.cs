@@ -11,7 +11,7 @@ public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12,
     const float Near = 3.5f;
 
     [Fact]
-    public void One_turn_strikes_all_who_stand_around()
+    public void A_spinning_attack_hits_all_surrounding_enemies()
     {
         var hero = Fighter(Account);
         // The first Mossbacks attack before the last one arrives, so the player is healed. The positions come from the server, because they lag

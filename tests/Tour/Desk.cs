@@ -98,7 +98,7 @@ public sealed class Desk : IDisposable
         {
             if (Stopwatch.GetElapsedTime(start).TotalSeconds < patience) continue;
             Shoot("missing");
-            Assert.Fail($"Not within {patience} s: {what}. The log's errors:\n{string.Join('\n', game.TakeErrors())}");
+            Assert.Fail($"Timed out after {patience} s: {what}. Errors in the log:\n{string.Join('\n', game.TakeErrors())}");
         }
     }
 

@@ -11,7 +11,7 @@ public sealed class FightStation() : Station(Village, x: 108, z: 96, level: 10, 
     static SkillLogicManager Skills => ClientCI.GetClientCI()!.SkillManager;
 
     [Fact]
-    public void Mossbacks_fall_by_touch_and_by_key()
+    public void Mossbacks_can_be_killed_by_touch_and_by_key()
     {
         Desk.Tap(Hand + "/Book");
         Desk.Tap("SkillUpdate/List/Grid/Row2");

@@ -9,7 +9,7 @@ public sealed class FordStation() : Station(Village, x: 90, z: 53)
     static GlobalTOD Weather => EngineEffectsInterface.GetAreaTODManager()!.m_GlobalTODs[0]!;
 
     [Fact]
-    public void One_wades_to_the_island_and_stays_dry_under_its_roof()
+    public void Players_can_wade_to_the_island_and_stay_dry_under_its_roof()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
         Desk.Wait(1);

@@ -10,7 +10,7 @@ public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
     static long IdOf(string name) => Find(name)!.GetcharID();
 
     [Fact]
-    public void Players_meet_talk_and_team_up()
+    public void Players_can_meet_chat_and_form_a_team()
     {
         SecondPlayer bea = new SecondPlayer(Address, "bea").Enter(), carl = new SecondPlayer(Address, "carl").Enter();
         Desk.Until("both are there", static () => Find("bea") != null && Find("carl") != null);
@@ -68,7 +68,7 @@ public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
     }
 
     [Fact]
-    public void Who_follows_his_captain_goes_through_the_gate_with_him()
+    public void A_follower_changes_scenes_with_the_leader()
     {
         var bea = new SecondPlayer(Address, "bea").Enter();
         Desk.Until("she is there", static () => Find("bea") != null);

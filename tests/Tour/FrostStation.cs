@@ -9,7 +9,7 @@ public sealed class FrostStation() : Station(Village, x: 108, z: 96, level: 12, 
     const char SplitWater = '4';
 
     [Fact]
-    public void Frost_holds_a_Mossback_and_the_way_home_takes_its_time()
+    public void Frost_holds_a_Mossback_and_returning_home_takes_time()
     {
         Desk.Until("a Mossback lives", static () => Nearest() != null);
         WalkTo(Nearest()!.Transform.Position, near: 3f, static () => Nearest().Lives(out var near) && Distance(near) < 3f);

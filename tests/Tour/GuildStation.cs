@@ -7,7 +7,7 @@ namespace Tour;
 public sealed class GuildStation() : Station(Village, x: 106, z: 52, level: 12)
 {
     [Fact]
-    public void A_letter_waits_and_a_flag_flies_over_friends()
+    public void A_message_is_received_and_a_guild_is_created()
     {
         Desk.Until("the map", static () => Desk.Seen("MiniMap") != null);
         Desk.Tap("FunctionRoot/Corner/FirstChild/Mail");

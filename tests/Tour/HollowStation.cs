@@ -10,7 +10,7 @@ public sealed class HollowStation() : Station(Pass, x: 106, z: 56, level: 5, isS
     static MonsterGenerator Waves => MonsterGenerator.Instance!;
 
     [Fact]
-    public void The_guardian_falls_twice()
+    public void The_guardian_must_be_defeated_twice()
     {
         Desk.Shoot("gate");
         WalkTo(new Vector3(108f, 0f, 61f), near: 1f, static () => GameManager.gameManager.RunningScene != Pass);

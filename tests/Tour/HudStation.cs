@@ -9,7 +9,7 @@ public sealed class HudStation() : Station(Village, x: 108, z: 60, level: 32, ex
     const int CastAction = 1, Meditation = 1, Everyone = 3;
 
     [Fact]
-    public void The_main_screen_fits_each_screen_and_folds_away()
+    public void The_main_screen_fits_every_size_and_can_be_folded()
     {
         Desk.Until("the map", static () => Desk.Seen("MiniMap") != null);
         Desk.Wait(1);
@@ -31,10 +31,10 @@ public sealed class HudStation() : Station(Village, x: 108, z: 60, level: 32, ex
         Desk.TapAt(Desk.PlaceOf(SceneObject.FindAll<Label>().First(static label => label.Text == "Everyone").Object));
         Desk.Until("the server agrees", static () => Self!.GetPKMode == Everyone);
 
-        var wish = CG_NormalAction.Take();
-        wish.SetActionType(CastAction);
-        wish.SetActionValue(Meditation);
-        wish.SendPacket();
+        var request = CG_NormalAction.Take();
+        request.SetActionType(CastAction);
+        request.SetActionValue(Meditation);
+        request.SendPacket();
         Desk.Until("a cast", static () => Desk.Seen("CastBar") != null);
         Desk.Wait(0.8);
         Desk.Shoot("cast");

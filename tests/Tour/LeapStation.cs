@@ -6,7 +6,7 @@ namespace Tour;
 public sealed class LeapStation() : Station(Village, x: 90, z: 80)
 {
     [Fact]
-    public void A_hero_leaps_across_the_lake()
+    public void A_player_can_leap_across_the_lake()
     {
         WalkTo(new Vector3(82.5f, 0f, 80f), near: 1f, ended: static () => Self!.IsQingGongState());
         Desk.Until("he takes off", static () => Self!.IsQingGongState());

@@ -6,7 +6,7 @@ namespace Tour;
 public sealed class LookoutStation() : Station(Pass, x: 73, z: 79, level: 32)
 {
     [Fact]
-    public void A_hero_leaps_up_to_the_lookout()
+    public void A_player_can_leap_to_the_lookout()
     {
         // A hit by a Mossback can prevent the leap.
         for (var tries = 0; Self!.Transform.Position.y < 20f && tries < 5; tries++)

@@ -7,7 +7,7 @@ namespace Tour;
 public sealed class MeadowStation() : Station(Village, x: 106, z: 16)
 {
     [Fact]
-    public void Grass_gives_way_to_feet()
+    public void Grass_bends_under_the_players_feet()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
         Desk.FrameLasts = 0.05f;

@@ -9,7 +9,7 @@ public sealed class MeetingStation() : Station(Village, x: 106, z: 52)
     const double AtOnce = 15;
 
     [Fact]
-    public void Another_player_comes_and_walks()
+    public void Another_player_appears_and_walks()
     {
         var bea = new SecondPlayer(Address, "bea").Enter();
         Desk.Until("bea appears", static () => Find("bea") != null);

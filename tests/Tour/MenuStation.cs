@@ -7,7 +7,7 @@ namespace Tour;
 public sealed class MenuStation() : Station(Village, x: 106, z: 52, level: 12)
 {
     [Fact]
-    public void The_menu_bar_leads_to_the_settings_and_back_to_the_roles()
+    public void The_menu_leads_to_the_settings_and_back_to_the_characters()
     {
         Desk.Until("the map", static () => Desk.Seen("MiniMap") != null);
         Desk.Wait(0.5);

@@ -6,7 +6,7 @@ namespace Tour;
 public sealed class MistStation() : Station(Pass, x: 82, z: 109, level: 32)
 {
     [Fact]
-    public void Mist_lies_where_the_water_falls()
+    public void There_is_mist_at_the_waterfall()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
         Desk.Until("the mist", static () => RenderSettings.FogStart < 15f);

@@ -19,7 +19,7 @@ public sealed class OutfitStation() : Station(Village, x: 106, z: 52, prepare: A
     }
 
     [Fact]
-    public void Another_player_puts_on_new_things()
+    public void Another_player_changes_equipment()
     {
         var bea = new SecondPlayer(Address, "bea").Enter();
         Desk.Until("bea appears", static () => Find("bea") != null);

@@ -11,7 +11,7 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
     const string Feed = "PhotoFeed", Camera = "CameraUI";
 
     [Fact]
-    public void A_photo_finds_its_way_to_the_others()
+    public void A_photo_can_be_taken_and_shared()
     {
         Desk.Tap("PlayerFrameRoot/Corner/FirstChild/Head");
         Desk.Wait(0.8);

@@ -9,7 +9,7 @@ public sealed class RideStation() : Station(Village, x: 94, z: 62, level: 18, pr
     const int Horse = 21, Stag = 22;
 
     [Fact]
-    public void A_hero_rides_over_the_bridge()
+    public void A_player_can_ride_across_the_bridge()
     {
         var pace = Self!.GetSpeed();
         Desk.Tap(Button);

@@ -22,7 +22,7 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
         return this;
     }
 
-    public void Send(PacketDistributed wish, MessageID id) => client.Send(wish, id);
+    public void Send(PacketDistributed request, MessageID id) => client.Send(request, id);
 
     /// <summary>Reports that the scene has loaded.</summary>
     public void Arrive() => client.Library.SendCmd([11, 23, 0], 3);
@@ -33,17 +33,17 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
     public void Strike(Engine.Vector3 target, int skill)
     {
         client.Walk(target.x, target.z - 2f, stands: true);
-        var wish = new CG_Use_Skill();
-        wish.SetNSkillIndex((uint)skill);
-        wish.SetNSkillDirection(Rules.Heading.ToMessage(0f));
-        client.Send(wish, MessageID.PACKET_CG_USE_SKILL);
+        var request = new CG_Use_Skill();
+        request.SetNSkillIndex((uint)skill);
+        request.SetNSkillDirection(Rules.Heading.ToMessage(0f));
+        client.Send(request, MessageID.PACKET_CG_USE_SKILL);
     }
 
     public void Choose(int fightMode)
     {
-        var wish = new CG_ObjPKMode();
-        wish.SetPkMode(fightMode);
-        client.Send(wish, MessageID.PACKET_CG_OBJPKMODE);
+        var request = new CG_ObjPKMode();
+        request.SetPkMode(fightMode);
+        client.Send(request, MessageID.PACKET_CG_OBJPKMODE);
     }
 
     /// <summary>Sends a chat message. Private messages need the id of the receiving character.</summary>
@@ -55,8 +55,8 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
     }
 
     /// <summary>Sends a request to the team or to another player.</summary>
-    public void Ask(CG_Group.TYPE wish, long whom, int answer = 0) =>
-        client.Send(new CG_Group { NFlag = (int)wish, NCharID = whom, NData = answer }, MessageID.PACKET_CG_GROUP);
+    public void Ask(CG_Group.TYPE request, long whom, int answer = 0) =>
+        client.Send(new CG_Group { NFlag = (int)request, NCharID = whom, NData = answer }, MessageID.PACKET_CG_GROUP);
 
     /// <summary>Accepts an invitation to the guild.</summary>
     public void JoinGuild(long leader) => client.Send(new CG_TongCommonOperation
@@ -72,10 +72,10 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
         client.Library.SendCmd([11, 23, 0], 3);
     }
 
-    /// <param name="wish">What to do with the item.</param>
+    /// <param name="request">What to do with the item.</param>
     /// <param name="thing">The id of the item.</param>
-    public void Ask(GlobalDefine.ItemOperateType wish, uint thing) =>
-        client.Send(new CG_Item_Operate_Req { WID = thing, NOptType = (uint)wish, NData1 = 1 }, MessageID.PACKET_CG_ITEM_OPERATE_REQ);
+    public void Ask(GlobalDefine.ItemOperateType request, uint thing) =>
+        client.Send(new CG_Item_Operate_Req { WID = thing, NOptType = (uint)request, NData1 = 1 }, MessageID.PACKET_CG_ITEM_OPERATE_REQ);
 
     /// <summary>Disconnects and gives the server a moment to notice.</summary>
     public void Leave()

@@ -6,7 +6,7 @@ public sealed class ShotsStation() : Station(Village, x: 107, z: 50)
     const int Shots = 103;
 
     [Fact]
-    public void Each_second_can_be_looked_at_by_itself()
+    public void A_cutscene_can_be_shown_at_any_time()
     {
         DramaAnimManager.Instance!.StartPlayCutScene(Shots, -1);
         foreach (var second in (ReadOnlySpan<float>)[2f, 4f, 6f, 9f, 12f]) JumpTo(second);

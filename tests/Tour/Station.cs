@@ -83,7 +83,7 @@ public abstract class Station : IDisposable
             accounts.Save();
         }
         server = ServerHost.TryStart(settings with { WorldBossInterval = int.MaxValue, Address = Address, DataFile = home + "/accounts.db", PatchFolder = Patches })
-            ?? throw new InvalidOperationException($"The server's ports at {Address} are taken.");
+            ?? throw new InvalidOperationException($"The server could not open its ports at {Address}. They may be in use.");
         album = new Album(GetType().Name.Replace(nameof(Station), "").ToLowerInvariant());
         Desk = new Desk(home, Address, album);
     }
@@ -184,7 +184,7 @@ public abstract class Station : IDisposable
             Desk.Hold(stick, stick + push, 0.3, IsThere);
         }
         Desk.Shoot("lost");
-        Assert.Fail($"Never near {goal}: still at {Self!.Transform.Position}.");
+        Assert.Fail($"The player did not reach {goal} and is at {Self!.Transform.Position}.");
 
         // Checked in every frame. Otherwise the player would run past the goal at a low frame rate.
         bool IsThere() => ended?.Invoke() == true || Self == null || Self.Transform.Position is var at && MathF.Abs(goal.x - at.x) + MathF.Abs(goal.z - at.z) < near;

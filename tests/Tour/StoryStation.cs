@@ -11,7 +11,7 @@ public sealed class StoryStation() : Station(Village, x: 107, z: 50, hasStory: t
     const string Tracker = "GroupInMain/Left/FirstChild/Tracker", Talk = "MissionInfoRoot/Board/Right";
 
     [Fact]
-    public void The_first_missions_lead_from_window_to_window()
+    public void The_first_missions_lead_through_their_windows()
     {
         Show("StoryGuideLogic", "opening", after: 2);
         Desk.TapAt(new Vector2(640f, 200f));

@@ -9,7 +9,7 @@ public sealed class SwordStation() : Station(Village, x: 108, z: 96, level: 10)
     const string Book = "SkillUpdate", Hand = "SkillBarRoot/Corner/FirstChild";
 
     [Fact]
-    public void Swords_circle_the_hero_while_the_world_is_dark()
+    public void Swords_circle_the_player_in_the_dark()
     {
         ReadOfNewSkills();
         Desk.Until("a Mossback", static () => Nearest() != null);

@@ -9,7 +9,7 @@ public sealed class TalkStation() : Station(Village, x: 106, z: 52, level: 12)
     const string Talk = "OptionDialogRoot/Board/Right";
 
     [Fact]
-    public void Oda_heals_a_herb_is_gathered_and_Bo_leads_to_the_pass()
+    public void Villagers_heal_and_transport_players_who_can_also_gather_herbs()
     {
         Fighter(Account).Atbs[Rules.Atb.Health] = 40;
         TalkTo("Lamplighter Oda");

@@ -48,7 +48,7 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
-    public void Everything_that_was_done_comes_with_its_day()
+    public void Finished_achievements_show_their_date()
     {
         var list = new GC_AskallAchievementInfo { Num = 2 };
         list.AddAchievementInfo(new GC_AchievementInfo { NID = 3, NCurrentschedule = 30 });
@@ -66,7 +66,7 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
-    public void Points_buy_ranks_and_the_worn_title_follows()
+    public void Points_buy_ranks_and_the_character_shows_the_new_title()
     {
         // While this message box is open, further messages wait in the queue.
         var box = new SceneObject("box").Add<MessageBoxLogic>();

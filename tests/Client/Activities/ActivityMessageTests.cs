@@ -34,7 +34,7 @@ public sealed class ActivityMessageTests : IDisposable
     }
 
     [Fact]
-    public void A_title_is_worn_when_the_server_says_so()
+    public void A_title_changes_only_when_the_server_confirms_it()
     {
         static void Change(int title, int state) =>
             new GC_CHANGETITLEHandler().Execute(new GC_ChangeTitle { TitleID = title, NState = state, StrText = ByteString.CopyFromUtf8("Rower") });
@@ -51,7 +51,7 @@ public sealed class ActivityMessageTests : IDisposable
     }
 
     [Fact]
-    public void Each_question_about_a_beast_keeps_its_beast()
+    public void Each_world_boss_invitation_refers_to_its_own_boss()
     {
         var handler = new GC_WORLDBOSSOPENMESSAGEHandler();
         new SceneObject("UI Root").Add<UIManager>();
@@ -59,15 +59,15 @@ public sealed class ActivityMessageTests : IDisposable
         LuaManager.GetInstance().DoString("MissionManager = { SetMissionLoginState = function() end }"); // There is no news window in this test.
         screen.RewardUIOpen();
         var box = new SceneObject("box").Add<MessageBoxLogic>();
-        void Come(int boss, int level)
+        void Invite(int boss, int level)
         {
             ClientCI.GetClientCI()!.SetAtb((int)GlobalDefine.CharAtb.ChgAtb_Level, level, 0);
             handler.Execute(new GC_WorldBossOpenMessage { BossID = boss });
         }
-        Come(1, 4);
-        Come(1, 5);
-        Come(2, 6);
-        Come(3, 6);
+        Invite(1, 4);
+        Invite(1, 5);
+        Invite(2, 6);
+        Invite(3, 6);
         handler.Execute(new GC_WorldBossOpenMessage());
         Assert.Equal(3, handler.m_bossID);
         // Message boxes wait until the fight is over.
@@ -89,7 +89,7 @@ public sealed class ActivityMessageTests : IDisposable
     [InlineData(2, "Debug: Too late", 0)]
     [InlineData(3, "", 0)]
     [InlineData(-1, "", 0)]
-    public void The_hall_answers_by_number(int answer, string notice, int sent)
+    public void The_entry_result_of_the_instance_decides_the_notice_and_the_request(int answer, string notice, int sent)
     {
         new GC_COPYSCENE_CSLANGWANG_ENTERHandler().Execute(new GC_CopyScene_CSLangWang_Enter { Resault = answer });
         Assert.Equal((notice, sent), (LuaManager.GetInstance().DoString<string>("return notice"), link.Frames.Count));

@@ -9,7 +9,7 @@ public sealed class NoticeStripTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void News_wait_for_each_other_and_a_missing_template_holds_up_none()
+    public void Notices_queue_up_and_a_missing_template_does_not_block_them()
     {
         world.Pack(UIInfo.CastBar, UIInfo.KRRollNotice);
         var strip = new SceneObject("strip").Add<PlayerFrameUINotice>();
@@ -32,7 +32,7 @@ public sealed class NoticeStripTests : IDisposable
     }
 
     [Fact]
-    public void Without_any_rank_the_bar_of_honour_is_empty()
+    public void The_rank_progress_bar_is_empty_without_a_rank()
     {
         var page = new SceneObject("page").Add<UIAchievementTitleLogic>();
         page.ProgressBarLogic = new SceneObject("bar").Add<ProgressBar>();
@@ -44,7 +44,7 @@ public sealed class NoticeStripTests : IDisposable
     [InlineData("http://lake.example/news")]
     [InlineData("file:///etc/passwd")]
     [InlineData("javascript:alert(1)")]
-    public void No_address_opens_a_page_here(string address)
+    public void A_web_page_is_replaced_by_a_notice(string address)
     {
         var panel = new SceneObject("panel").Add<HouGongGaoPC>();
         (panel.webViewLogic, panel.emptyTips) = (new SceneObject("page").Add<WebPage>(), new SceneObject("tip") { Active = false });

@@ -59,7 +59,7 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void A_list_asks_for_the_next_page_when_its_second_half_is_looked_at()
+    public void A_list_requests_the_next_page_when_its_second_half_is_read()
     {
         Assert.Equal(0, Levels.GetData(0));
         Levels.GetData(1);
@@ -92,7 +92,7 @@ public sealed class RankingTests : IDisposable
     [InlineData(1000u, -1, 100, 30, DataStatus.Failed, 30, null)]
     [InlineData(1000u, 30, -1, 30, DataStatus.Failed, 30, null)]
     [InlineData(1000u, 30, int.MaxValue, 30, DataStatus.Failed, 30, null)]
-    public void A_page_is_taken_in_when_it_fits(uint time, int offset, int total, int rows, DataStatus status, int size, string? heard)
+    public void A_page_is_accepted_only_if_it_matches_the_list(uint time, int offset, int total, int rows, DataStatus status, int size, string? heard)
     {
         Levels.UpdateData(1000, 0, 100, Rows(30));
         told.Clear();
@@ -102,7 +102,7 @@ public sealed class RankingTests : IDisposable
     }
 
     [Fact]
-    public void A_request_without_an_answer_is_given_up_and_made_again()
+    public void A_request_without_a_response_times_out_and_is_repeated()
     {
         Levels.UpdateData(1000, 0, 100, Rows(30));
         Levels.GetData(29);
@@ -132,7 +132,7 @@ public sealed class RankingTests : IDisposable
 
     /// <summary>The type of the list decides which part of the message is read.</summary>
     [Fact]
-    public void A_page_finds_its_list()
+    public void A_page_is_added_to_the_list_it_belongs_to()
     {
         var handler = new GC_RANKINGLISTHandler();
         handler.Execute(Page(1, players: true, guilds: true, ownRank: 4));
@@ -164,7 +164,7 @@ public sealed class RankingTests : IDisposable
     [InlineData(RanklistType.BossPaiWei, 3ul << 24 | (1 << 24) - 16, "3", "15", true)]
     [InlineData(RanklistType.BossPaiWei, 0xFF_FFFFul, "0", "0", false)]
     [InlineData(RanklistType.DouShenYanWu, 12ul << 8 | 0xFA, "12", "5", true)]
-    public void A_value_reads_as_its_list_means_it(RanklistType list, ulong value, string fourth, string text, bool isShown)
+    public void Each_list_formats_its_values_in_its_own_way(RanklistType list, ulong value, string fourth, string text, bool isShown)
     {
         var columns = new ColumnValues(list, new RankPlayer { value = value });
         Assert.Equal((fourth, text, isShown), (columns.col_profession, columns.col_value, columns.isSetActive));

@@ -6,7 +6,7 @@ using WidgetKit;
 
 public class RankingWindowTests
 {
-    static void Come(int list, int offset, int total, uint time = 1000)
+    static void Receive(int list, int offset, int total, uint time = 1000)
     {
         var page = new GC_RANKINGLIST { Type = list, Player = new GC_RANKINGLIST_PLAYER { Time = time, Offset = offset, Total = total } };
         for (var i = offset; i < Math.Min(total, offset + 30); i++)
@@ -19,7 +19,7 @@ public class RankingWindowTests
     }
 
     [Fact]
-    public void The_list_continues_when_its_end_was_reached_before_the_next_page_arrived()
+    public void Scrolling_continues_if_the_end_was_reached_before_the_next_page_arrived()
     {
         using var stage = new ContentStage();
         ClientNetMng.GetInstance().CreateMainClientCI().nCharID = 169;
@@ -28,14 +28,14 @@ public class RankingWindowTests
         stage.Run.Step(20);
         var rows = RankingListLogic.GetInfoList()!;
         Assert.True(rows.RefreshingSprite!.Object.ActiveInTree);
-        Come(1, 0, 71);
+        Receive(1, 0, 71);
         Assert.False(rows.RefreshingSprite.Object.ActiveInTree);
 
         foreach (var last in (int[])[30, 60])
         {
             Scroll();
             Assert.DoesNotContain(rows.AllItems, row => row.Object.Active && row.Offset >= last && row.Labels[1]!.Text.Length > 0);
-            Come(1, last, 71);
+            Receive(1, last, 71);
         }
         Scroll();
         Assert.Contains(rows.AllItems, static row => row.Object.Active && row.Labels[1]!.Text == "Hero 71");
@@ -52,7 +52,7 @@ public class RankingWindowTests
     }
 
     [Fact]
-    public void Tabs_unfold_and_rows_come_page_by_page()
+    public void Tabs_expand_and_rows_load_page_by_page()
     {
         using var stage = new ContentStage();
         ClientNetMng.GetInstance().CreateMainClientCI().nCharID = 169;
@@ -64,7 +64,7 @@ public class RankingWindowTests
         Assert.Equal((true, false), (tabs["Characters"].tweener!.Object.ActiveInTree, tabs["Guilds"].tweener!.Object.ActiveInTree));
         var rows = RankingListLogic.GetInfoList()!;
         Assert.Equal(RanklistType.Level, rows.CurrType);
-        Come(1, 0, 71);
+        Receive(1, 0, 71);
         stage.Run.Step(3);
         stage.Shoot("rankings");
         Assert.Contains(rows.AllItems, static row => row.Object.Active && row.Labels[1]!.Text == "Hero 1");
@@ -75,7 +75,7 @@ public class RankingWindowTests
             rows.ItemScrollView!.MoveRelative(new Vector3(0f, 41f * 22, 0f));
             stage.Run.Step(2);
             Assert.Equal(DataStatus.Pending, RankingListManager.Instance.GetRanklist(RanklistType.Level)!.Status);
-            Come(1, offset, 71);
+            Receive(1, offset, 71);
         }
         for (var i = 0; i < 12; i++)
         {

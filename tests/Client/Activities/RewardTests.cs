@@ -17,7 +17,7 @@ public sealed class RewardTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Each_line_of_rewards_follows_the_server()
+    public void Each_kind_of_reward_follows_the_server()
     {
         new GC_REWARD_LEVELHandler().Execute(new GC_REWARD_LEVEL { RewardIds = 0b101 });
         new GC_REWARD_ONLINEHandler().Execute(new GC_REWARD_ONLINE { Onlinetime = 600, RewardIds = 0xFFFFFFFE });
@@ -38,7 +38,7 @@ public sealed class RewardTests : IDisposable
 
     /// <summary>Messages are pooled, so values of an earlier message must not reappear.</summary>
     [Fact]
-    public void What_a_message_leaves_out_counts_as_nothing()
+    public void Fields_missing_from_a_message_are_zero()
     {
         var message = new GC_REWARD_SIGN_IN { SignInCount = 2, LeftAddSignInCount = 1, SignInMonth = 2, TodaySigned = 1 };
         var handler = new GC_REWARD_SIGN_INHandler();

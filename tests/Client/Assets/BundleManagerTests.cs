@@ -12,7 +12,7 @@ public sealed class BundleManagerTests : IDisposable
     void Take(string name, EngineObject? asset, object? a, object? b, object? c) => arrived.Add(asset);
 
     [Fact]
-    public void Two_requests_share_one_bundle_until_its_last_holder_lets_go()
+    public void Two_requests_share_one_bundle_until_both_release_it()
     {
         Pack(BundleManager.PathModelPrefab, "Beasts/Wolf");
         BundleManager.LoadModelInQueue("Beasts/Wolf", true, Take);
@@ -29,7 +29,7 @@ public sealed class BundleManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_change_drops_requests_and_closes_what_nobody_holds()
+    public void A_scene_change_cancels_requests_and_unloads_unused_bundles()
     {
         Pack(BundleManager.PathEffectPrefab, "spark");
         Pack(BundleManager.PathEffectPrefab, "glow");
@@ -44,7 +44,7 @@ public sealed class BundleManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_first_load_brings_the_shaders_and_pictures_that_change_figures()
+    public void The_first_load_includes_the_shaders_and_textures_for_character_effects()
     {
         GameManager.gameManager.StartTask(BundleManager.LoadOneBundleFromQueue(null));
         game.Step(10);
@@ -58,7 +58,7 @@ public sealed class BundleManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_template_that_others_destroyed_is_read_again()
+    public void A_destroyed_template_is_loaded_again()
     {
         Pack(BundleManager.PathModelPrefab, "wolf");
         BundleManager.LoadModelInQueue("wolf", true, Take);
@@ -70,7 +70,7 @@ public sealed class BundleManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_reduced_model_is_taken_where_there_is_one()
+    public void A_low_detail_model_is_used_if_there_is_one()
     {
         InstalledBundle.Write(BundleManager.PathModelPrefab, "wolf",
             InstalledBundle.Template("wolf"), InstalledBundle.Template("wolf_Lod1", """{ "name": "small" }"""));
@@ -80,7 +80,7 @@ public sealed class BundleManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_cutscene_stays_until_it_is_released_by_name()
+    public void A_cutscene_stays_loaded_until_it_is_released_by_name()
     {
         Pack(BundleManager.PathCutscenePrefab, "told");
         BundleManager.LoadCutsceneInQueue("told", true, Take);
@@ -93,7 +93,7 @@ public sealed class BundleManagerTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_load_and_hold_pictures()
+    public void Scripts_can_load_and_keep_textures()
     {
         InstalledBundle.Write(BundleManager.PathTextureData, "Card/Fox", PackedAsset.Pack("Fox", "picture", new Picture(4, 2).Pack()));
         var scripts = LuaManager.GetInstance();
@@ -107,7 +107,7 @@ public sealed class BundleManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_bundle_answers_with_none()
+    public void A_missing_bundle_returns_null()
     {
         BundleManager.LoadSoundInQueue("Sounds/None", true, Take);
         Assert.True(game.StepUntil(() => arrived.Count == 1));
@@ -116,7 +116,7 @@ public sealed class BundleManagerTests : IDisposable
     }
 
     [Fact]
-    public void Patched_files_win_over_packaged_ones()
+    public void Patched_files_take_precedence_over_packaged_ones()
     {
         var packaged = BundleManager.GetLoadFromFileUrl(BundleManager.PathEffectPrefab, "spark", BundleManager.m_bundleExt);
         Pack(BundleManager.PathEffectPrefab, "spark");

@@ -29,7 +29,7 @@ public sealed class BundlePreLoadManagerTests : IDisposable
     static void Pack(string folder, string name) => InstalledBundle.Write(folder, name, InstalledBundle.Template(name));
 
     [Fact]
-    public void An_effect_for_its_first_use_is_held_until_its_user_was_called()
+    public void A_preloaded_effect_stays_loaded_until_it_has_been_used()
     {
         Pack(BundleManager.PathEffectPrefab, "spark");
         EngineObject? effect = null;
@@ -53,7 +53,7 @@ public sealed class BundlePreLoadManagerTests : IDisposable
     }
 
     [Fact]
-    public void Cutscenes_made_ahead_fit_the_chosen_role_and_go_when_nobody_wants_them()
+    public void Preloaded_cutscenes_match_the_chosen_role_and_are_destroyed_if_unused()
     {
         GameManager.gameManager.PlayerDataPool.currentRoleData.ModelVisualID = 2;
         Pack(BundleManager.PathCutscenePrefab, "told_profession_jianke");
@@ -68,7 +68,7 @@ public sealed class BundlePreLoadManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_games_own_rows_load_once_for_each_login_and_a_citys_story_only_while_it_is_new()
+    public void Global_rows_load_once_per_login_and_a_city_cutscene_only_on_the_first_visit()
     {
         const int firstCity = 17;
         BundlePreLoadManager.bHasCallPreLoadBundle_StartGameType = false;
@@ -91,7 +91,7 @@ public sealed class BundlePreLoadManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_figure_without_a_body_holds_nobody_up()
+    public void A_character_without_a_model_does_not_block_loading()
     {
         Assert.True(Preloads.PreLoadBundle_ChangeSceneType(Bodiless));
         Assert.NotEmpty(Preloads.ActorObjDic[1]);
@@ -102,7 +102,7 @@ public sealed class BundlePreLoadManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_figure_of_the_scene_waits_there_until_the_next_one()
+    public void A_scene_character_exists_until_the_next_scene()
     {
         GameManager.gameManager.SceneNpcRoot = GameManager.gameManager.Object;
         Preloads.PreLoadBundle_ChangeSceneType(Villager);
@@ -118,7 +118,7 @@ public sealed class BundlePreLoadManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_figure_of_the_scene_is_seen_as_its_people_are()
+    public void A_scene_character_is_on_the_layer_of_its_scene()
     {
         Pack(BundleManager.PathModelPrefab, "villager");
         Preloads.PreLoadBundle_ChangeSceneType(Seen);

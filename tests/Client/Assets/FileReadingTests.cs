@@ -9,7 +9,7 @@ public sealed class FileReadingTests
     public FileReadingTests() => TrvnDecrypt.Keys[AesFile] = (key, vector);
 
     [Fact]
-    public void A_worker_reads_a_bundle_that_opens_from_memory()
+    public void A_bundle_read_by_a_worker_opens_from_memory()
     {
         using var game = new GameFixture();
         InstalledBundle.Write(BundleManager.PathModelPrefab, "wolf", InstalledBundle.Template("wolf"));
@@ -27,7 +27,7 @@ public sealed class FileReadingTests
     }
 
     [Fact]
-    public void An_encrypted_file_opens_with_its_key()
+    public void An_encrypted_file_is_decrypted_with_its_key()
     {
         using var aes = Aes.Create();
         aes.Key = key;
@@ -40,7 +40,7 @@ public sealed class FileReadingTests
     [InlineData(11, AesFile)]
     [InlineData(12, 3)]
     [InlineData(20, AesFile)]
-    public void Damaged_or_unknown_ciphers_open_nothing(int length, byte cipher)
+    public void Damaged_data_and_unknown_ciphers_return_null(int length, byte cipher)
     {
         var data = new byte[length];
         if (length > 0) data[0] = cipher;

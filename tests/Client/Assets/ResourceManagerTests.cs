@@ -22,7 +22,7 @@ public sealed class ResourceManagerTests : IDisposable
     [Theory]
     [InlineData(3, "EmotionButton03")]
     [InlineData(12, "EmotionButton12")]
-    public void Rows_are_named_by_their_place_in_the_list(int index, string name)
+    public void Rows_are_named_after_their_index(int index, string name)
     {
         var list = new SceneObject("list");
         list.Transform.LocalScale = new Vector3(2f, 2f, 2f);
@@ -32,7 +32,7 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void Living_instances_are_counted_under_the_name_they_bear()
+    public void Instances_are_counted_by_their_current_name()
     {
         var first = ResourceManager.InstantiateResource("Prefab/UI/FaceItem", "smile");
         var second = ResourceManager.InstantiateResource("Prefab/UI/FaceItem", "smile");
@@ -47,7 +47,7 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_come_from_their_bundles_and_are_kept_until_the_scene_changes()
+    public void Textures_are_loaded_from_bundles_and_cached_until_the_scene_changes()
     {
         InstalledBundle.Write(BundleManager.PathTextureData, "Card/Fox", PackedAsset.Pack("Fox", "picture", new Picture(4, 2).Pack()));
         var fox = Assert.IsType<Picture>(ResourceManager.LoadResource("Texture/Card/Fox"));

@@ -20,7 +20,7 @@ public sealed class WindowBundleTests : IDisposable
     static bool AreOpen(params string[] names) => names.All(static name => Bundle.Find(name) != null);
 
     [Fact]
-    public void What_two_items_need_stays_until_both_are_gone()
+    public void A_shared_dependency_stays_loaded_until_both_items_are_closed()
     {
         UIManager.LoadItem(UIInfo.CountUI, static (_, _) =>
         {
@@ -37,7 +37,7 @@ public sealed class WindowBundleTests : IDisposable
     }
 
     [Fact]
-    public void The_main_windows_are_held_once_however_often_they_are_asked_for()
+    public void The_main_windows_are_loaded_once_even_if_requested_twice()
     {
         world.Pack(UIInfo.JoyStickRoot);
         for (var i = 0; i < 2; i++) GameManager.gameManager.StartTask(BundleManager.LoadMainBaseUI());
@@ -48,7 +48,7 @@ public sealed class WindowBundleTests : IDisposable
     }
 
     [Fact]
-    public void Back_at_the_login_only_the_name_plates_stay_with_what_they_need()
+    public void Returning_to_the_login_unloads_everything_but_name_plates()
     {
         foreach (var item in (UIPathData[])[UIInfo.CountUI, UIInfo.HeadInfoItem]) UIManager.LoadItem(item, null, null, false);
         world.Step();

@@ -6,7 +6,7 @@ public sealed class ConfigTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Sections_are_read_with_all_their_oddities()
+    public void Sections_are_parsed_including_unusual_lines()
     {
         config.ParaseConfig("""
             lost = 1
@@ -40,7 +40,7 @@ public sealed class ConfigTests : IDisposable
     [InlineData("Turbo Chip 9", null, "family")]
     [InlineData("Chip 9", null, "rest")]
     [InlineData("Owl", null, null)]
-    public void The_first_section_that_fits_wins(string device, string? plain, string? fuzzy)
+    public void The_first_matching_section_is_used(string device, string? plain, string? fuzzy)
     {
         config.ParaseConfig("[Fox]\nis=maker\n[Fox 12]\nis=model\n[ChipXXTurbo]\nis=family\n[ChipXX]\nis=rest");
         Assert.Equal(plain, config.GetConfigList(device, true, false)?["is"]);
@@ -48,7 +48,7 @@ public sealed class ConfigTests : IDisposable
     }
 
     [Fact]
-    public void A_patched_file_comes_first_and_a_missing_one_is_reported()
+    public void A_patched_file_takes_precedence_and_a_missing_one_is_reported()
     {
         var path = config.GetConfigPath("Test");
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);

@@ -27,7 +27,7 @@ public sealed class FsmTests : IDisposable
     sealed class Word : Variable<string>;
 
     [Fact]
-    public void A_machine_moves_between_its_states()
+    public void A_state_machine_moves_between_its_states()
     {
         var first = new First(seen);
         var fsm = machines.CreateFsm(seen, first, new Second(seen));
@@ -50,7 +50,7 @@ public sealed class FsmTests : IDisposable
     }
 
     [Fact]
-    public void Machines_are_one_for_each_owner_type_and_name()
+    public void State_machines_are_unique_by_owner_type_and_name()
     {
         machines.CreateFsm("a", seen, new First(seen));
         machines.CreateFsm("b", seen, new First(seen));
@@ -63,7 +63,7 @@ public sealed class FsmTests : IDisposable
     }
 
     [Fact]
-    public void Events_reach_the_current_state_and_data_have_names()
+    public void Events_reach_the_current_state_and_data_is_stored_by_name()
     {
         var first = new First(seen);
         var fsm = machines.CreateFsm(seen, first);

@@ -7,7 +7,7 @@ public class GeometryTests
     [InlineData(0, 5, 1)]
     [InlineData(-1, 1, 0)]
     [InlineData(5, 5, 0)]
-    public void A_segment_crosses_a_circle(float from, float to, int crossings)
+    public void A_segment_intersects_a_circle(float from, float to, int crossings)
     {
         Vector2 near = new(9f, 9f), far = new(9f, 9f);
         Assert.Equal(crossings, GlobalFunction.LineInterCircle(new(from, 0f), new(to, 0f), default, 3f, ref near, ref far));
@@ -23,7 +23,7 @@ public class GeometryTests
     [InlineData(0, 0, 4, 0, -1, 0, 9, 0, false, -1, 0)]
     [InlineData(0, 0, 4, 0, 0, 1, 4, 1, false, 0, 1)]
     [InlineData(0, 0, 0, 0, 5, 1, 4, 1, false, 5, 1)]
-    public void Two_segments_meet(float ax, float ay, float bx, float by, float cx, float cy, float dx, float dy, bool meet, float x, float y)
+    public void Two_segments_intersect(float ax, float ay, float bx, float by, float cx, float cy, float dx, float dy, bool meet, float x, float y)
     {
         Assert.Equal(meet, GlobalFunction.LineInterLine(new(ax, ay), new(bx, by), new(cx, cy), new(dx, dy), out var at));
         Assert.Equal(new Vector2(x, y), at);
@@ -33,11 +33,11 @@ public class GeometryTests
     [InlineData(10, 2, 0, 5)]
     [InlineData(10, 2, -1, 0)]
     [InlineData(2, 2, -1, 2)]
-    public void Motion_takes_its_time(float distance, float speed, float acceleration, float seconds) =>
+    public void Accelerated_motion_takes_the_expected_time(float distance, float speed, float acceleration, float seconds) =>
         Assert.Equal(seconds, GlobalFunction.GetAccMotionTime(distance, speed, acceleration), 4);
 
     [Fact]
-    public void Near_values_count_as_equal()
+    public void Nearly_equal_values_count_as_equal()
     {
         Assert.True(GlobalFunction.FloatEqual(1f, 1.00005f));
         Assert.False(GlobalFunction.FloatEqual(1f, 1.0001f));
@@ -46,7 +46,7 @@ public class GeometryTests
     }
 
     [Fact]
-    public void A_button_keeps_its_labels_colour_while_it_is_off()
+    public void A_disabled_button_gets_its_label_colour_back_when_enabled()
     {
         using var world = new GameFixture(start: false);
         var button = new SceneObject("button");
@@ -62,7 +62,7 @@ public class GeometryTests
     }
 
     [Fact]
-    public void Children_are_found_by_name_and_remembered()
+    public void Children_are_found_by_name_and_cached()
     {
         using var world = new GameFixture(start: false);
         var owner = new SceneObject("hero");

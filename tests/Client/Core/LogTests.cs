@@ -20,7 +20,7 @@ public sealed partial class LogTests : IDisposable
     string Text() => File.Exists(file) ? Time.Replace(File.ReadAllText(file), "") : "";
 
     [Fact]
-    public void Records_wait_for_company_errors_do_not()
+    public void Errors_are_written_immediately_and_other_lines_in_batches()
     {
         DebugLogger.LogWaring("{0} and {1}", "a", 2);
         Log.Info("b");
@@ -37,12 +37,12 @@ public sealed partial class LogTests : IDisposable
     }
 
     [Fact]
-    public void Switches_and_threads_decide_what_is_heard()
+    public void Debug_lines_need_the_switch_and_lines_of_other_threads_are_not_forwarded()
     {
         var heard = new List<string>();
-        void Hear(LogManager.LogNode node) => heard.Add(node.LogMessage);
-        log.RegisterLogCallback(Hear);
-        log.RegisterLogCallback(Hear);
+        void Record(LogManager.LogNode node) => heard.Add(node.LogMessage);
+        log.RegisterLogCallback(Record);
+        log.RegisterLogCallback(Record);
         DebugLogger.Log("silent {0}", 1);
         DebugLogger.isDebug = true;
         DebugLogger.Log("loud {0}", 1);
@@ -50,12 +50,12 @@ public sealed partial class LogTests : IDisposable
         worker.Start();
         worker.Join();
         Assert.Equal(["loud 1", "loud 1"], heard);
-        Assert.True(log.UnregisterLogCallback(Hear) && log.UnregisterLogCallback(Hear));
-        Assert.False(log.UnregisterLogCallback(Hear));
+        Assert.True(log.UnregisterLogCallback(Record) && log.UnregisterLogCallback(Record));
+        Assert.False(log.UnregisterLogCallback(Record));
     }
 
     [Fact]
-    public void A_log_that_fails_does_not_fill_itself()
+    public void Errors_while_logging_are_not_logged_again()
     {
         var heard = 0;
         log.RegisterLogCallback(_ =>
@@ -74,7 +74,7 @@ public sealed partial class LogTests : IDisposable
     }
 
     [Fact]
-    public void Each_start_replaces_the_log_unless_another_game_still_writes_to_it()
+    public void Each_start_replaces_the_log_unless_another_instance_is_writing_to_it()
     {
         log.OnReceiveLog("first", "", LogKind.Error);
         var second = new SceneObject("second game").Add<LogManager>();

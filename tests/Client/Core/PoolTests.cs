@@ -13,7 +13,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void A_pool_lends_first_in_first_out_and_counts()
+    public void A_pool_is_first_in_first_out_and_keeps_statistics()
     {
         var pool = new BareObjectPool<List<int>>(1, true);
         Assert.Equal((1, 1), (pool.CreateCount, pool.Count));
@@ -33,7 +33,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void Pools_are_found_by_name_and_kind()
+    public void Pools_are_found_by_name_and_type()
     {
         var registry = new ObjPoolManager();
         registry.Init();
@@ -49,7 +49,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void A_dropped_singleton_comes_back_new()
+    public void A_destroyed_singleton_is_created_again()
     {
         var first = Singleton<PlayerData>.Instance;
         Assert.Same(first, Singleton<PlayerData>.getInstance());
@@ -58,7 +58,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void Lists_are_lent_until_fifty_are_out()
+    public void The_list_pool_holds_up_to_fifty_lists()
     {
         var pool = ListPool.Instance;
         pool.Clear();
@@ -89,7 +89,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void Records_grow_one_by_one()
+    public void A_list_pool_grows_by_one_record_at_a_time()
     {
         var records = new ExtensibleListPool<object>(3);
         records.GetItem(3, out var grown);
@@ -105,7 +105,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void A_full_pool_lets_an_object_go_as_it_is()
+    public void A_full_pool_drops_an_object_without_resetting_it()
     {
         var pool = new ObjectPoolWithReset<Piece>(2, 2);
         Piece a = pool.New(), b = pool.New(), c = pool.New();
@@ -118,7 +118,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void Copies_of_a_template_are_kept_up_to_the_limit()
+    public void A_pool_keeps_unused_copies_up_to_its_limit()
     {
         var template = new SceneObject("ghost");
         var pool = new KRGameObjectPool("GhostPool", template, 2, 3);
@@ -135,7 +135,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void An_item_that_finds_no_room_is_not_handed_over()
+    public void A_full_pool_returns_null()
     {
         var pool = new GameObjectPool("items", 1);
         var template = new SceneObject("template");
@@ -151,7 +151,7 @@ public sealed class PoolTests : IDisposable
     [InlineData(63, false)]
     [InlineData(64, true)]
     [InlineData(65, false)]
-    public void A_pool_loads_nothing_new_at_exactly_its_number_of_names(int names, bool refused)
+    public void A_pool_refuses_to_load_at_exactly_its_maximum_number_of_names(int names, bool refused)
     {
         var pool = new GameObjectPool("items", 4);
         var template = new SceneObject("template");
@@ -168,7 +168,7 @@ public sealed class PoolTests : IDisposable
     [InlineData("+++1+", "0121")]
     [InlineData("+++20+++", "012023")]
     [InlineData("+++012+++", "012210")]
-    public void Slots_keep_their_number_and_the_last_freed_is_taken_first(string steps, string given)
+    public void Slots_are_stable_and_the_last_freed_one_is_reused_first(string steps, string given)
     {
         var pool = new UIScriptPool<string>(0);
         var slots = "";
@@ -199,7 +199,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void Ticks_go_from_the_newest_to_the_oldest_for_two_frames()
+    public void Scripts_are_ticked_from_newest_to_oldest_for_two_frames()
     {
         var seen = new List<string>();
         var list = new CustomTick<Ticked>(4, true, false);
@@ -233,7 +233,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void The_kits_rectangles_are_ticked_by_the_game()
+    public void Widgets_are_ticked_by_the_game()
     {
         world.StartGame();
         var label = new SceneObject("label").Add<Label>();
@@ -243,7 +243,7 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
-    public void File_tasks_end_whatever_happens()
+    public void File_tasks_finish_even_if_reading_fails()
     {
         var tasks = Enumerable.Range(0, 300)
             .Select(i => new CPathBytes(i.ToString(), path => path.EndsWith('7') ? throw new IOException("gone") : [(byte)path.Length])).ToList();

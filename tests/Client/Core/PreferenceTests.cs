@@ -7,7 +7,7 @@ public sealed class PreferenceTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Options_keep_their_limits_and_their_caches()
+    public void Options_respect_their_limits_and_caches()
     {
         PlayerPreferenceData.MaxPlayerNum = 0;
         Assert.Equal(1, Preferences.GetInt("MaxPlayerNum"));
@@ -31,7 +31,7 @@ public sealed class PreferenceTests : IDisposable
     }
 
     [Fact]
-    public void Keys_follow_account_role_server_and_character()
+    public void Keys_depend_on_account_role_server_and_character()
     {
         Assert.Equal("keyHasGuideFlag_0", PlayerPreferenceData.keyHasGuideFlag);
         PlayerPreferenceData.LastAccount = "ada";
@@ -53,7 +53,7 @@ public sealed class PreferenceTests : IDisposable
     }
 
     [Fact]
-    public void The_password_is_never_stored_in_plain()
+    public void The_password_is_never_stored_in_plain_text()
     {
         PlayerPreferenceData.LastPsw = "秘密";
         var stored = Preferences.GetText("UserPsw");
@@ -71,7 +71,7 @@ public sealed class PreferenceTests : IDisposable
     }
 
     [Fact]
-    public void A_password_that_cannot_be_sealed_is_not_kept()
+    public void A_password_that_cannot_be_encrypted_is_not_stored()
     {
         Directory.CreateDirectory(Folders.Persistent + "/secrets.json.new");
         PlayerPreferenceData.LastPsw = "secret";
@@ -92,7 +92,7 @@ public sealed class PreferenceTests : IDisposable
     }
 
     [Fact]
-    public void The_role_of_the_login_is_filled_in()
+    public void The_role_chosen_at_login_is_filled_in()
     {
         var data = new PlayerData();
         Assert.Equal(("-1", -1, -1, "", 1), (data.GetCurrentServerID(), data.CreateRoleSlot, data.CreateRoleHeadIcon, data.RoleName, data.currentRoleData.level));

@@ -15,7 +15,7 @@ public sealed class SaveFileTests : IDisposable
     static CurOwnMission Mission(int id, byte state, int parameter) => new() { m_nMissionID = id, m_yStatus = state, m_nParam = [parameter, 0, 0, 0, 0, 0, 0, 0] };
 
     [Fact]
-    public void Missions_are_written_read_and_dropped()
+    public void Missions_are_saved_loaded_and_deleted()
     {
         UserConfigData.AddClientMission("42", Mission(7, 1, 2));
         UserConfigData.AddClientMission("42", Mission(8, 1, 1));
@@ -47,7 +47,7 @@ public sealed class SaveFileTests : IDisposable
     }
 
     [Fact]
-    public void What_makes_sense_of_a_file_is_kept()
+    public void Valid_parts_of_a_damaged_file_are_kept()
     {
         File.WriteAllText(missions, """
             <?xml version="1.0"?>
@@ -63,7 +63,7 @@ public sealed class SaveFileTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_file_is_kept_aside()
+    public void A_damaged_file_is_renamed_and_kept()
     {
         File.WriteAllText(records, "<SkillBarSetInfo><GUID4");
         var record = new ClientSaveDataItem { LastDayOfYear = 45 };
@@ -79,7 +79,7 @@ public sealed class SaveFileTests : IDisposable
     [InlineData("a b")]
     [InlineData("a:b")]
     [InlineData("<x>")]
-    public void A_key_that_can_be_no_name_changes_nothing(string key)
+    public void An_invalid_key_changes_nothing(string key)
     {
         ClientSaveManager.Instance().AddClientSaveDataInfo(key, new ClientSaveDataItem());
         Assert.Empty(ClientSaveManager.Instance().GetClentSaveDataItem());
@@ -113,7 +113,7 @@ public sealed class SaveFileTests : IDisposable
     [InlineData("a/b/c", false, "a/b/c")]
     [InlineData("a/b.d", false, "a")]
     [InlineData(@"a\b\c.txt", false, "a/b")]
-    public void The_folders_of_a_path_are_made(string path, bool withFile, string deepest)
+    public void Missing_folders_of_a_path_are_created(string path, bool withFile, string deepest)
     {
         var root = Folders.Persistent + "/tree";
         Utils.CheckTargetPath(root + "/" + path, withFile);
@@ -121,7 +121,7 @@ public sealed class SaveFileTests : IDisposable
     }
 
     [Fact]
-    public void Trees_are_copied_and_deleted_but_never_through_a_link()
+    public void Folders_are_copied_and_deleted_without_following_links()
     {
         string from = Folders.Persistent + "/from", to = Folders.Persistent + "/to", outside = Folders.Persistent + "/outside";
         foreach (var file in (string[])[from + "/x.png", from + "/x.meta", from + "/Temp/y.png", from + "/Deep/z.png", from + "/v1.2/z.png", outside + "/precious"])
@@ -149,7 +149,7 @@ public sealed class SaveFileTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_reach_the_games_folders_only()
+    public void Scripts_can_only_access_the_folders_of_the_game()
     {
         using var temporary = new OwnTemporaryFolder();
         world.StartGame();

@@ -88,7 +88,7 @@ public sealed class UtilsTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Answers))]
-    public void Questions_have_their_answers(object? answer, Func<object?> question) => Assert.Equal(answer, question());
+    public void Helper_functions_return_the_expected_values(object? answer, Func<object?> question) => Assert.Equal(answer, question());
 
     [Theory]
     [InlineData(15, "GetProfessionID Invalid AttrID 15")]
@@ -100,13 +100,13 @@ public sealed class UtilsTests : IDisposable
     }
 
     [Fact]
-    public void A_pattern_may_not_search_for_ever() =>
+    public void A_slow_pattern_times_out() =>
         Assert.ThrowsAny<TimeoutException>(() => Utils.GetStringArray("[" + new string('a', 60) + "!]", 1, "^(a+)+$"));
 
     [Theory]
     [InlineData(0f, 90f)]
     [InlineData(1.5707964f, 0f)]
-    public void Directions_of_the_server_turn_the_other_way(float server, float yaw)
+    public void Server_directions_are_converted_to_yaw_and_back(float server, float yaw)
     {
         Assert.Equal(yaw, Utils.DirServerToClient(server).Euler.y, 3);
         Assert.Equal(server, Utils.DirClientToServer(Quaternion.FromEuler(0f, yaw, 0f)), 3);
@@ -118,14 +118,14 @@ public sealed class UtilsTests : IDisposable
     [InlineData(13f, 0.433629f)]
     [InlineData(-6.2831855f, 6.2831855f)]
     [InlineData(6.2831855f, 0f)]
-    public void Angles_come_back_into_one_turn(float angle, float expected) => Assert.Equal(expected, Utils.NormaliseDirection(angle), 4);
+    public void Angles_are_normalised_to_one_turn(float angle, float expected) => Assert.Equal(expected, Utils.NormaliseDirection(angle), 4);
 
     [Theory]
     [InlineData(9, 59, false)]
     [InlineData(10, 0, true)]
     [InlineData(12, 0, false)]
     [InlineData(20, 59, true)]
-    public void Activities_are_open_in_their_periods(int hour, int minute, bool open)
+    public void Activities_are_open_during_their_hours(int hour, int minute, bool open)
     {
         world.StartGame();
         var thursday = new DateTime(2026, 1, 1, hour, minute, 0);
@@ -139,7 +139,7 @@ public sealed class UtilsTests : IDisposable
     }
 
     [Fact]
-    public void A_long_term_has_not_passed()
+    public void A_long_period_has_not_expired()
     {
         AIToolkit.GameTimer.instance.ServerTimeStamp = 1_780_000_000;
         Assert.False(GlobalFunction.IsOutOfTime(1_780_000_000, 5000));
@@ -148,7 +148,7 @@ public sealed class UtilsTests : IDisposable
     }
 
     [Fact]
-    public void Gbk_texts_end_at_their_padding_and_whole_characters()
+    public void Gbk_texts_end_at_their_padding_and_are_cut_between_characters()
     {
         Assert.Equal("林夕", ConverUtil.gbkToUtf8String([0xC1, 0xD6, 0xCF, 0xA6, 0, 0, 65]));
         Assert.Equal([0xC1, 0xD6], ConverUtil.utf8ToGbkString("林"));
@@ -159,7 +159,7 @@ public sealed class UtilsTests : IDisposable
     }
 
     [Fact]
-    public void Marks_of_the_day_are_kept_by_character()
+    public void The_last_login_day_is_stored_per_character()
     {
         Assert.True(Utils.IsNewDay("42"));
         Utils.SaveNewDay("42");

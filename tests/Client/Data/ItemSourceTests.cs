@@ -52,7 +52,7 @@ public sealed class ItemSourceTests : IDisposable
     [InlineData("ArmorVisual", 0, "RoleModelIDSanXian", "5")]
     [InlineData("RoleModel", 0, "Size", "3")]
     [InlineData("RoleModel", 0, "ResPath", "\"male_silk\"")]
-    public void Things_become_rows(string table, int row, string column, string value) =>
+    public void Items_become_table_rows(string table, int row, string column, string value) =>
         Assert.Equal(value, JsonNode.Parse(TableSources.Read(folder.FullName)[table])![row]![column]!.ToJsonString());
 
     [Theory]
@@ -60,7 +60,7 @@ public sealed class ItemSourceTests : IDisposable
     [InlineData("\"Attack\"", "\"Charm\"", "all.json, line 3: there is no attribute Charm")]
     [InlineData("\"male_silk\"", "\"male_wool\"", "all.json, line 4: there is no model male_wool")]
     [InlineData("\"id\": 8", "\"id\": 7", "all.json, line 4: the id 7 is already taken by another item")]
-    public void A_fault_is_found_at_its_line(string right, string wrong, string message)
+    public void An_error_is_reported_with_its_line(string right, string wrong, string message)
     {
         Write("items/all", Things.Replace(right, wrong));
         Assert.StartsWith(message, Assert.Throws<TableSourceException>(() => TableSources.Read(folder.FullName)).Message);
@@ -72,14 +72,14 @@ public sealed class ItemSourceTests : IDisposable
     [InlineData("Teleport", """{ "Id": 4, "SrcSceneID": -1, "DstSceneID": 9 }""", "Teleport, Id 4: DstSceneID 9 is no row of SceneInfo, which has none")]
     [InlineData("MissionDictionary", """{ "Id": 4 }""", "MissionDictionary, Id 4: Id 4 is no row of MissionBaseNew, which has none")]
     [InlineData("WelfareTime", """{ "Id": 1, "Item": [0, 7, 70] }""", "WelfareTime, Id 1: Item 70 is no row of ItemBase, which has 7, 8, 9")]
-    public void No_row_is_lost_to_the_game(string table, string rows, string fault)
+    public void Invalid_rows_are_rejected(string table, string rows, string fault)
     {
         Write(table, $"[{rows}]");
         Assert.Contains(fault, Assert.Throws<TableSourceException>(() => TableWriter.WriteAll(folder.FullName, Path.Combine(folder.FullName, "out"))).Message);
     }
 
     [Fact]
-    public void Scripts_see_the_same_rows()
+    public void Scripts_get_the_same_rows()
     {
         var script = ScriptTables.Write(TableSources.Read(folder.FullName));
         Assert.Contains("[7] = { Id = 7, Item = 7, Money = 60, },", script);

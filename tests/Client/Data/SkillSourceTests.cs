@@ -63,7 +63,7 @@ public sealed class SkillSourceTests : IDisposable
     [InlineData("BuffEffect", """{"Id":40,"Discolor1":[128,255,16],"AttachPointName":["HitPos","HeadPos"],"EffectID":[12,12],"EffectTime":[0,2]}""")]
     [InlineData("BuffValue", """{"Id":401,"ValueType":16,"Value":-30,"IsCent":true,"Time":1}""")]
     [InlineData("StrDictionary", """{"Id":41040,"StrDictionary":"Chill"}""")]
-    public void Fields_find_their_places(string table, string row)
+    public void Fields_are_written_to_the_right_columns(string table, string row)
     {
         Write("skills/archer", Skill.Replace("\"buff\": 5, \"frames\": 25", "\"buff\": \"Chill\", \"frames\": 25"));
         Write("buffs/weather", Buffs);
@@ -73,7 +73,7 @@ public sealed class SkillSourceTests : IDisposable
     }
 
     [Fact]
-    public void Several_files_may_have_skills_for_a_calling()
+    public void A_profession_may_have_skills_in_several_files()
     {
         Write("skills/archer", Skill);
         Write("skills/all", Skill.Replace("\"id\": 7", "\"id\": 30"));
@@ -83,7 +83,7 @@ public sealed class SkillSourceTests : IDisposable
 
     /// <summary>Skills belong to the model. If two monsters share a model, a second file would give its skills to both.</summary>
     [Fact]
-    public void Monsters_with_one_body_have_their_skills_from_one_file()
+    public void Monsters_with_the_same_model_have_their_skills_in_one_file()
     {
         Write("RoleAttr", """[{ "Id": 4, "ModelId": 6 }, { "Id": 5, "ModelId": 6 }]""");
         var skill = Skill.Replace("\"callings\": [4]", "\"monsters\": [4, 5]").Replace("\"kind\": \"skill\", ", "");
@@ -95,7 +95,7 @@ public sealed class SkillSourceTests : IDisposable
     }
 
     [Fact]
-    public void Each_skill_of_a_calling_has_a_button()
+    public void A_profession_cannot_have_more_skills_than_buttons()
     {
         for (var id = 1; id <= 4; id++) Write($"skills/{id}", Skill.Replace("\"id\": 7", $"\"id\": {id}"));
         Write("skills/archer", Skill.Replace("\"kind\"", "\"level\": 30, \"kind\""));
@@ -116,7 +116,7 @@ public sealed class SkillSourceTests : IDisposable
     [InlineData("\"callings\": [4]", "\"callings\": [5]", "line 2: there is no role 5")]
     [InlineData("\"steps\": [ {", "\"steps\": [ { \"acts\": [] }, {", "line 6: each step of a combo needs the act \"allowNext\"")]
     [InlineData("\"frames\": 20,", "\"frames\": 20", "line 7: ")]
-    public void A_mistake_stops_the_packing_at_its_line(string right, string wrong, string message)
+    public void A_mistake_in_a_skill_is_reported_with_its_line(string right, string wrong, string message)
     {
         Write("skills/archer", Skill.Replace(right, wrong));
         var fault = Assert.Throws<TableSourceException>(() => TableWriter.WriteAll(folder.FullName, folder.FullName));
@@ -128,7 +128,7 @@ public sealed class SkillSourceTests : IDisposable
     [InlineData("80FF10", "green", "line 3: a colour must be ")]
     [InlineData("[\"Warmth\"]", "[\"Heat\"]", "line 2: there is no buff Heat")]
     [InlineData("\"id\": 41", "\"id\": 40", "line 5: the id 40 or the name is already taken by another buff")]
-    public void A_mistake_in_a_buff_is_found_too(string right, string wrong, string message)
+    public void A_mistake_in_a_buff_is_reported_with_its_line(string right, string wrong, string message)
     {
         Write("buffs/weather", Buffs.Replace(right, wrong));
         var fault = Assert.Throws<TableSourceException>(() => TableSources.Read(folder.FullName));

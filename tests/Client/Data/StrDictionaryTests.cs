@@ -35,7 +35,7 @@ public sealed class StrDictionaryTests : IDisposable
     [InlineData("#{9}", new object[0], "#{9} -- ClientDictionary ERROR2")]
     [InlineData("ab", new object[0], "ab -- ClientDictionary ERROR1 Length < 3")]
     [InlineData("", new object[0], "EmptyString -- ClientDictionary ERROR0")]
-    public void ClientReferences(string reference, object[] args, string text) =>
+    public void Client_references_are_replaced_by_their_text(string reference, object[] args, string text) =>
         Assert.Equal(text, StrDictionary.GetClientDictionaryString(reference, args));
 
     [Theory]
@@ -47,11 +47,11 @@ public sealed class StrDictionaryTests : IDisposable
     [InlineData("#{abc}", "#{abc} -- ServerDictionaryFormat ERROR3")]
     [InlineData("#{9}*x", "#{9} -- ClientDictionary ERROR2")]
     [InlineData(null, "EmptyString -- ServerDictionaryFormat ERROR0")]
-    public void ServerReferences(string? reference, string text) =>
+    public void Server_references_are_replaced_by_their_text(string? reference, string text) =>
         Assert.Equal(text, StrDictionary.GetServerDictionaryFormatString(reference));
 
     [Fact]
-    public void ANumberNamesTheSameText()
+    public void A_text_can_be_requested_by_number()
     {
         Assert.Equal("minus", StrDictionary.GetClientDictionaryString(-5));
         Assert.True(StrDictionary.IsClientDictionaryString("#{-5}"));
@@ -63,7 +63,7 @@ public sealed class StrDictionaryTests : IDisposable
     [Theory]
     [InlineData(true, "Ann, Sir: \n")]
     [InlineData(false, "Ann, Lady: her\n")]
-    public void NameAndSexAreFilledIn(bool isMale, string text)
+    public void The_name_and_sex_of_the_player_are_filled_in(bool isMale, string text)
     {
         (LoginData.m_sbIsMale, LoginData.m_sRoleName) = (isMale, "Ann");
         Assert.Equal(text, StrDictionary.GetClientString_WithNameSex("$N, $R: $G#r"));
@@ -73,6 +73,6 @@ public sealed class StrDictionaryTests : IDisposable
     [InlineData("", "")]
     [InlineData("plain 100", "plain 100")]
     [InlineData("国家的门派", "國家的門派")]
-    public void TraditionalCharacters(string simplified, string traditional) =>
+    public void Simplified_characters_are_converted_to_traditional_ones(string simplified, string traditional) =>
         Assert.Equal(traditional, ChineseStringUtility.ToTraditional(simplified));
 }

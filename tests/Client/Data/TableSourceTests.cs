@@ -19,7 +19,7 @@ public sealed class TableSourceTests : IDisposable
     }
 
     [Fact]
-    public void A_row_has_what_it_leaves_to_its_template()
+    public void A_row_inherits_missing_values_from_its_template()
     {
         Write("RoleModel", """[{ "Id": 3, "Name": "Moth", "Size": 3, "HitAnim": ["hit"] }, { "Id": 4, "template": 3, "Size": 0 }, { "Id": 5, "template": 4, "Name": "Wasp" }]""");
         AssertRow("RoleModel", 1, """{ "Id": 4, "Name": "Moth", "Size": 0, "HitAnim": ["hit"] }""");
@@ -27,7 +27,7 @@ public sealed class TableSourceTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_gives_or_ends_a_mission_has_it_in_his_talk()
+    public void Characters_who_start_or_end_a_mission_offer_it_in_their_dialogue()
     {
         Write("RoleAttr", """[{ "Id": 101, "DialogID": 1 }, { "Id": 102, "DialogID": 2 }]""");
         Write("NPCDialogNew", """[{ "Id": 1 }, { "Id": 2 }, { "Id": 3 }]""");
@@ -43,7 +43,7 @@ public sealed class TableSourceTests : IDisposable
     [InlineData("RoleModel", """{ "Id": 4 }, 5""", "RoleModel, row 2: a row must be an object")]
     [InlineData("RoleModel", "{ \"Id\": 4 },\n{ \"Id\": 5 \"Size\": 1 }", "RoleModel, line 2: ")]
     [InlineData("MissionDictionary", """{ "Id": 8, "AcceptNpcDataID": 201 }""", "MissionDictionary, Id 8: AcceptNpcDataID 201 has no talk")]
-    public void A_fault_is_told_with_its_row(string table, string rows, string message)
+    public void An_error_is_reported_with_its_row(string table, string rows, string message)
     {
         Write("RoleAttr", """[{ "Id": 201, "DialogID": -1 }]""");
         Write(table, $"[{rows}]");

@@ -34,18 +34,18 @@ public sealed class TableToolsTests : IDisposable
     }
 
     [Fact]
-    public void TeleportsOfASceneComeInTheOrderOfTheirKeys() =>
+    public void Teleports_of_a_scene_are_ordered_by_key() =>
         Assert.Equal([2, 1], TableTools.GetSenceTeleport(7).Select(row => row.Id));
 
     [Fact]
-    public void ARepeatedServerFlagKeepsItsFirstFunction() =>
+    public void A_repeated_server_flag_keeps_its_first_function() =>
         Assert.Equal([(5, 1)], TableTools.GetFunctionOpenFlagWithFlagIndex().Select(entry => (entry.Key, entry.Value.Id)));
 
     [Theory]
     [InlineData(7, 1)]
     [InlineData(8, 0)]
     [InlineData(9, 0)]
-    public void OnlyLocalScenesHaveClientMonsters(int scene, int monsters) =>
+    public void Only_local_scenes_have_client_monsters(int scene, int monsters) =>
         Assert.Equal(monsters, TableTools.GetClientMonstersBySceneId(scene)!.Count);
 
     [Theory]
@@ -53,6 +53,6 @@ public sealed class TableToolsTests : IDisposable
     [InlineData("1-0.5-0-0.25", 1, 0.5, 0, 0.25)]
     [InlineData("1-0.5-0-0.25-9", 1, 0.5, 0, 1)]
     [InlineData("1-0.5", 0, 0, 0, 0)]
-    public void ColoursAreReadFromText(string text, float red, float green, float blue, float alpha) =>
+    public void Colours_are_parsed_from_text(string text, float red, float green, float blue, float alpha) =>
         Assert.Equal(new Colour(red, green, blue, alpha), TableTools.ConvertStringToColor(text));
 }

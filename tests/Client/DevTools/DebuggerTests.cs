@@ -33,7 +33,7 @@ public class DebuggerTests
     }
 
     [Fact]
-    public void Players_have_no_way_to_the_window()
+    public void Players_cannot_open_the_debugger()
     {
         using var game = new GameFixture();
         Debugger.OnClickFpsButton();
@@ -46,7 +46,7 @@ public class DebuggerTests
     }
 
     [Fact]
-    public void Pages_stand_in_the_order_of_their_toolbars()
+    public void Pages_are_listed_in_their_order_of_registration()
     {
         using var game = new GameFixture();
         Assert.Equal(["Console", "Information", "Profiler", "Settings", "Game"], Debugger.DebuggerWindowRoot.GetDebuggerWindowNames());
@@ -76,7 +76,7 @@ public class DebuggerTests
     }
 
     [Fact]
-    public void Every_page_opens_and_one_that_fails_spoils_only_itself()
+    public void Every_page_opens_and_an_error_affects_only_its_own_page()
     {
         using var game = Open();
         Debugger.RegisterDebuggerWindow("Broken", new Broken());
@@ -100,7 +100,7 @@ public class DebuggerTests
     }
 
     [Fact]
-    public void The_console_keeps_the_last_lines_and_counts_them()
+    public void The_console_keeps_and_counts_the_last_lines()
     {
         using var game = Open();
         var console = Page<DebuggerManager.ConsoleWindow>("Console");
@@ -114,7 +114,7 @@ public class DebuggerTests
         Assert.Equal((298, 1, 1, 0), (console.InfoCount, console.WarningCount, console.ErrorCount, console.FatalCount));
 
         Tap(game, "torn mark");
-        Assert.True(Shows(nameof(The_console_keeps_the_last_lines_and_counts_them)));
+        Assert.True(Shows(nameof(The_console_keeps_and_counts_the_last_lines)));
         Tap(game, "Error (1)");
         Assert.False(Shows("torn mark"));
         Assert.Equal(0, Preferences.GetInt("Debugger.Console.ErrorFilter", 1));
@@ -133,7 +133,7 @@ public class DebuggerTests
     [InlineData("coroutine.wrap(function() while true do end end)()", "Infinite loop!?")]
     [InlineData("debug.sethook() while true do end", "ran for too long")]
     [InlineData("return setmetatable({}, { __tostring = function() end })", "attempt to concatenate")]
-    public void A_chunk_ends_and_scripts_keep_their_print(string chunk, string output)
+    public void A_script_always_ends_and_leaves_the_print_function_intact(string chunk, string output)
     {
         using var game = new GameFixture();
         var page = Page<DebuggerManager.LuaWindow>("Game/Lua");
@@ -154,7 +154,7 @@ public class DebuggerTests
     }
 
     [Fact]
-    public void A_chunk_may_end_the_debugger_itself()
+    public void A_script_may_destroy_the_debugger()
     {
         using var game = Open();
         Tap(game, "Game");
@@ -166,7 +166,7 @@ public class DebuggerTests
     }
 
     [Fact]
-    public void A_chunk_is_fetched_and_an_error_page_leaves_the_input()
+    public void A_script_is_downloaded_and_an_error_page_keeps_the_input()
     {
         using var game = new GameFixture();
         using var web = new HttpListener();
@@ -194,7 +194,7 @@ public class DebuggerTests
     }
 
     [Fact]
-    public void The_window_opens_where_it_was_left_and_never_out_of_reach()
+    public void The_window_opens_at_its_last_position_and_within_the_screen()
     {
         using var game = Open();
         game.Run.Drag(PlaceOf("DEBUGGER"), PlaceOf("DEBUGGER") + new Vector2(112f, -56f));
@@ -239,10 +239,10 @@ public class DebuggerTests
     [InlineData(1 << 20, "1.00 MB")]
     [InlineData(1 << 30, "1.00 GB")]
     [InlineData(3L << 50, "3072.00 TB")]
-    public void Sizes_read_well(long bytes, string text) => Assert.Equal(text, DebuggerManager.RuntimeMemoryInformationWindow<Texture>.GetSizeString(bytes));
+    public void Sizes_are_formatted_with_units(long bytes, string text) => Assert.Equal(text, DebuggerManager.RuntimeMemoryInformationWindow<Texture>.GetSizeString(bytes));
 
     [Fact]
-    public void A_sample_counts_copies_and_keeps_nothing_alive()
+    public void A_memory_sample_counts_duplicates_and_holds_no_references()
     {
         using var game = new GameFixture();
         var page = new DebuggerManager.RuntimeMemoryInformationWindow<EngineObject>();
@@ -271,7 +271,7 @@ public class DebuggerTests
     }
 
     [Fact]
-    public void Slow_frames_count_for_every_faster_step()
+    public void Slow_frames_are_counted_for_every_faster_threshold()
     {
         var rows = new List<string>();
         var sampler = new DebuggerManager.FpsSampler([30, 60], (title, content) => rows.Add(title + content));

@@ -5,7 +5,7 @@ public class FrameRateTests
     [Theory]
     [InlineData(60, "60.0")]
     [InlineData(25, "25.0")]
-    public void The_log_hears_the_frame_rate_once_a_second(int rate, string text)
+    public void The_frame_rate_is_logged_once_a_second(int rate, string text)
     {
         using var game = new GameFixture();
         game.Step(rate * 2, 1f / rate);
@@ -31,7 +31,7 @@ public class FrameRateTests
     [InlineData(30, 101, QualityLevel.Low, false)]
     [InlineData(15, 101, QualityLevel.VeryLow, false)]
     [InlineData(15, 14, QualityLevel.Low, false)]
-    public void A_slow_game_tells_its_player_once(int rate, int scene, QualityLevel quality, bool told)
+    public void A_slow_game_suggests_lower_quality_once(int rate, int scene, QualityLevel quality, bool told)
     {
         using var game = new GameFixture();
         var windows = new SceneObject("UI Root").Add<UIManager>();
@@ -61,7 +61,7 @@ public class FrameRateTests
     }
 
     [Fact]
-    public void Every_scene_has_its_helper()
+    public void Every_scene_has_its_debug_helper()
     {
         using var game = new GameFixture();
         DebugHelper.CreateDebugHelper();

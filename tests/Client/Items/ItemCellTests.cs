@@ -55,7 +55,7 @@ public sealed class ItemCellTests : IDisposable
     }
 
     [Fact]
-    public void A_cell_tells_what_and_how_many()
+    public void A_cell_shows_its_item_and_amount()
     {
         var cell = CellTemplate().Get<ItemCell>()!;
         var potion = Own(1, 3, 5, 1402, 2);
@@ -81,7 +81,7 @@ public sealed class ItemCellTests : IDisposable
     [InlineData(850u, 1, 5u, false, "Common_icon_08")]
     [InlineData(850u, 6, 20u, true, "Common_icon_09")]
     [InlineData(851u, 1, 20u, true, "")]
-    public void Equipment_is_compared_with_what_is_worn(uint model, ushort level, uint power, bool isForbidden, string arrow)
+    public void Equipment_is_compared_with_the_equipped_item(uint model, ushort level, uint power, bool isForbidden, string arrow)
     {
         Own(1, ItemPos_EquipRing, 850, 850, power: 10);
         var cell = CellTemplate().Get<ItemCell>()!;
@@ -91,7 +91,7 @@ public sealed class ItemCellTests : IDisposable
     }
 
     [Fact]
-    public void Cooling_covers_the_cell()
+    public void A_cooldown_covers_the_cell()
     {
         var cell = CellTemplate().Get<ItemCell>()!;
         cell.SetData(Own(1, 3, 5, 1402));
@@ -114,7 +114,7 @@ public sealed class ItemCellTests : IDisposable
     [InlineData(Movement.Vertical, -1, 1)]
     [InlineData(Movement.Vertical, 1, 3)]
     [InlineData(Movement.Vertical, 0, 0)]
-    public void Real_pages_repeat(Movement movement, int real, int page)
+    public void Page_numbers_wrap_around(Movement movement, int real, int page)
     {
         var grid = new SceneObject("grid").Add<ItemCellGridManager>();
         Assert.Equal(0, grid.RealIndexToLogicIndex(7));
@@ -129,7 +129,7 @@ public sealed class ItemCellTests : IDisposable
     [InlineData(Movement.Horizontal, 100, 0, 3)]
     [InlineData(Movement.Vertical, 100, -3, 0)]
     [InlineData(Movement.Horizontal, 25, 0, 0)]
-    public void Players_swipe_from_the_first_page_to_the_last(Movement movement, int places, int lowest, int highest)
+    public void Players_can_swipe_from_the_first_page_to_the_last(Movement movement, int places, int lowest, int highest)
     {
         var root = new SceneObject("grid");
         var grid = root.Add<ItemCellGridManager>();
@@ -140,7 +140,7 @@ public sealed class ItemCellTests : IDisposable
     }
 
     [Fact]
-    public void Worn_things_have_their_slots_and_further_cells_look_as_their_template()
+    public void Equipped_items_are_in_their_slots_and_extra_cells_look_like_the_template()
     {
         var root = new SceneObject("panel");
         var panel = root.Add<EquipPosModuelManager>();
@@ -158,7 +158,7 @@ public sealed class ItemCellTests : IDisposable
     }
 
     [Fact]
-    public void A_line_of_the_shop_counts_beyond_32_bits()
+    public void Shop_prices_can_exceed_32_bits()
     {
         var line = new SceneObject("line").Add<MyShopItem>();
         line.m_LPrice = Part<Label>(line.Object);
@@ -168,7 +168,7 @@ public sealed class ItemCellTests : IDisposable
     }
 
     [Fact]
-    public void A_line_of_the_shop_forgets_its_last_offer_when_the_next_one_is_unknown()
+    public void A_shop_row_is_cleared_if_the_next_item_is_unknown()
     {
         var link = new RecordedLibrary();
         ConnectionLibrary.Current = link;
@@ -184,7 +184,7 @@ public sealed class ItemCellTests : IDisposable
     }
 
     [Fact]
-    public void A_bag_shows_its_pages_and_remembers_what_is_chosen()
+    public void A_bag_shows_its_pages_and_keeps_the_selection()
     {
         for (ushort i = 1; i <= 5; i++) Own(i, i, 5, 1402);
         var root = new SceneObject("bag");
@@ -212,7 +212,7 @@ public sealed class ItemCellTests : IDisposable
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(-2)]
-    public void Scripts_can_go_to_one_page_after_another(int pagesSwiped)
+    public void Scripts_can_jump_from_page_to_page(int pagesSwiped)
     {
         const int Width = 200;
         for (ushort i = 1; i <= 6; i++) Own(i, i, 5, 1402);
@@ -255,7 +255,7 @@ public sealed class ItemCellTests : IDisposable
     }
 
     [Fact]
-    public void Gems_are_ordered_by_level_and_unknown_ones_are_equal()
+    public void Gems_are_sorted_by_level_and_unknown_ones_are_equal()
     {
         SItemUnitClient weak = new() { ModelID = 901 }, strong = new() { ModelID = 902 }, unknown = new() { ModelID = 1 };
         Assert.Equal((3, -1, 0, 0), (GemInfoGridManager.ItemCmpFunc(weak, strong), GemInfoGridManager.ItemCmpFunc(unknown, weak),

@@ -23,7 +23,7 @@ public sealed class ItemRecordTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Nothing_lies_outside_an_items_lists()
+    public void Values_outside_an_items_lists_are_ignored()
     {
         var item = new SItemUnitClient();
         item.SetFlag(64, 1);
@@ -42,7 +42,7 @@ public sealed class ItemRecordTests : IDisposable
     }
 
     [Fact]
-    public void Refining_material_comes_first_and_bound_things_before_others()
+    public void Items_are_sorted_by_type_model_and_binding()
     {
         static SItemUnitClient Item(ushort type, uint model = 1, byte bind = 1, ushort id = 0) => new() { Type = type, ModelID = model, BindType = bind, ID = id };
         List<SItemUnitClient> items = [Item(1203), Item(101, 2), Item(101, 1, 3), Item(101, 1, 1, 9), Item(101, 1, 1, 5), Item(101, 1, 2), Item(1001)];
@@ -60,18 +60,18 @@ public sealed class ItemRecordTests : IDisposable
     [InlineData(Bare, 65535)]
     [InlineData(200u, 65535)]
     [InlineData(1u, 65535)]
-    public void A_kind_is_worn_in_its_slot(uint model, ushort pos) => Assert.Equal(pos, SItemUnitClient.GetFitEquipPos(model));
+    public void Each_kind_of_equipment_has_its_slot(uint model, ushort pos) => Assert.Equal(pos, SItemUnitClient.GetFitEquipPos(model));
 
     [Theory]
     [InlineData(558, 478, 489, 1203)]
     [InlineData(551, 450, 482, 1161)]
     [InlineData(559, 0, 0, 0)]
-    public void Slots_have_places_for_gems_and_runes(ushort slot, int gems, int zhuan, int runes) =>
+    public void Each_slot_has_its_own_places_for_gems_and_runes(ushort slot, int gems, int zhuan, int runes) =>
         Assert.Equal((gems, zhuan, runes), (SItemUnitClient.GetGemItemBeginPosOfCurEquipPos(slot, false),
             SItemUnitClient.GetGemItemBeginPosOfCurEquipPos(slot, true), SItemUnitClient.GetQiHunBeginPosByCurEquipPos(slot)));
 
     [Fact]
-    public void Only_what_is_in_force_makes_stronger()
+    public void Only_active_traits_add_combat_power()
     {
         var item = new SItemUnitClient { TraitNum = 3 };
         (item.GetTrait(0)!.AtbType, item.GetTrait(0)!.Data, item.GetTrait(0)!.ExtData, item.GetTrait(0)!.TraitDesc) = (5, 100, 20, 2);
@@ -81,7 +81,7 @@ public sealed class ItemRecordTests : IDisposable
     }
 
     [Fact]
-    public void The_table_alone_describes_a_new_item()
+    public void A_new_item_gets_the_values_of_its_table_row()
     {
         var sword = SItemUnitClient.GetSItemDataByModelID(Sword)!;
         Assert.Equal((3, 100u, 30u, 10u), (sword.TraitNum, sword.GetTraitData(1, 5), sword.GetTraitData(1, 7), sword.GetTraitData(2, 6)));
@@ -90,7 +90,7 @@ public sealed class ItemRecordTests : IDisposable
     }
 
     [Fact]
-    public void Growth_comes_from_the_next_level_and_stops_at_the_last()
+    public void Growth_is_that_of_the_next_level_and_ends_at_the_last()
     {
         var sword = new SItemUnitClient { ModelID = Sword, RefineExp = 15, RefineLevel = 1 };
         Assert.Equal((20, 12, 0), (sword.GetReinforceNextLevlAddValue(5), sword.GetRefineNextLevelAddValue(6), sword.GetRefineNextLevelAddValue(5)));
@@ -102,7 +102,7 @@ public sealed class ItemRecordTests : IDisposable
     }
 
     [Fact]
-    public void Random_values_come_from_the_models_pool()
+    public void Random_trait_values_come_from_the_pool_of_the_model()
     {
         SItemUnitClient.GetItemRadomTraitValue(Sword, 6, out var least, out var most);
         SItemUnitClient.GetItemRadomTraitIsPercentage(Sword, 6, out var isShare);
@@ -119,11 +119,11 @@ public sealed class ItemRecordTests : IDisposable
     [InlineData("[Q:3text", "[Q:3text", false)]
     [InlineData("[Q:[-]", "[Q:[-]", false)]
     [InlineData("plain", "plain", false)]
-    public void A_notice_may_begin_with_a_quality(string text, string shown, bool isSpecial) =>
+    public void A_notice_may_start_with_a_quality_tag(string text, string shown, bool isSpecial) =>
         Assert.Equal((shown, isSpecial), (SItemUnitClient.ParseNotice(text, out var special), special));
 
     [Fact]
-    public void Items_are_named_in_the_colour_of_their_quality()
+    public void Item_names_have_the_colour_of_their_quality()
     {
         Assert.Equal(("[F89214]", "[ffffff]", "Sword", ""), (SItemUnitClient.GetItemTextColorByModelID(150), SItemUnitClient.GetItemTextColorByModelID(1),
             SItemUnitClient.GetItemName(150), SItemUnitClient.GetItemName(1)));

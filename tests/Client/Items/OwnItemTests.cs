@@ -27,7 +27,7 @@ public sealed class OwnItemTests : IDisposable
 
     static ClientCI Data => ClientCI.GetClientCI()!;
 
-    static void Tell(uint id, uint change, uint? place = null, uint? count = null, uint? model = null, uint? type = null, uint power = 0)
+    static void Receive(uint id, uint change, uint? place = null, uint? count = null, uint? model = null, uint? type = null, uint power = 0)
     {
         var message = new GC_Item_Changed { WID = id, NChangeDesc = change };
         if (place is { } p) message.WNewPos = p;
@@ -43,71 +43,71 @@ public sealed class OwnItemTests : IDisposable
     }
 
     [Fact]
-    public void Things_come_move_and_go()
+    public void Items_are_added_moved_and_removed()
     {
-        Tell(1, New | Quiet, 3, 4, Potion, 1402);
-        Tell(2, New | Quiet, 251, 1, Potion, 1402);
+        Receive(1, New | Quiet, 3, 4, Potion, 1402);
+        Receive(2, New | Quiet, 251, 1, Potion, 1402);
         Assert.Equal((4, 1, 0), (Data.GetItemNum((int)Potion), Data.GetItemNum((int)Potion, 0, GlobalDefine.MoveDest.ToWareHouse),
             Data.GetItemNum((int)Potion, 0, GlobalDefine.MoveDest.ToNone)));
         // Item 2 moves into the slot of item 1, which has no slot until its own message arrives.
-        Tell(2, 8, 3);
+        Receive(2, 8, 3);
         Assert.Equal((2, 2, 0), (Data.GetItemByPos(3)!.ID, Data.ItemList.Count, Data.WareHouseItemList.Count));
-        Tell(1, 8, 251);
+        Receive(1, 8, 251);
         Assert.Equal((1, 1, 1), (Data.GetItemByPos(251)!.ID, Data.GetItemNum((int)Potion), Data.BagItemList.Count));
         // The server reuses the id before it has reported the old item as removed.
-        Tell(1, New | Quiet, 5);
+        Receive(1, New | Quiet, 5);
         Assert.Equal((0u, 5, 0), (Data.GetItemByID(1)!.ModelID, Data.GetItemByID(1)!.Pos, Data.WareHouseItemList.Count));
-        Tell(1, New | Gone);
-        Tell(99, 4, count: 5);
+        Receive(1, New | Gone);
+        Receive(99, 4, count: 5);
         Assert.Equal((1, 1), (Data.ItemList.Count, Data.ItemPosDic.Count));
     }
 
     [Fact]
-    public void Scripts_hear_of_every_change_with_the_former_place()
+    public void Scripts_are_notified_of_every_change_with_the_previous_slot()
     {
         LuaManager.GetInstance()
             .DoString("seen = {}  ItemEventLogicManager = { OnItemChanged = function(item, from, change) seen[#seen + 1] = item.ID .. ':' .. from .. ':' .. change end }");
-        Tell(1, New, 3);
-        Tell(1, 8, 4);
-        Tell(1, Gone);
-        Tell(1, Gone);
+        Receive(1, New, 3);
+        Receive(1, 8, 4);
+        Receive(1, Gone);
+        Receive(1, Gone);
         Assert.Equal("1:0:1 1:3:8 1:4:2", LuaManager.GetInstance().DoString<string>("return table.concat(seen, ' ')"));
     }
 
     [Fact]
-    public void What_can_be_used_at_once_is_offered()
+    public void Usable_items_are_suggested_for_quick_use()
     {
-        Tell(1, New, 3, 2, 7, 1402);
+        Receive(1, New, 3, 2, 7, 1402);
         Assert.Empty(Data.NeedFastUseItemList);
-        Tell(1, New | Quiet, 3, 2, Potion, 1402);
+        Receive(1, New | Quiet, 3, 2, Potion, 1402);
         Assert.Empty(Data.NeedFastUseItemList);
-        Tell(1, 4, count: 5);
-        Tell(1, 4, count: 1);
-        Tell(1, 4 | Quiet, count: 9);
+        Receive(1, 4, count: 5);
+        Receive(1, 4, count: 1);
+        Receive(1, 4 | Quiet, count: 9);
         Assert.Equal([1, 1, 1], Data.NeedFastUseItemList);
         // Only the best piece of equipment is suggested.
-        Tell(2, New, 4, 1, Ring, 850, power: 10);
-        Tell(3, New, 5, 1, BetterRing, 850, power: 20);
-        Tell(4, New, 6, 1, Ring, 850, power: 15);
+        Receive(2, New, 4, 1, Ring, 850, power: 10);
+        Receive(3, New, 5, 1, BetterRing, 850, power: 20);
+        Receive(4, New, 6, 1, Ring, 850, power: 15);
         Assert.Equal([1, 1, 1, 3], Data.NeedFastUseItemList);
     }
 
     [Fact]
-    public void An_offer_stays_when_other_things_go()
+    public void A_suggestion_stays_when_another_item_is_removed()
     {
-        Tell(1, New, 3, 1, Potion, 1402);
-        Tell(2, New | Quiet, 4, 1, 7, 1402);
+        Receive(1, New, 3, 1, Potion, 1402);
+        Receive(2, New | Quiet, 4, 1, 7, 1402);
         var offers = new SceneObject("Offers").Add<FastUseItemManager>();
         FastUseItemManager.OnInitWindow(true, null);
         var place = offers.Transform.LocalPosition;
-        Tell(2, Gone);
+        Receive(2, Gone);
         Assert.Equal((1, place), (FastUseItemManager.lastItemID, offers.Transform.LocalPosition));
-        Tell(1, Gone);
+        Receive(1, Gone);
         Assert.NotEqual(place, offers.Transform.LocalPosition);
     }
 
     [Fact]
-    public void Used_kinds_cool_down()
+    public void Used_item_types_cool_down()
     {
         var message = new GC_UpdateItemCD();
         foreach (var seconds in (uint[])[30, 2]) message.AddList(new ItemCDData { Cd_type = 1, Cd_time = seconds });
@@ -120,13 +120,13 @@ public sealed class OwnItemTests : IDisposable
     }
 
     [Fact]
-    public void An_event_is_offered_when_all_fits()
+    public void An_item_event_starts_when_all_conditions_are_met()
     {
         var events = new ItemEventMgr();
         Assert.False(events.Check(1) || events.Check(0) || events.Check(5));
         Data.SetFlag(3, 1);
         Assert.Equal((false, true), (events.Check(1), events.Check(2)));
-        Tell(1, New | Quiet, 3, 2, Potion, 1402);
+        Receive(1, New | Quiet, 3, 2, Potion, 1402);
         Assert.True(events.Check(1));
         events.Update();
         Assert.Equal(1, events.itemEventID);

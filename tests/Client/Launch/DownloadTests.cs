@@ -23,7 +23,7 @@ public sealed class DownloadTests : IDisposable
     [InlineData("a b", null, 1, false, "")]
     [InlineData("a b", "c", 2, false, "")]
     [InlineData("", null, 0, true, "")]
-    public void Files_come_one_by_one_from_the_first_address_that_has_them(string sources, string? second, int targets, bool success, string written)
+    public void Files_are_downloaded_in_turn_with_the_second_address_as_a_fallback(string sources, string? second, int targets, bool success, string written)
     {
         foreach (var name in (string[])["a", "b", "c"]) File.WriteAllText(At(name), name);
         bool? result = null;
@@ -39,7 +39,7 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
-    public void A_patch_server_that_never_answers_is_given_up()
+    public void A_patch_server_that_does_not_respond_causes_a_timeout()
     {
         using var silent = new TcpListener(IPAddress.Loopback, 0);
         silent.Start();
@@ -58,7 +58,7 @@ public sealed class DownloadTests : IDisposable
     [InlineData("../b.txt", false)]
     [InlineData("/b.txt", false)]
     [InlineData("a/../../b.txt", false)]
-    public void Archives_are_unpacked_into_their_folder_only(string name, bool fits)
+    public void Archives_cannot_write_outside_their_folder(string name, bool fits)
     {
         var memory = new MemoryStream();
         using (var zip = new ZipArchive(memory, ZipArchiveMode.Create, leaveOpen: true))
@@ -88,7 +88,7 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_archive_leaves_the_file_that_stands()
+    public void A_damaged_archive_does_not_overwrite_the_existing_file()
     {
         const string Name = "a.txt";
         const int LocalHeader = 30;
@@ -105,20 +105,20 @@ public sealed class DownloadTests : IDisposable
     [InlineData("No space left on device : '/tmp/a'", UpdateHelper.IOErrorType.DiskIsFull)]
     [InlineData("There is not enough space on the disk. : 'C:\\a'", UpdateHelper.IOErrorType.DiskIsFull)]
     [InlineData("Access to the path '/tmp/a' is denied.", UpdateHelper.IOErrorType.UnKnown)]
-    public void A_full_disk_is_told_from_other_faults(string error, UpdateHelper.IOErrorType kind) =>
+    public void A_full_disk_is_recognised_by_its_error_message(string error, UpdateHelper.IOErrorType kind) =>
         Assert.Equal(kind, UpdateHelper.GetIOErrorTypeFromErrorString(error));
 
     [Theory]
     [InlineData(1048576, "1024K")]
     [InlineData(1048577, "1.00M")]
     [InlineData(5368709120, "5,120.00M")]
-    public void Sizes_are_told(long bytes, string text) => Assert.Equal(text, LoginUILogic.SizeText(bytes));
+    public void Sizes_are_formatted_for_players(long bytes, string text) => Assert.Equal(text, LoginUILogic.SizeText(bytes));
 
     [Theory]
     [InlineData(0, 0, 1f)]
     [InlineData(0, 8, 0.4f)]
     [InlineData(4L << 32, 8L << 32, 0.7f)]
-    public void A_download_fills_the_rest_of_the_bar(long done, long total, float progress) =>
+    public void A_download_fills_the_rest_of_the_progress_bar(long done, long total, float progress) =>
         Assert.Equal(progress, LoginUILogic.DownloadProgress(done, total), 0.001f);
 
     [Theory]
@@ -126,10 +126,10 @@ public sealed class DownloadTests : IDisposable
     [InlineData(53477376, 100, false)]
     [InlineData(1, 2097152, true)]
     [InlineData(1, int.MaxValue, true)]
-    public void A_download_needs_twice_its_size(long bytes, int freeMegabytes, bool fits) => Assert.Equal(fits, LoginUILogic.HasDiskSpace(bytes, freeMegabytes));
+    public void A_download_needs_twice_its_size_on_disk(long bytes, int freeMegabytes, bool fits) => Assert.Equal(fits, LoginUILogic.HasDiskSpace(bytes, freeMegabytes));
 
     [Fact]
-    public void A_damaged_line_of_the_tips_loses_only_itself()
+    public void A_damaged_line_of_the_tips_is_skipped()
     {
         UpdateTips.Read("00\tzero\n01\tone\ndamaged\n03\tthree");
         Assert.Equal(("zero", null, "three"), (UpdateTips.GetTipByID(0), UpdateTips.GetTipByID(2), UpdateTips.GetTipByID(3)));
@@ -137,7 +137,7 @@ public sealed class DownloadTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_in_the_gallery_are_never_replaced()
+    public void Pictures_in_the_gallery_are_never_overwritten()
     {
         File.WriteAllText(At("1.png"), "first");
         Assert.EndsWith("/1.png", PhoneDevice.CopyToGallery(At("1.png"), At("gallery")));

@@ -4,7 +4,7 @@ using Engine;
 public class ExpansionSceneTests
 {
     [Fact]
-    public void The_player_sees_what_he_is_asked()
+    public void The_download_prompt_is_visible()
     {
         GameStatics.Forget();
         using var window = DesktopWindow.Open("Client", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);

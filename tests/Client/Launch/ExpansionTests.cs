@@ -83,7 +83,7 @@ public sealed class ExpansionTests : IDisposable
     }
 
     [Fact]
-    public void A_line_that_breaks_nine_times_still_brings_the_whole_file()
+    public void A_file_is_complete_after_nine_interruptions()
     {
         using var server = Serve(cuts: 9);
         Assert.Equal(LoginObbResult.Success, Fetch(server).CurUpdateResult);
@@ -95,7 +95,7 @@ public sealed class ExpansionTests : IDisposable
     [InlineData(10, true, true, true, LoginObbResult.DownloadFail)]
     [InlineData(0, true, false, true, LoginObbResult.NoNetWork)]
     [InlineData(0, true, true, false, LoginObbResult.VerifyMD5Fail)]
-    public void What_goes_wrong_is_told_and_leaves_the_folder_as_it_was(int cuts, bool knowsRanges, bool knowsLength, bool isRight, LoginObbResult result)
+    public void A_failed_download_is_reported_and_leaves_no_files(int cuts, bool knowsRanges, bool knowsLength, bool isRight, LoginObbResult result)
     {
         using var server = Serve(cuts, knowsRanges, knowsLength, isRight);
         Assert.Equal(result, Fetch(server).CurUpdateResult);
@@ -103,7 +103,7 @@ public sealed class ExpansionTests : IDisposable
     }
 
     [Fact]
-    public void A_copy_that_fails_is_not_taken_for_the_file()
+    public void A_failed_copy_leaves_no_incomplete_file()
     {
         // Blocks the temporary path to which the file is copied first.
         Directory.CreateDirectory(SafeFile.TemporaryPath(Target));
@@ -113,7 +113,7 @@ public sealed class ExpansionTests : IDisposable
     }
 
     [Fact]
-    public void A_server_without_ranges_starts_the_file_anew()
+    public void A_server_without_range_support_restarts_the_download()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Part)!);
         File.WriteAllBytes(Part, content[..1000]);
@@ -123,7 +123,7 @@ public sealed class ExpansionTests : IDisposable
     }
 
     [Fact]
-    public void What_is_there_is_not_asked_for_again_and_a_failure_afterwards_is_one()
+    public void An_existing_file_is_not_downloaded_again_and_a_later_failure_is_reported()
     {
         using var server = Serve(cuts: 0);
         var host = new SceneObject("host").Add<HttpHost>();
@@ -148,7 +148,7 @@ public sealed class ExpansionTests : IDisposable
     [InlineData(4096, false, LoginObbStep.FINISH)]
     [InlineData(4097, false, LoginObbStep.TellBeginDonwload)]
     [InlineData(0, true, LoginObbStep.CheckIsExistObb)]
-    public void Only_a_missing_file_needs_room(int free, bool isThere, LoginObbStep step)
+    public void Disk_space_is_required_only_if_the_file_is_missing(int free, bool isThere, LoginObbStep step)
     {
         PhoneCalls.Register("com.dikra.diskutils.DiskUtils", new Disk(free));
         if (isThere) GCGame.Utils.WriteStringToFile(Target, "content");
@@ -162,13 +162,13 @@ public sealed class ExpansionTests : IDisposable
     [InlineData("unacceptable certificate", NetErrorType.Unacceptable_certificate)]
     [InlineData("unreachable: host", NetErrorType.UnknownHostException)]
     [InlineData("?", NetErrorType.UnKnown)]
-    public void Errors_are_known_by_their_words(string error, NetErrorType type) => Assert.Equal(type, GetNetErrorTypeFromErrorString(error));
+    public void Error_types_are_recognised_by_their_messages(string error, NetErrorType type) => Assert.Equal(type, GetNetErrorTypeFromErrorString(error));
 
     [Theory]
     [InlineData("a/b.txt", true, true)]
     [InlineData("missing.txt", false, false)]
     [InlineData("../b.txt", false, false)]
-    public void Resources_count_as_copied_when_they_are(string path, bool success, bool isMarked)
+    public void Resources_are_marked_as_copied_only_if_all_exist(string path, bool success, bool isMarked)
     {
         Folders.StreamingAssets = Folders.Persistent + "/package";
         GCGame.Utils.WriteStringToFile(Folders.StreamingAssets + "/a/b.txt", "text");
@@ -187,7 +187,7 @@ public sealed class ExpansionTests : IDisposable
     [InlineData("text", true)]
     [InlineData("other", false)]
     [InlineData(null, false)]
-    public void One_wrong_file_ends_a_whole_patch(string? published, bool stays)
+    public void One_wrong_file_invalidates_the_whole_patch(string? published, bool stays)
     {
         var file = BundleManager.LocalPathRoot + "/ui/a.txt";
         GCGame.Utils.WriteStringToFile(file, "text");

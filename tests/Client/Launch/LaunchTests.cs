@@ -8,14 +8,14 @@ public sealed class LaunchTests
     static string? Notice => LoginUILogic.Instance().Lives(out var login) && login.m_ResDownloadTip is { Active: true } ? login.m_LabelResDownloadTip!.Text : null;
 
     [Fact]
-    public void The_platform_hears_the_milestones_of_a_launch_in_order()
+    public void The_platform_is_notified_of_the_launch_milestones_in_order()
     {
         using var world = new LaunchWorld();
         world.Start();
         Assert.True(world.Until(() => IsLoginOpen));
         Assert.Equal(
             "initSDK() 10001 10002 10003 channelId() getHost() 10004 10005 10006 10008 10009 10010 10012 10013 10014 10023 10104 10105 10102 10026 login() 10027",
-            string.Join(' ', Told(world.Phone)));
+            string.Join(' ', Reported(world.Phone)));
         Assert.Empty(world.Run.TakeErrors());
 
         // The platform is not initialised again when the player returns to the login scene.
@@ -26,14 +26,14 @@ public sealed class LaunchTests
         Assert.DoesNotContain(world.Phone.Calls.Skip(before), static call => call.Contains("initSDK") || call.Contains("10001") || call.Contains("10010"));
     }
 
-    static IEnumerable<string> Told(PhoneRecorder phone) =>
+    static IEnumerable<string> Reported(PhoneRecorder phone) =>
         from call in phone.Calls
         where call.StartsWith("GameBridge") || call.StartsWith("OrvaneChannel") || call.StartsWith("ConfigBridge")
         where !call.Contains("10103") // Reported only if there is a notice to read.
         select call.Contains("gameEvent") ? call[^6..^1] : call[(call.IndexOf('.') + 1)..];
 
     [Fact]
-    public void Without_a_server_the_player_is_told_and_can_ask_again()
+    public void Without_a_server_the_player_sees_a_notice_and_can_retry()
     {
         using var world = new LaunchWorld(withServer: false);
         world.Start();
@@ -59,7 +59,7 @@ public sealed class LaunchTests
 
     /// <summary>Another instance of the game may still be starting the server.</summary>
     [Fact]
-    public void A_server_that_opens_late_is_waited_for_and_leaves_no_notice()
+    public void The_client_waits_without_a_notice_for_a_server_that_is_starting()
     {
         using var world = new LaunchWorld(withServer: false);
         world.Start();
@@ -77,7 +77,7 @@ public sealed class LaunchTests
     }
 
     [Fact]
-    public void A_place_that_can_not_be_loaded_leads_back_to_the_login_with_a_word()
+    public void If_a_scene_cannot_be_loaded_the_player_returns_to_the_login_with_a_message()
     {
         using var world = new LaunchWorld();
         world.Start();
@@ -93,7 +93,7 @@ public sealed class LaunchTests
 
     /// <summary>Windows that open at the same moment, such as the character selection, close all message boxes.</summary>
     [Fact]
-    public void A_lost_connection_is_told_until_the_player_has_answered()
+    public void A_lost_connection_is_shown_until_the_player_confirms_it()
     {
         using var world = new LaunchWorld();
         world.Start();
@@ -102,7 +102,7 @@ public sealed class LaunchTests
         world.StopServer();
         for (var i = 0; i < 2; i++)
         {
-            Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "Nobody tells.");
+            Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "There is no message about the lost connection.");
             Assert.False(ClientNetLogic.GetInstance().IsInGame());
             if (i == 0) MessageBoxLogic.CloseBox();
         }
@@ -111,7 +111,7 @@ public sealed class LaunchTests
     }
 
     [Fact]
-    public void Tables_that_can_not_be_unpacked_are_told_and_tried_again()
+    public void Tables_that_cannot_be_unpacked_cause_a_notice_and_can_be_retried()
     {
         using var world = new LaunchWorld();
         world.Start();

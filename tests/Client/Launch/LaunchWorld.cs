@@ -30,7 +30,7 @@ sealed class LaunchWorld : IDisposable
     }
 
     /// <summary>Starts the server. After a stop it keeps its characters.</summary>
-    public void StartServer() => server = ServerHost.TryStart(Settings) ?? throw new InvalidOperationException("No server starts.");
+    public void StartServer() => server = ServerHost.TryStart(Settings) ?? throw new InvalidOperationException("The server could not be started.");
 
     public void StopServer()
     {
@@ -40,7 +40,7 @@ sealed class LaunchWorld : IDisposable
 
     public ServerSettings Settings { get; }
     public PhoneRecorder Phone { get; } = new();
-    public Headless Run => run ?? throw new InvalidOperationException("Nothing runs.");
+    public Headless Run => run ?? throw new InvalidOperationException("The game has not been started.");
 
     /// <summary>Starts the game. After <see cref="Quit"/> it starts again with the files of the first run.</summary>
     public void Start(string? scene = null)
@@ -85,7 +85,7 @@ sealed class LaunchWorld : IDisposable
 
     public void Await(string what, Func<bool> condition)
     {
-        if (!Until(condition)) throw new TimeoutException($"Nothing comes of {what}:\n{string.Join('\n', lastLines)}");
+        if (!Until(condition)) throw new TimeoutException($"Timed out waiting for {what}. Last log lines:\n{string.Join('\n', lastLines)}");
     }
 
     public static bool IsLoginOpen() => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 };
@@ -98,7 +98,7 @@ sealed class LaunchWorld : IDisposable
         var login = ServerTopWindow.Instance()!;
         login.UserName!.Value = login.UserPassword!.Value = name;
         login.OnBtnOkClick();
-        Await("the first hero", static () => RoleCreateController.Instance() is { m_ChooseIndex: >= 0, inputName.Value.Length: > 0 });
+        Await("the first character", static () => RoleCreateController.Instance() is { m_ChooseIndex: >= 0, inputName.Value.Length: > 0 });
     }
 
     /// <summary>Creates the character, waits for the village and closes the news.</summary>

@@ -50,7 +50,7 @@ public sealed class LoginSceneTests : IDisposable
     }
 
     [Fact]
-    public void Previews_go_with_their_scene_and_are_found_anew()
+    public void Previews_are_unloaded_with_their_scene_and_can_be_loaded_again()
     {
         LoginUILogic.maxLoadRoleSceneCount = 1;
         var first = Load("RenZu");
@@ -65,7 +65,7 @@ public sealed class LoginSceneTests : IDisposable
     }
 
     [Fact]
-    public void A_preview_that_can_not_be_loaded_holds_up_no_other()
+    public void A_preview_that_cannot_be_loaded_does_not_block_others()
     {
         login.StartLoadRoleChooseScene("Nobody", null);
         Assert.True(Load("RenZu") != null);
@@ -75,7 +75,7 @@ public sealed class LoginSceneTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_asks_for_a_preview_hears_of_no_other()
+    public void Each_callback_receives_only_its_own_preview()
     {
         var heard = new List<string>();
         login.StartLoadRoleChooseScene("XianZu", null);
@@ -87,7 +87,7 @@ public sealed class LoginSceneTests : IDisposable
     }
 
     [Fact]
-    public void Three_failures_to_learn_the_roles_are_told()
+    public void A_notice_appears_after_three_failed_requests_for_the_characters()
     {
         var other = Folders.Persistent + "/servers";
         File.WriteAllText(other, "[]");
@@ -100,7 +100,7 @@ public sealed class LoginSceneTests : IDisposable
     [InlineData("[]")]
     [InlineData("""[{"boNo": 1}]""")]
     [InlineData("<html></html>")]
-    public void A_list_without_servers_is_told(string list)
+    public void A_notice_appears_if_the_list_has_no_servers(string list)
     {
         var servers = Folders.Persistent + "/servers";
         File.WriteAllText(servers, list);
@@ -120,7 +120,7 @@ public sealed class LoginSceneTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_known_of_a_server_that_the_list_does_not_have()
+    public void A_server_that_is_not_listed_has_no_status()
     {
         LoginData.serverListData.Add(new LoginData.ServerListData("1", "Quay", "10.0.0.1", "3100", "2", "1", "1", "", "0"));
         var window = new SceneObject("servers").Add<ServerTopWindow>();
@@ -138,7 +138,7 @@ public sealed class LoginSceneTests : IDisposable
     [InlineData(-1, "6 4")]
     [InlineData(14, "6 4")]
     [InlineData(0, "")]
-    public void A_role_needs_a_choice(int choice, string told)
+    public void A_character_cannot_be_created_without_a_selection(int choice, string told)
     {
         var sent = new RecordedLibrary();
         ConnectionLibrary.Current = sent;
@@ -155,7 +155,7 @@ public sealed class LoginSceneTests : IDisposable
     [Theory]
     [InlineData(MessageBoxLogic.PASSWORD.INVALID, false)]
     [InlineData(MessageBoxLogic.PASSWORD.SERVER, true)]
-    public void A_message_does_not_answer_the_question_that_it_covers(MessageBoxLogic.PASSWORD asker, bool isAnswered)
+    public void A_message_does_not_answer_the_question_below_it(MessageBoxLogic.PASSWORD asker, bool isAnswered)
     {
         var box = new SceneObject("box").Add<MessageBoxLogic>();
         var answers = 0;
@@ -167,7 +167,7 @@ public sealed class LoginSceneTests : IDisposable
     }
 
     [Fact]
-    public void A_people_without_a_stage_leaves_a_message()
+    public void A_missing_preview_scene_causes_a_message()
     {
         var window = new SceneObject("creation").Add<RoleCreateController>();
         var box = new SceneObject("box").Add<MessageBoxLogic>();
@@ -180,7 +180,7 @@ public sealed class LoginSceneTests : IDisposable
     }
 
     [Fact]
-    public void News_may_have_several_lines_and_be_cut_off()
+    public void News_may_have_several_lines_and_an_incomplete_character()
     {
         var file = Path.GetTempFileName();
         File.WriteAllText(file, """{ "flag": "false", "flag": "true", "content": "One line.#rAnother \ud83d\ude00\ud83d" }""");

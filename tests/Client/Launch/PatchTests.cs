@@ -52,7 +52,7 @@ public sealed class PatchTests : IDisposable
         world.Start();
         var result = UpdateResult.NONE;
         Assert.True(world.Until(() => Updating is { CurUpdateStep: UpdateStep.FINISH } update
-            && (result = update.CurUpdateResult) != UpdateResult.NONE), "The update does not end.");
+            && (result = update.CurUpdateResult) != UpdateResult.NONE), "The update does not finish.");
         return result;
     }
 
@@ -76,7 +76,7 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
-    public void After_a_damaged_file_only_that_one_is_fetched_again()
+    public void After_a_damaged_download_only_the_damaged_file_is_loaded_again()
     {
         Publish((Clue, "under the bridge", null), (Second, "cut off", "00"));
         Assert.Equal(UpdateResult.DownloadInComplete, Update());
@@ -91,7 +91,7 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
-    public void Of_two_games_the_second_waits_for_what_the_first_installs()
+    public void A_second_instance_waits_while_the_first_installs_files()
     {
         world.Start();
         using (SafeFile.Lock(LocalPathRoot))
@@ -110,7 +110,7 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
-    public void Of_two_games_only_one_fetches_a_patch()
+    public void Only_one_of_two_instances_downloads_a_patch()
     {
         Publish((Clue, "under the bridge", null));
         world.Start();
@@ -128,7 +128,7 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
-    public void A_version_that_can_not_be_noted_stops_the_start_until_it_can()
+    public void The_start_stops_until_the_version_can_be_saved()
     {
         Put("ResVersion.txt", "1.0.0\n1.1");
         world.Start();
@@ -145,7 +145,7 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
-    public void What_can_not_be_installed_is_fetched_again()
+    public void Files_that_could_not_be_installed_are_downloaded_again()
     {
         Assert.Equal(UpdateResult.Success, Update());
         world.Quit();
@@ -162,7 +162,7 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
-    public void A_patch_that_does_not_fit_on_the_disk_can_be_tried_again()
+    public void A_patch_that_is_too_large_for_the_disk_can_be_retried()
     {
         Publish((Clue, "under the bridge", null));
         var list = $"{Server}/update.info{Suffix}";
@@ -182,7 +182,7 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
-    public void A_patch_that_was_stopped_half_way_and_withdrawn_leaves_nothing_behind()
+    public void An_interrupted_patch_that_is_withdrawn_leaves_no_files()
     {
         Assert.Equal(UpdateResult.Success, Update());
         world.Quit();
@@ -208,7 +208,7 @@ public sealed class PatchTests : IDisposable
     [InlineData("ui/commondata/login.assetbundle", 0)]
     [InlineData("ui/commondata/logincommon.assetbundle", 0.9)]
     [InlineData("ui/prefab/serverchoosecontroller.assetbundle", 0.5)]
-    public void Damaged_files_stop_no_start_and_are_gone_with_the_next(string files, float kept)
+    public void Damaged_files_do_not_prevent_a_start_and_are_removed_by_the_next_one(string files, float kept)
     {
         Assert.Equal(UpdateResult.Success, Update());
         world.Quit();
@@ -233,7 +233,7 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
-    public void What_fails_before_the_download_starts_over()
+    public void A_failure_before_the_download_restarts_the_update()
     {
         Put("ResVersion.txt", "nonsense");
         Assert.Equal(UpdateResult.GetVersionFail, Update());
@@ -253,7 +253,7 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_is_larger_than_announced_is_not_taken()
+    public void A_file_that_is_larger_than_announced_is_rejected()
     {
         Publish((Clue, "under the bridge", null));
         Put($"StreamingAssets/{Clue}{Suffix}", new string('x', 1 << 20));
@@ -265,7 +265,7 @@ public sealed class PatchTests : IDisposable
     [InlineData("../../outside.txt")]
     [InlineData("/tmp/outside.txt")]
     [InlineData("a/..\\..\\outside.txt")]
-    public void A_list_can_not_name_files_elsewhere(string path)
+    public void A_file_list_cannot_contain_paths_outside_the_folder(string path)
     {
         Publish((Clue, "x", null), (path, "x", null));
         Assert.Equal(UpdateResult.LoadRomoteFailListError, Update());
@@ -279,7 +279,7 @@ public sealed class PatchTests : IDisposable
     [InlineData("2.0.0\n5.7", UpdateResult.Success)]
     [InlineData("1.0.0\n1.9", UpdateResult.Success)]
     [InlineData("1.0.0\n5.7", UpdateResult.GetFileListFail)]
-    public void The_published_version_decides(string version, UpdateResult expected)
+    public void The_published_version_decides_whether_to_update(string version, UpdateResult expected)
     {
         Put("ResVersion.txt", version);
         Assert.Equal(expected, Update());
@@ -289,7 +289,7 @@ public sealed class PatchTests : IDisposable
     [InlineData("no version", "1.0.0\n1.1\n", false)]
     [InlineData("0.9.0\n8.8", "1.0.0\n1.1\n", false)]
     [InlineData("1.0.0\n3.3", "1.0.0\n3.3", true)]
-    public void What_an_older_application_left_is_cleared(string version, string becomes, bool keeps)
+    public void Patches_of_an_older_application_are_removed(string version, string becomes, bool keeps)
     {
         Assert.Equal(UpdateResult.Success, Update());
         File.WriteAllText(Installed("old.txt"), "");
@@ -304,7 +304,7 @@ public sealed class PatchTests : IDisposable
     [Theory]
     [InlineData("older")]
     [InlineData(null)]
-    public void The_tables_of_a_new_application_count_at_once(string? note)
+    public void The_tables_of_a_new_application_are_used_immediately(string? note)
     {
         Assert.Equal(UpdateResult.Success, Update());
         File.Copy(Installed("Tables/AccountFanLi.bin.bytes"), Installed("Tables/SceneInfo.bin.bytes"), overwrite: true); // A table without rows.

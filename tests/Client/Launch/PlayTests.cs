@@ -12,7 +12,7 @@ public sealed class PlayTests : IDisposable
     static Vector3 At => Self.Transform.Position;
 
     [Fact]
-    public void The_player_walks_by_key_stick_and_click()
+    public void The_player_moves_by_key_joystick_and_click()
     {
         EnterVillage();
         var start = At;
@@ -60,7 +60,7 @@ public sealed class PlayTests : IDisposable
     }
 
     [Fact]
-    public void The_news_stay_while_the_player_looks_at_another_window()
+    public void The_news_window_stays_open_when_the_game_loses_focus()
     {
         EnterVillage();
         UIManager.ShowUI(UIInfo.HouGongGao);
@@ -74,7 +74,7 @@ public sealed class PlayTests : IDisposable
     }
 
     [Fact]
-    public void A_hint_waits_while_the_chat_is_open()
+    public void A_tutorial_hint_is_hidden_while_the_chat_is_open()
     {
         EnterVillage();
         var hint = UtilsForLua.GetUIPathData("Prefab/UI/Hint")!;
@@ -87,7 +87,7 @@ public sealed class PlayTests : IDisposable
     }
 
     [Fact]
-    public void The_main_screen_follows_into_the_next_scene_without_the_target()
+    public void A_scene_change_keeps_the_main_screen_and_clears_the_target()
     {
         EnterVillage();
         var keeper = ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().First(static cha => !cha.IsPlayer());

@@ -24,7 +24,7 @@ public sealed class ServerDataTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Lists))]
-    public void Login_servers_are_told_from_game_servers(string list, bool fits, string expected)
+    public void Login_servers_are_separated_from_game_servers(string list, bool fits, string expected)
     {
         Assert.Equal(fits, LoginUILogic.ReadServerList(list));
         Assert.Equal(expected, $"{Ids(LoginData.serverListData)} | {Ids(LoginData.loginserverListData)}");
@@ -35,7 +35,7 @@ public sealed class ServerDataTests : IDisposable
     [Theory]
     [InlineData(2, 2)]
     [InlineData(-1, 4)]
-    public void The_last_server_is_proposed_or_a_recommended_one(int last, int expected)
+    public void The_last_server_is_suggested_or_else_a_recommended_one(int last, int expected)
     {
         LoginUILogic.ReadServerList(List(Entry(1), Entry(2), Entry(3, recommend: 1), Entry(4, recommend: 1), Entry(100)));
         PlayerPreferenceData.LastServer = last;
@@ -46,7 +46,7 @@ public sealed class ServerDataTests : IDisposable
     [InlineData("a", "a", "")]
     [InlineData("a;b;c", "a", "b")]
     [InlineData(null, "", "")]
-    public void Addresses_may_come_in_pairs(string? value, string first, string second)
+    public void An_address_may_contain_a_fallback(string? value, string first, string second)
     {
         var region = new LoginData.ServerRegionData("h", "1", 0, value, value);
         Assert.Equal((first, second, first, second), (region.resource_url, region.resource_secondUrl, region.serverlist_url, region.serverlist_url_tx));
@@ -70,7 +70,7 @@ public sealed class ServerDataTests : IDisposable
     [InlineData("灯😀", 3)]
     [InlineData("badword", 2)]
     [InlineData("abad", 3)]
-    public void Names_of_roles_are_checked(string name, int fault)
+    public void Character_names_are_validated(string name, int fault)
     {
         world.Tables["StrFilter"] = """[{"Id": 1, "SzString": "bad", "Type": [true, true]}]""";
         Assert.Equal(fault, RoleCreateController.CheckName(name));

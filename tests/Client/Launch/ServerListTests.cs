@@ -15,7 +15,7 @@ public sealed class ServerListTests : IDisposable
     [InlineData(25, 25, "25 24 23 22 21")]
     [InlineData(25, -1, "25 24 23 22 21")]
     [InlineData(3, 1, "3 2 1")]
-    public void The_page_of_the_last_server_is_shown(int servers, int last, string shown)
+    public void The_list_opens_at_the_page_of_the_last_server(int servers, int last, string shown)
     {
         for (var id = 1; id <= servers; id++) LoginData.serverListData.Insert(0, new LoginData.ServerListData($"{id}", $"S{id}", "", "1", "2", "0", $"{id}", "", "0"));
         PlayerPreferenceData.LastServer = last;

@@ -16,7 +16,7 @@ public sealed class VersionTests : IDisposable
     [InlineData("1.2.3.4", -1)]
     [InlineData("-1.0.0", -1)]
     [InlineData("", -1)]
-    public void Versions_of_the_application_have_up_to_three_small_numbers(string text, int number)
+    public void Application_versions_have_up_to_three_numbers_below_100(string text, int number)
     {
         if (number >= 0)
         {
@@ -28,7 +28,7 @@ public sealed class VersionTests : IDisposable
     }
 
     [Fact]
-    public void Versions_are_ordered_by_number()
+    public void Versions_are_compared_by_number()
     {
         AppVersion older = new("1.9.99"), newer = new("1.10");
         Assert.True(newer > older && older <= newer && older != newer && newer.CompareTo(older) == 1 && older != null!);
@@ -53,7 +53,7 @@ public sealed class VersionTests : IDisposable
     [InlineData("1.2.3\n45.1", "1.2.3")]
     [InlineData("one\n45.1", null)]
     [InlineData(null, null)]
-    public void Whoever_waits_for_a_version_gets_an_answer(string? text, string? version)
+    public void A_request_for_a_version_always_returns(string? text, string? version)
     {
         var path = Folders.Persistent + "/version";
         if (text is not null) File.WriteAllText(path, text);
@@ -69,7 +69,7 @@ public sealed class VersionTests : IDisposable
     [InlineData("1.0.0\n47.3", 10000047)]
     [InlineData("1.0.1\n47.3", 10000001)]
     [InlineData("broken", 10000001)]
-    public void Logins_carry_the_version_of_patches_for_this_application(string? local, int expected)
+    public void The_login_version_includes_only_patches_for_this_application(string? local, int expected)
     {
         if (local is not null) GCGame.Utils.WriteStringToFile($"{Folders.Persistent}/VersionData/ResVersion.txt", local);
         var game = GameFixture.CreateGameManager();
@@ -80,7 +80,7 @@ public sealed class VersionTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_resource_version_logins_carry_number_0()
+    public void Without_a_resource_version_the_login_sends_zero()
     {
         var versions = new SceneObject("versions").Add<AppVersionManager>();
         Assert.True(world.StepUntil(() => versions.StreamingAssetsVersionHasInit));
@@ -90,7 +90,7 @@ public sealed class VersionTests : IDisposable
     }
 
     [Fact]
-    public void A_version_that_can_not_be_written_leaves_the_old_one()
+    public void If_a_version_cannot_be_written_the_old_one_is_kept()
     {
         var path = Folders.Persistent + "/ResVersion.txt";
         Assert.True(ResVersionFileReaderAndWriter.WriteResVersionFile(path, new AppVersion("1.2.3"), new ResVersion("45.12078")));
@@ -101,7 +101,7 @@ public sealed class VersionTests : IDisposable
     }
 
     [Fact]
-    public void The_scripts_version_is_one_line()
+    public void The_script_version_is_parsed_from_one_line()
     {
         Assert.Equal("2.045.7", ClientVersion.GetClientVersionDescription(2045, 7));
         Assert.True(ClientVersion.PraseAppVersion("12.345.6789\n", out var app, out var resources, out var revision));

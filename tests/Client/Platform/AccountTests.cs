@@ -3,7 +3,7 @@ using ClientTests.Net;
 using Connection;
 using Engine;
 
-/// <summary>Tests for the responses of the account platform, and for the login that follows to a server.</summary>
+/// <summary>Tests for the responses of the account platform, and for the subsequent login to a server.</summary>
 public sealed class AccountTests : IDisposable
 {
     const string Game = "10.0.0.1", Gate = "10.0.0.100";
@@ -36,10 +36,10 @@ public sealed class AccountTests : IDisposable
 
     static readonly object identity = new { validateInfo = "whisper", opcode = "hush", channel_id = "7" };
 
-    int Told(string call) => phone.Calls.Count(c => c.Contains(call));
+    int CallsOf(string call) => phone.Calls.Count(c => c.Contains(call));
 
     [Fact]
-    public void A_token_comes_from_the_platform_and_never_into_the_log()
+    public void The_platform_token_is_received_and_never_logged()
     {
         SDKCallback.Instance().TokenLogin((int)SDKCallback.CONNECT_BILLING_TYPE.FRIST_LOGIN);
         Answer(300, data: identity);
@@ -48,7 +48,7 @@ public sealed class AccountTests : IDisposable
         SDKCallback.Instance().LoginAndShowMessage();
         Assert.True(ClientNetLogic.GetInstance().IsInGame());
         Assert.Equal(("Ann", "Ann", "1"), (SDKCallback.Instance().gameUID, PlayerPreferenceData.LastAccount, GameManager.gameManager.PlayerDataPool.GetCurrentServerID()));
-        Assert.Equal((1, 1), (Told("tokenVerify(True, Ann"), Told("enterServer(1")));
+        Assert.Equal((1, 1), (CallsOf("tokenVerify(True, Ann"), CallsOf("enterServer(1")));
         Assert.StartsWith("#0,0,", SDKCallback.LoginErrMsg);
         Assert.EndsWith($",{Game},,{Game}*", SDKCallback.LoginErrMsg);
         Assert.DoesNotContain(log, static line => line.Contains("whisper") || line.Contains("hush") || line.Contains("secret"));
@@ -57,7 +57,7 @@ public sealed class AccountTests : IDisposable
     [Theory]
     [InlineData(Gate, "#0,0,")]
     [InlineData("10.9.9.9", "#1,0,")]
-    public void Login_servers_have_addresses_too_and_unknown_ones_are_not_called(string address, string record)
+    public void Login_servers_are_accepted_and_unknown_addresses_are_rejected(string address, string record)
     {
         SDKCallback.Instance().token = "x";
         SDKCallback.Instance().Login("Ann", "secret", address);
@@ -71,35 +71,35 @@ public sealed class AccountTests : IDisposable
     [InlineData("quay", 0)]
     [InlineData("99999999999", 0)]
     [InlineData("7", 1)]
-    public void Only_a_server_with_a_number_is_reported_and_the_login_goes_on(string serverId, int reports)
+    public void Only_numeric_server_ids_are_reported_and_the_login_continues(string serverId, int reports)
     {
         ConnectionLibrary.Current = new RecordedLibrary { ServerId = serverId };
         SDKCallback.Instance().token = "x";
         SDKCallback.Instance().Login("Ann", "secret", Game);
         SDKCallback.Instance().LoginAndShowMessage();
-        Assert.Equal((reports, true), (Told("enterServer("), ClientNetLogic.GetInstance().IsInGame()));
+        Assert.Equal((reports, true), (CallsOf("enterServer("), ClientNetLogic.GetInstance().IsInGame()));
         Assert.Equal(SDKCallback.CONNECT_GAMESERVER_TYPE.UNKNOWN, SDKCallback.m_ConnectServer);
     }
 
     /// <summary>A second login would give up the player's place on the server. The button works again only if the characters never arrive.</summary>
     [Fact]
-    public void The_login_button_does_nothing_while_the_characters_load()
+    public void The_login_button_is_disabled_while_the_characters_load()
     {
         SDKCallback.Instance().token = "x";
         var window = new SceneObject("login").Add<ServerTopWindow>();
         (window.CurServerIp, window.isCGPlayOver) = (Game, true);
         window.OnBtnOkClick();
-        Assert.True(world.StepUntil(() => Told("tokenVerify(True") == 1), "The player is not logged in.");
+        Assert.True(world.StepUntil(() => CallsOf("tokenVerify(True") == 1), "The player is not logged in.");
         window.OnBtnOkClick();
         world.Step(100);
-        Assert.Equal(1, Told("tokenVerify(True"));
+        Assert.Equal(1, CallsOf("tokenVerify(True"));
         world.Step(200);
         window.OnBtnOkClick();
-        Assert.True(world.StepUntil(() => Told("tokenVerify(True") == 2), "The button never works again.");
+        Assert.True(world.StepUntil(() => CallsOf("tokenVerify(True") == 2), "The button stays disabled.");
     }
 
     [Fact]
-    public void A_wrong_password_costs_the_token()
+    public void A_wrong_password_clears_the_token()
     {
         SDKCallback.Instance().token = "x";
         SDKCallback.Instance().Login("Ann", "secret", Game);
@@ -121,7 +121,7 @@ public sealed class AccountTests : IDisposable
     [InlineData("""{"state_code": 300, "data": {}}""")]
     [InlineData("""{"state_code": 1101, "data": "x"}""")]
     [InlineData("""{"state_code": 300, "state_code": "300"}""")]
-    public void Answers_that_make_no_sense_change_nothing(string answer)
+    public void Invalid_platform_responses_change_nothing(string answer)
     {
         SDKCallback.Instance().onResult(answer);
         Assert.True(SDKCallback.Instance().isTokenNull());
@@ -132,19 +132,19 @@ public sealed class AccountTests : IDisposable
     [InlineData("nonsense")]
     [InlineData("{}")]
     [InlineData("""{"state_code": 1101, "data": {}}""")]
-    public void Whoever_asks_for_the_host_hears_of_senseless_answers(string answer)
+    public void Invalid_host_responses_cause_a_notice_after_three_attempts(string answer)
     {
         for (var i = 0; i < 3; i++)
         {
-            Assert.Equal(0, Told("showToast("));
+            Assert.Equal(0, CallsOf("showToast("));
             SDKCallback.Instance().GetHost();
             SDKCallback.Instance().onResult(answer);
         }
-        Assert.Equal(1, Told("showToast("));
+        Assert.Equal(1, CallsOf("showToast("));
     }
 
     [Fact]
-    public void What_the_platform_logs_is_masked()
+    public void Secrets_in_platform_logs_are_masked()
     {
         SDKCallback.Instance().LogCallback("""{"list": [{"validateInfo": "whisper", "name": "Ann"}]}""");
         SDKCallback.Instance().LogCallback("whisper");
@@ -153,12 +153,12 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
-    public void A_refused_camera_is_told_twice()
+    public void A_denied_camera_permission_is_reported_twice()
     {
         Answer(1203, "no", new { denied = new[] { "android.permission.CAMERA" } });
-        Assert.Equal(2, Told("showToast(no)"));
+        Assert.Equal(2, CallsOf("showToast(no)"));
         Answer(1203, "never", new { denied = new[] { "android.permission.RECORD_AUDIO" } });
-        Assert.Equal(1, Told("showToast(never)"));
+        Assert.Equal(1, CallsOf("showToast(never)"));
         Answer(700, "unknown");
         Assert.Equal(["unknown"], world.TakeErrors());
     }

@@ -16,7 +16,7 @@ public sealed class DesktopSdkTests : IDisposable
 
     public DesktopSdkTests()
     {
-        PlatformGame.game().callback = Hear;
+        PlatformGame.game().callback = Receive;
         Log.Received += Listen;
     }
 
@@ -28,7 +28,7 @@ public sealed class DesktopSdkTests : IDisposable
 
     void Listen(string text, string trace, LogKind kind) => log.Add(text);
 
-    void Hear(string json)
+    void Receive(string json)
     {
         var result = JsonNode.Parse(json)!;
         results.Add((result["state_code"]!.GetValue<int>(), result["message"]!.ToString()));
@@ -57,7 +57,7 @@ public sealed class DesktopSdkTests : IDisposable
     [InlineData(new[] { Code, """{"ret": "expire"}""" }, new[] { 303, 306 })]
     [InlineData(new[] { Code, """{"tvsid": "whisper"}""" }, new[] { 303, 307 })]
     [InlineData(new[] { "whisper" }, new[] { 307 })]
-    public void A_login_by_code_tells_each_step(string[] answers, int[] codes)
+    public void A_qr_code_login_reports_each_step(string[] answers, int[] codes)
     {
         using var server = PageServer.Saying(answers);
         Configure(server.Address);
@@ -67,7 +67,7 @@ public sealed class DesktopSdkTests : IDisposable
     }
 
     [Fact]
-    public void A_payment_by_code_is_signed_and_followed()
+    public void A_qr_code_payment_is_signed_and_tracked()
     {
         using var server = PageServer.Saying("""{"status": 0, "sn": "s", "data": "i"}""", """{"status": 1, "sn": "s"}""", """{"status": 2, "sn": "s"}""");
         QRHelper.Instance.Pay("u", "g", "r", "", "", "", "");
@@ -83,7 +83,7 @@ public sealed class DesktopSdkTests : IDisposable
     [Theory]
     [InlineData("[]", 800, "獲取成功")]
     [InlineData("nonsense", 801, "獲取失敗-1")]
-    public void The_gateway_tells_what_is_for_sale(string answer, int code, string message)
+    public void The_gateway_returns_the_goods_for_sale(string answer, int code, string message)
     {
         using var server = PageServer.Saying(answer);
         Configure(server.Address);
@@ -97,7 +97,7 @@ public sealed class DesktopSdkTests : IDisposable
     [Theory]
     [InlineData("""{"success": true}""", 200, 1)]
     [InlineData("""{"success": true}""", 500, 2)]
-    public void Events_stay_until_they_have_arrived(string answer, int status, int left)
+    public void Events_are_kept_until_they_have_been_uploaded(string answer, int status, int left)
     {
         List<string> events = ["first"];
         using var server = new PageServer((context, _) =>

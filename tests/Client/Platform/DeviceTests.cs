@@ -31,7 +31,7 @@ public sealed class DeviceTests : IDisposable
     [InlineData("Unheard of", "PC", 2400, 3, 2200, 2)]
     [InlineData("Unheard of", "PC", 1024, 2, 1400, 1)]
     [InlineData("Unheard of", "PC", 1023, 2, 1400, 0)]
-    public void Devices_are_graded_by_model_then_chip_then_power(string chip, string model, int memory, int processors, int megahertz, int level)
+    public void Devices_are_rated_by_model_then_graphics_chip_then_performance(string chip, string model, int memory, int processors, int megahertz, int level)
     {
         GCGame.Utils.WriteStringToFile(new ConfigParaser().GetConfigPath("AndroidDeviceConfig"), Config);
         (Device.Graphics, Device.Model, Device.Memory, Device.Processors, Device.ProcessorMHz) = (chip, model, memory, processors, megahertz);
@@ -42,14 +42,14 @@ public sealed class DeviceTests : IDisposable
     [InlineData("llvmpipe (LLVM 15.0.6, 128 bits)")]
     [InlineData("llvmpipe (LLVM 19.1.7, 256 bits)")]
     [InlineData("llvmpipe (LLVM 19.1.7, 512 bits)")]
-    public void Without_a_graphics_card_the_game_starts_with_plain_graphics(string processor)
+    public void Without_a_graphics_card_the_game_starts_at_a_low_quality_level(string processor)
     {
         (Device.Graphics, Device.Memory, Device.Processors, Device.ProcessorMHz) = (processor, 8192, 8, 3000);
         Assert.Equal(1, DeviceNativeManager.Instance.GetCurrentDeviceLevel());
     }
 
     [Fact]
-    public void The_log_describes_the_device_line_by_line()
+    public void The_log_contains_the_device_properties()
     {
         var lines = new List<string>();
         void Listen(string text, string trace, LogKind kind) => lines.Add(text);
@@ -83,5 +83,5 @@ public sealed class DeviceTests : IDisposable
     [InlineData("460110000", TelcoType.CHINA_TELECOM)]
     [InlineData("46004", TelcoType.OTHER)]
     [InlineData("460", TelcoType.OTHER)]
-    public void Carriers_are_known_by_five_digits(string imsi, TelcoType carrier) => Assert.Equal(carrier, new Sim(imsi).GetTelcoType());
+    public void Mobile_carriers_are_recognised_by_five_digits(string imsi, TelcoType carrier) => Assert.Equal(carrier, new Sim(imsi).GetTelcoType());
 }

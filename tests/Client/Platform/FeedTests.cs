@@ -9,14 +9,14 @@ public sealed class FeedTests : IDisposable
 {
     readonly GameFixture world = new();
     readonly com.trvn.moments.Moments feed = new();
-    readonly Ear ear = new();
+    readonly CallbackRecorder callbacks = new();
 
-    public FeedTests() => feed.Init(ear);
+    public FeedTests() => feed.Init(callbacks);
 
     public void Dispose() => world.Dispose();
 
     /// <summary>Records each callback as a line of its arguments.</summary>
-    sealed class Ear : VirtualLuaFunction
+    sealed class CallbackRecorder : VirtualLuaFunction
     {
         readonly List<object?> call = [];
         public List<string> Heard { get; } = [];
@@ -36,9 +36,9 @@ public sealed class FeedTests : IDisposable
 
     string[] Until(string last)
     {
-        Assert.True(world.StepUntil(() => ear.Heard.Contains(last), 10000), $"Heard: {string.Join(", ", ear.Heard)}");
-        string[] heard = [.. ear.Heard];
-        ear.Heard.Clear();
+        Assert.True(world.StepUntil(() => callbacks.Heard.Contains(last), 10000), $"Heard: {string.Join(", ", callbacks.Heard)}");
+        string[] heard = [.. callbacks.Heard];
+        callbacks.Heard.Clear();
         return heard;
     }
 
@@ -49,7 +49,7 @@ public sealed class FeedTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_hear_of_their_request_and_then_that_its_numbers_are_free()
+    public void Scripts_receive_the_response_and_then_the_released_callback_ids()
     {
         using var server = PageServer.Saying("hello");
         feed.wwwurl = server.Address;
@@ -66,7 +66,7 @@ public sealed class FeedTests : IDisposable
     }
 
     [Fact]
-    public void Downloads_come_once_and_only_into_their_folder()
+    public void Files_are_downloaded_once_and_only_into_their_folder()
     {
         using var server = new PageServer((context, _) => PageServer.Send(context, "picture"u8.ToArray(), context.Request.Url!.AbsolutePath == "/gone" ? 404 : 200));
         feed.downLoadPath = "/tmp";
@@ -88,7 +88,7 @@ public sealed class FeedTests : IDisposable
     }
 
     [Fact]
-    public void Files_of_the_game_load_one_after_the_other_and_others_never()
+    public void Local_files_load_in_turn_and_files_outside_are_refused()
     {
         string a = Write("a"), b = Write("b"), c = Write("c");
         feed.QueneWWWLoad(a, 1);
@@ -120,7 +120,7 @@ public sealed class FeedTests : IDisposable
     }
 
     [Fact]
-    public void An_upload_waits_for_the_one_before()
+    public void An_upload_waits_for_the_previous_one()
     {
         var storage = new Storage();
         PhoneCalls.Register(AndroidNative.Bridge, storage);
@@ -149,7 +149,7 @@ public sealed class FeedTests : IDisposable
     [InlineData(0, 0, 3, 1)]
     [InlineData(1000, 0, 1, 26)]
     [InlineData(100, 52, 2, 10)]
-    public void A_folder_is_cleaned_in_steps(int limit, int target, int steps, int left)
+    public void A_folder_is_cleaned_up_in_steps(int limit, int target, int steps, int left)
     {
         for (var i = 0; i < 25; i++) File.SetCreationTime(Write($"Feed/old/{i}"), DateTime.Now.AddDays(-5).AddMinutes(i));
         Write("Feed/new");
@@ -160,7 +160,7 @@ public sealed class FeedTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_stays_keeps_no_other()
+    public void A_file_that_cannot_be_deleted_does_not_keep_the_others()
     {
         string first = Write("Feed/1"), second = Write("Feed/2");
         feed.DeleteDirectory(Folders.Persistent + "/Feed", 10, -60, 0, 0, -1, 2);
@@ -176,7 +176,7 @@ public sealed class FeedTests : IDisposable
     [Theory]
     [InlineData(null)]
     [InlineData("file://")]
-    public void A_storage_that_is_no_web_page_gives_nothing_away(string? region)
+    public void Nothing_is_sent_to_a_storage_without_a_web_address(string? region)
     {
         var secret = Write("secrets.json");
         if (region is not null) feed.InitCos("", "", "", "", region, false);
@@ -189,7 +189,7 @@ public sealed class FeedTests : IDisposable
     }
 
     [Fact]
-    public void After_a_shutdown_all_begins_anew_and_nobody_hears_of_the_old()
+    public void A_shutdown_cancels_all_requests_without_callbacks()
     {
         var storage = new Storage();
         PhoneCalls.Register(AndroidNative.Bridge, storage);
@@ -207,7 +207,7 @@ public sealed class FeedTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_outside_is_deleted_or_written()
+    public void Files_outside_the_folder_are_neither_deleted_nor_written()
     {
         var outside = Directory.CreateTempSubdirectory().FullName;
         File.WriteAllText(outside + "/a", "");
@@ -228,22 +228,22 @@ public sealed class FeedTests : IDisposable
     }
 
     [Fact]
-    public void A_small_copy_can_be_made_before_any_photo_was_taken()
+    public void A_thumbnail_can_be_created_before_any_photo_is_taken()
     {
         File.WriteAllBytes(Write("Feed/photo.png"), new Picture(400, 200).ToPng());
         PhoneCalls.Register(com.trvn.media.image.TakePhotoAndroid.Picker, new PhonePictures());
         feed.SetTakeInfo(false, "/Feed/", 90, 100, 200, 50, 100);
         feed.SetClipImageCallBackFuncID(1);
         feed.ClipImage("photo.png", 90, 50, 50);
-        Assert.True(world.StepUntil(() => ear.Heard.Count > 0, 5000));
-        Assert.Equal($"1 50×25 {Folders.Persistent}/Feed/small_photo.png", ear.Heard[0]);
+        Assert.True(world.StepUntil(() => callbacks.Heard.Count > 0, 5000));
+        Assert.Equal($"1 50×25 {Folders.Persistent}/Feed/small_photo.png", callbacks.Heard[0]);
         world.TakeErrors();
     }
 
     [Theory]
     [InlineData(400, 200, true, "50×100")]
     [InlineData(400, 200, false, "50×25")]
-    public void A_picked_photo_comes_with_a_small_copy(int width, int height, bool isCropped, string size)
+    public void A_selected_photo_gets_a_thumbnail(int width, int height, bool isCropped, string size)
     {
         Directory.CreateDirectory(Folders.Persistent + "/Feed");
         PhoneCalls.Register(com.trvn.media.image.TakePhotoAndroid.Picker, new PhonePictures { Ask = answer => answer(Write("broken.png")) });
@@ -251,13 +251,13 @@ public sealed class FeedTests : IDisposable
         feed.SetTakePhotoCallBackFuncID(1);
         feed.OpenPhotoLibrary(false);
         world.Step(5);
-        Assert.Empty(ear.Heard);
+        Assert.Empty(callbacks.Heard);
         var path = Folders.Persistent + "/photo.png";
         File.WriteAllBytes(path, new Picture(width, height).ToPng());
         PhoneCalls.Register(com.trvn.media.image.TakePhotoAndroid.Picker, new PhonePictures { Ask = answer => answer(path) });
         feed.OpenPhotoLibrary(false);
-        Assert.True(world.StepUntil(() => ear.Heard.Count > 0, 5000));
-        Assert.StartsWith($"1 {size} {Folders.Persistent}/Feed/photo", ear.Heard[0]);
+        Assert.True(world.StepUntil(() => callbacks.Heard.Count > 0, 5000));
+        Assert.StartsWith($"1 {size} {Folders.Persistent}/Feed/photo", callbacks.Heard[0]);
         world.TakeErrors();
     }
 }

@@ -20,7 +20,7 @@ public sealed class GoodsTests : IDisposable
     [InlineData("2.5", 2.5)]
     [InlineData("4294967297", 4294967297.0)]
     [InlineData("\"2\"", double.MaxValue)]
-    public void A_price_that_is_no_number_is_one_that_nobody_can_pay(string price, double value)
+    public void An_invalid_price_is_unaffordable(string price, double value)
     {
         Answer($"[{Entry(price)}]");
         var goods = Assert.Single(GoodsDataManager.GoodsDataList);
@@ -30,7 +30,7 @@ public sealed class GoodsTests : IDisposable
     [Theory]
     [InlineData("{}", 0, 0)]
     [InlineData("[{}]", 0, 1)]
-    public void Damaged_lists_keep_what_was_read(string data, int count, int errors)
+    public void Valid_entries_of_a_damaged_list_are_kept(string data, int count, int errors)
     {
         Answer($"[{Entry("2")}]");
         Answer(data);
@@ -38,7 +38,7 @@ public sealed class GoodsTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_buys_is_named_to_the_platform()
+    public void A_purchase_includes_the_id_of_the_character()
     {
         Answer($"[{Entry("2")}, {Entry("3", "8")}]");
         SDKCallback.Instance().PayKR("8", "Pearls");

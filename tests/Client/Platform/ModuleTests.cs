@@ -14,7 +14,7 @@ public sealed class ModuleTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void A_share_needs_its_module_and_names_itself()
+    public void Sharing_requires_a_registered_module()
     {
         KRSDKLibs.InitSDKLibs();
         Assert.Empty(phone.Calls);
@@ -33,7 +33,7 @@ public sealed class ModuleTests : IDisposable
     [InlineData(300, -3, -3)]
     [InlineData(300, 0, 0)]
     [InlineData(200, -3, null)]
-    public void Only_answers_to_a_share_are_passed_on(int request, int code, int? heard)
+    public void Only_responses_to_a_share_are_passed_on(int request, int code, int? heard)
     {
         SDKLibsManager.Instance.RegisterSDK(eSDKID.WeChat);
         int? told = null;
@@ -52,7 +52,7 @@ public sealed class ModuleTests : IDisposable
     [InlineData(0, 0.55, 0.1, 0.1, false)]
     [InlineData(0, 0.1, 0.71, 0.1, true)]
     [InlineData(0, 0.1, 0.1, 0.51, true)]
-    public void Pictures_are_judged_by_limits(int result, double hot, double porn, double confidence, bool isIndecent)
+    public void Images_are_rated_by_thresholds(int result, double hot, double porn, double confidence, bool isIndecent)
     {
         com.trvn.porndetect.PornDetect.Instance.SetPornThresholdValue(0.5, 0.6, 0.7);
         var answer = new FeedbackSet(FormattableString.Invariant(
@@ -65,7 +65,7 @@ public sealed class ModuleTests : IDisposable
     [Theory]
     [InlineData("""{"code": 3, "message": "m", "url": "u"}""", 3, "m")]
     [InlineData("null", -10086, "json result is null")]
-    public void Refusals_say_why(string text, int code, string message)
+    public void Moderation_errors_contain_a_reason(string text, int code, string message)
     {
         var answer = new FeedbackSet(text);
         answer.Initialize();
@@ -73,7 +73,7 @@ public sealed class ModuleTests : IDisposable
     }
 
     [Fact]
-    public void Requests_for_judgement_are_signed_and_go_to_the_web_only()
+    public void Moderation_requests_are_signed_and_only_sent_to_web_addresses()
     {
         var detect = com.trvn.porndetect.PornDetect.Instance;
         detect.Init("app", "id", "key", "bucket");

@@ -33,7 +33,7 @@ public sealed class PhotoFeedTests : IDisposable
     [Theory]
     [InlineData(64, 6)]
     [InlineData(8192, 0)]
-    public void Each_photo_comes_once_and_none_is_unpacked_that_claims_to_be_huge(int side, int shown)
+    public void Each_photo_is_loaded_once_and_oversized_ones_are_not_decoded(int side, int shown)
     {
         var photo = new Picture(64, 64).ToJpeg();
         var size = photo.AsSpan().IndexOf([(byte)0xFF, (byte)0xC0]) + 5;

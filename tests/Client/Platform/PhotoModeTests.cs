@@ -15,7 +15,7 @@ public sealed class PhotoModeTests : IDisposable
     [InlineData("finish")]
     [InlineData("death")]
     [InlineData("camera")]
-    public void Whoever_was_hidden_for_a_photo_comes_back(string end)
+    public void Characters_hidden_for_a_photo_are_shown_again(string end)
     {
         var other = world.Join("Bo");
         Assert.True(world.Game.StepUntil(static () => VillageWorld.Find("Bo").Lives(out var found) && found.GetIsModelShow()));
@@ -43,7 +43,7 @@ public sealed class PhotoModeTests : IDisposable
     }
 
     [Fact]
-    public void A_weapon_hidden_for_a_photo_is_back_in_the_next_scene()
+    public void A_weapon_hidden_for_a_photo_is_visible_in_the_next_scene()
     {
         const GlobalDefine.EquipVisual weapon = GlobalDefine.EquipVisual.EQUIPVISUAL_WEAPON;
         PlayerPreferenceData.CameraLook = 1;
@@ -56,7 +56,7 @@ public sealed class PhotoModeTests : IDisposable
     }
 
     [Fact]
-    public void A_photo_is_kept_under_the_name_that_the_scripts_hear_too_early()
+    public void A_photo_is_saved_in_the_game_folder_and_in_the_players_pictures()
     {
         Photographer.SavePhoto();
         Assert.Equal("There is no photo to save or share.", Assert.Single(world.Game.TakeErrors()));
@@ -74,7 +74,7 @@ public sealed class PhotoModeTests : IDisposable
     }
 
     [Fact]
-    public void The_player_hears_when_his_photo_can_not_be_kept()
+    public void The_player_is_notified_if_a_photo_cannot_be_saved()
     {
         File.WriteAllText(Folders.Pictures, "in the way");
         var scripts = LuaManager.GetInstance();
@@ -87,7 +87,7 @@ public sealed class PhotoModeTests : IDisposable
     [Theory]
     [InlineData("../photo.png")]
     [InlineData("preferences.json")]
-    public void No_photo_takes_the_place_of_something_else(string name)
+    public void A_photo_cannot_overwrite_other_files(string name)
     {
         PlatformHelper.Instance().SavePhoto([1], name);
         Assert.StartsWith($"Cannot save a picture as {name}", Assert.Single(world.Game.TakeErrors()));
@@ -98,7 +98,7 @@ public sealed class PhotoModeTests : IDisposable
     [InlineData(-100, -100, 200, 200, "100 × 100")]
     [InlineData(1200, 700, int.MaxValue, 200, "80 × 20")]
     [InlineData(2000, 0, 10, 10, null)]
-    public void Only_the_screen_can_be_shared(int x, int y, int w, int h, string? size)
+    public void A_shared_picture_is_limited_to_the_screen(int x, int y, int w, int h, string? size)
     {
         LuaManager.GetInstance().DoString("function shared(code) result = (result or 0) + code end function taken() end");
         var share = GameManager.ShareManager;
@@ -118,7 +118,7 @@ public sealed class PhotoModeTests : IDisposable
     }
 
     [Fact]
-    public void Smaller_pictures_keep_what_is_on_them()
+    public void Scaled_pictures_keep_their_content()
     {
         var picture = new Picture(4, 4);
         for (var i = 0; i < 16; i++) picture.Set(i % 4, i / 4, i % 4 < 2 ? Colour.Black : Colour.White);

@@ -21,14 +21,14 @@ public sealed class PortableTests : IDisposable
     [InlineData(56)]
     [InlineData(64)]
     [InlineData(1000)]
-    public void Checksums_are_those_of_the_system(int length)
+    public void Checksums_match_those_of_the_system(int length)
     {
         var data = RandomNumberGenerator.GetBytes(length);
         Assert.Equal(Convert.ToHexString(MD5.HashData(data)), new OrvanePortMD5.MD5CryptoServiceProvider().ComputeHash(new MemoryStream(data)));
     }
 
     [Fact]
-    public void Objects_come_back_from_texts_and_files()
+    public void Objects_can_be_saved_as_text_and_loaded_again()
     {
         var path = Folders.Persistent + "/note.xml";
         var text = XmlHelper.XmlSerialize(new Note(), Encoding.UTF8);
@@ -48,7 +48,7 @@ public sealed class PortableTests : IDisposable
     [InlineData("Linux 6.1.0 x64", 6)]
     [InlineData("System 10 build 19.3", 19)]
     [InlineData("System 10", 0)]
-    public void The_version_stands_before_the_last_dot(string system, int version)
+    public void The_os_version_is_the_number_before_the_last_dot(string system, int version)
     {
         Device.SystemText = system;
         Assert.Equal(version, OSVersionCode.Instance.GetOperationSystemVersion);

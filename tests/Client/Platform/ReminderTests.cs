@@ -8,7 +8,7 @@ public sealed class ReminderTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void A_reminder_comes_when_its_time_has_come_and_somebody_is_there()
+    public void A_reminder_appears_when_it_is_due_and_the_game_is_active()
     {
         PhoneCalls.Recorder = new PhoneRecorder();
         LocalPushNotification.NotificationMessage(7, "Lake", "Late", "", DateTime.Now.AddSeconds(-1));
@@ -42,6 +42,6 @@ public sealed class ReminderTests : IDisposable
     [InlineData(31_800, 2, "2026-07-01 18:00")]
     [InlineData(31_200, 2, "2026-07-08 12:00")]
     [InlineData(31_200, 3, null)]
-    public void Packed_dates_tell_when_they_come_next(int packed, int repeat, string? next) =>
+    public void Packed_dates_return_their_next_occurrence(int packed, int repeat, string? next) =>
         Assert.Equal(next, PushNotification.Next(packed, repeat, new DateTime(2026, 7, 1, 12, 0, 0))?.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture));
 }

@@ -4,7 +4,7 @@ using Engine;
 public class BuiltInEffectTests
 {
     [Fact]
-    public void Players_choose_whose_they_see()
+    public void Players_choose_whose_effects_are_shown()
     {
         using var game = new GameFixture();
         var (others, own) = (Thing("CityCha"), Thing("BackLayer"));

@@ -19,7 +19,7 @@ public sealed class EffectPartTests : IDisposable
     /// <summary>All fields of the component are empty. That may cause errors in the log, but must not change anything else in the scene.</summary>
     [Theory]
     [MemberData(nameof(Parts))]
-    public void A_part_bears_to_be_empty_and_to_come_and_go(Type part)
+    public void An_empty_component_can_be_enabled_disabled_and_destroyed(Type part)
     {
         var eye = new SceneObject("eye") { Tag = "MainCamera" };
         var camera = eye.Add<Camera>();
@@ -51,7 +51,7 @@ public sealed class EffectPartTests : IDisposable
     }
 
     [Fact]
-    public void Plaits_swing_in_a_gust()
+    public void Braids_swing_in_the_wind()
     {
         var plait = new SceneObject("plait");
         plait.Add<SpringBone>();
@@ -64,7 +64,7 @@ public sealed class EffectPartTests : IDisposable
     }
 
     [Fact]
-    public void Swords_begin_in_a_ring_and_close_in()
+    public void Swords_start_in_a_circle_and_move_inwards()
     {
         var sword = new SceneObject("sword");
         new SceneObject("blade").Transform.SetParent(sword.Transform, false);
@@ -79,7 +79,7 @@ public sealed class EffectPartTests : IDisposable
     }
 
     [Fact]
-    public void Fireworks_with_missing_entries_stay_dark()
+    public void Fireworks_with_missing_values_do_not_start()
     {
         var night = new SceneObject("night") { Active = false };
         var show = night.Add<Fireworks>();
@@ -97,7 +97,7 @@ public sealed class EffectPartTests : IDisposable
 
     /// <summary>A cutscene may start while the screen is still fading in from the previous one.</summary>
     [Fact]
-    public void A_new_black_screen_outlasts_the_fading_of_the_last_one()
+    public void A_new_black_screen_is_not_removed_by_the_previous_fade()
     {
         new SceneObject("eye") { Tag = "MainCamera" }.Add<Camera>();
         var fade = new SceneObject("fade").Add<FadeScreenEffect>();
@@ -117,7 +117,7 @@ public sealed class EffectPartTests : IDisposable
 
     /// <summary>Effects are reused, even if they were deactivated halfway through.</summary>
     [Fact]
-    public void A_mask_that_was_put_away_comes_back_unseen()
+    public void A_deactivated_mask_is_hidden_when_its_effect_is_reused()
     {
         var night = new SceneObject("night") { Active = false };
         var mask = new SceneObject("mask") { Active = false };

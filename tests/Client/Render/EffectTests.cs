@@ -42,7 +42,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void What_may_not_be_seen_is_refused()
+    public void Effects_beyond_the_limits_are_refused()
     {
         Assert.Equal([0u, 0u, 0u, 0u], [Play(99), Play(Hit, seconds: 0f), Play(Rare), Play(Cursed)]);
         Assert.Equal((2u, 0u, 0u), (Play(Single), Play(Single), Play(Single, mine: true)));
@@ -58,7 +58,7 @@ public sealed class EffectTests : IDisposable
     /// <summary>Every way to end an effect must reduce the counters exactly once. Otherwise the limits would fill up for ever or stop working.</summary>
     [Theory]
     [MemberData(nameof(Ends))]
-    public void Each_effect_counts_until_it_ends(string end)
+    public void Each_effect_is_counted_until_it_ends(string end)
     {
         var effect = end == "parent, never kept" ? Ribbon : Hit;
         Play(effect);
@@ -75,7 +75,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Effects_are_used_again_by_their_owner_but_never_trails()
+    public void Effects_are_reused_by_the_same_owner_except_trails()
     {
         foreach (var (effect, mine, next, same) in new[] { (Hit, true, true, true), (Hit, false, false, true), (Aura, true, false, false), (Ribbon, true, true, false) })
         {
@@ -95,7 +95,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Only_so_many_wait_for_their_next_use()
+    public void The_number_of_unused_effects_is_limited()
     {
         EngineEffectsInterface.setQualityLevel(QualityLevel.VeryLow);
         foreach (var (effect, count, kept) in new[] { (Aura, 6, 4), (Spark, 30, 30) })
@@ -115,7 +115,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void An_effect_stands_where_it_was_asked_for_once_its_delay_is_over()
+    public void An_effect_appears_at_the_requested_position_after_its_delay()
     {
         var turned = Quaternion.FromEuler(0f, 90f, 0f);
         hand.Transform.Position = new Vector3(10f, 0f, 0f);
@@ -135,7 +135,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_asked_hears_once_that_nothing_came_of_it()
+    public void Each_request_gets_one_callback_even_if_it_fails()
     {
         var heard = new List<string>();
         void Ask(string who, SceneObject? on, out uint id) =>
@@ -150,7 +150,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Effects_in_use_allocate_nothing_once_warm()
+    public void Reused_effects_allocate_no_memory()
     {
         Effects.StopEffect(Play(Hit));
         Round(hand);

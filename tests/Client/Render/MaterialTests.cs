@@ -47,7 +47,7 @@ public sealed class MaterialTests : IDisposable
     }
 
     [Fact]
-    public void A_fade_goes_straight_to_its_target_and_gives_the_solid_look_back()
+    public void A_fade_reaches_its_target_evenly_and_restores_the_opaque_shader()
     {
         looks.FadeToAlpha(0.5f, 0, 0.5f);
         List<float> seen = [];
@@ -67,7 +67,7 @@ public sealed class MaterialTests : IDisposable
 
     /// <summary>With a paused clock, the progress 0 / 0 would turn the colour into NaN.</summary>
     [Fact]
-    public void Fades_end_while_time_stands_still()
+    public void Fades_finish_while_the_game_is_paused()
     {
         Clock.Scale = 0f;
         looks.EnableDissolveEffect(0, 0f);
@@ -78,7 +78,7 @@ public sealed class MaterialTests : IDisposable
     }
 
     [Fact]
-    public void Ice_melts_and_its_keyword_goes()
+    public void An_ice_effect_removes_its_keyword_when_it_ends()
     {
         looks.FadeToIce(0, 0.2f);
         Update(3);
@@ -89,7 +89,7 @@ public sealed class MaterialTests : IDisposable
     }
 
     [Fact]
-    public void Gold_glows_and_stays_gold()
+    public void A_golden_statue_can_have_a_rim_light()
     {
         looks.SetGoldMaterial(0);
         looks.EnableRimLightEffect(Colour.Green, 1.5f, 0, 0.1f);
@@ -101,7 +101,7 @@ public sealed class MaterialTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Figures_are_given_back_clean(bool toPool)
+    public void Models_are_returned_with_their_original_materials(bool toPool)
     {
         looks.SetGoldMaterial(0);
         looks.FadeToIce(0, 1f);
@@ -120,7 +120,7 @@ public sealed class MaterialTests : IDisposable
     }
 
     [Fact]
-    public void What_is_put_on_takes_part_once_and_leaves_nothing_behind()
+    public void Attached_equipment_follows_an_effect_and_is_restored_when_detached()
     {
         looks.SetGoldMaterial(0);
         Material steel = new(Shader.Find("Custom/ShaderForNPC"));
@@ -137,7 +137,7 @@ public sealed class MaterialTests : IDisposable
 
     /// <summary>A renderer with one material adds the shadow as a second one. With several materials, the shadow needs its own renderer.</summary>
     [Fact]
-    public void A_figure_throws_a_shadow_when_it_may()
+    public void A_character_casts_a_shadow_if_allowed()
     {
         var coat = Part("coat", figure, skin, skin);
         looks.NotifyGameObjectAttached(coat.Object);
@@ -156,7 +156,7 @@ public sealed class MaterialTests : IDisposable
     [InlineData(1, "drawn", "none", "none")]
     [InlineData(2, "drawn", "spot", "none")]
     [InlineData(3, "drawn", "drawn", "none")]
-    public void Levels_decide_who_has_which_shadow(int kind, string self, string monster, string hidden)
+    public void The_quality_level_decides_who_has_which_shadow(int kind, string self, string monster, string hidden)
     {
         var row = (int[])GetConfValues(SingleEffectQualityConf.ShadowEnable);
         row[(int)QualityLevel.High] = kind;
@@ -175,7 +175,7 @@ public sealed class MaterialTests : IDisposable
     }
 
     [Fact]
-    public void Hanging_effects_show_as_the_player_chose_but_for_those_that_always_do()
+    public void Attached_effects_follow_the_quality_level_unless_tagged_as_permanent()
     {
         SceneObject Hang(string tag)
         {
@@ -204,7 +204,7 @@ public sealed class MaterialTests : IDisposable
 
     /// <summary>Each height is relative to the original position, not to the previous one.</summary>
     [Fact]
-    public void A_previews_shadow_follows_its_height()
+    public void The_shadow_of_a_preview_follows_its_height()
     {
         var model = new SceneObject("preview").Add<FakeModelObj>();
         model.modelObj = new SceneObject("inner");
@@ -221,7 +221,7 @@ public sealed class MaterialTests : IDisposable
 
     /// <summary>A shader can show the last two hits. After a while, the object gets its shared material back.</summary>
     [Fact]
-    public void Hits_are_told_to_the_material_for_a_while()
+    public void Hits_are_passed_to_the_material_for_a_while()
     {
         var shader = Shader.Read("dented", """
             //! shader Test/Dented
@@ -243,7 +243,7 @@ public sealed class MaterialTests : IDisposable
     }
 
     [Fact]
-    public void Hair_swings_as_far_as_the_level_allows()
+    public void Hair_swings_only_at_higher_quality_levels()
     {
         SetQualityLevelRunTimeData(QualityLevel.Medium);
         var hair = new SceneObject("hair");

@@ -41,7 +41,7 @@ public sealed class NumberTests
     [InlineData(45, true, DisplayNum.DisplayType.HITENEMY, "4/2 5/2 6/5")]
     [InlineData(45, true, DisplayNum.DisplayType.BEHIT, "4/1 5/1 6/5")]
     [InlineData(int.MinValue, false, DisplayNum.DisplayType.HITENEMY, "2/0 1/0 4/0 7/0 4/0 8/0 3/0 6/0 4/0 8/0")]
-    public void Damage_has_its_digits(int number, bool isCritical, DisplayNum.DisplayType type, string cells)
+    public void Damage_is_shown_with_the_right_digits(int number, bool isCritical, DisplayNum.DisplayType type, string cells)
     {
         using var game = Open();
         Hit(number, isCritical, type);
@@ -53,7 +53,7 @@ public sealed class NumberTests
     [InlineData(12345, 1234, "9/9.7 9/9.7 9/9.7 9/9.7", "2/5 3/5 4/5 5/6")]
     [InlineData(7, 0, "7/9.7", "5/6")]
     [InlineData(0, 50, "", "")]
-    public void A_combo_has_its_count_and_its_bonus(int combo, int bonus, string count, string percent)
+    public void A_combo_shows_its_count_and_bonus(int combo, int bonus, string count, string percent)
     {
         using var game = Open();
         GPUBillboardBuffer.DisplayComboDamage(3000, 100, Colour.White);
@@ -63,7 +63,7 @@ public sealed class NumberTests
     }
 
     [Fact]
-    public void Numbers_end_and_the_newest_take_the_oldest_places()
+    public void Numbers_disappear_and_new_ones_replace_the_oldest()
     {
         using var game = Open();
         Assert.Equal("", Read(Damage, End));
@@ -89,7 +89,7 @@ public sealed class NumberTests
     }
 
     [Fact]
-    public void Hits_may_come_when_no_number_can_be_shown()
+    public void Hits_are_accepted_even_if_numbers_cannot_be_shown()
     {
         using (var game = Open())
         {
@@ -108,7 +108,7 @@ public sealed class NumberTests
     }
 
     [Fact]
-    public void A_crowd_of_numbers_allocates_nothing()
+    public void Many_numbers_allocate_no_memory()
     {
         using var game = Open();
         for (var i = 0; i < 100; i++) ShowAll();
@@ -123,7 +123,7 @@ public sealed class NumberTests
     [InlineData("F4F7FA")]
     [InlineData("D9C08A")]
     [InlineData("10141F")]
-    public void Numbers_can_be_read_on(string ground)
+    public void Numbers_are_readable_on_any_background(string ground)
     {
         using var window = Window(640);
         using var game = Open();

@@ -32,7 +32,7 @@ public sealed class OccluderTests : IDisposable
     static float Alpha(Renderer renderer) => renderer.SharedMaterial!.Colour.a;
 
     [Fact]
-    public void A_wall_fades_with_its_parts_while_it_hides_the_player_and_gets_its_paint_back()
+    public void A_wall_fades_with_its_parts_while_it_hides_the_player_and_is_restored_afterwards()
     {
         Renderer wall = Wall(), door = Wall(wall.Object), aside = Wall();
         aside.Transform.Position = new Vector3(30f, 0f, 10f);
@@ -56,7 +56,7 @@ public sealed class OccluderTests : IDisposable
     [InlineData(0f, 5f, 18f, false)]        // Above the player.
     [InlineData(2.5f, 0f, 4f, true)]        // Beside the player, but close to the camera.
     [InlineData(2.5f, 0f, 12f, false)]
-    public void Whatever_hides_a_part_of_the_view_fades(float x, float y, float z, bool fades)
+    public void Objects_that_hide_part_of_the_view_fade(float x, float y, float z, bool fades)
     {
         var crown = Wall();
         crown.Transform.Position = new Vector3(x, y, z);
@@ -65,7 +65,7 @@ public sealed class OccluderTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_stays_faded_where_the_device_draws_little()
+    public void Nothing_stays_transparent_at_the_lowest_quality_level()
     {
         var wall = Wall();
         game.Step(8, 0.1f);
@@ -75,7 +75,7 @@ public sealed class OccluderTests : IDisposable
     }
 
     [Fact]
-    public void Walls_are_solid_again_as_soon_as_a_cutscene_switches_the_effect_off()
+    public void Walls_are_opaque_again_as_soon_as_a_cutscene_disables_the_effect()
     {
         var wall = Wall();
         game.Step(8, 0.1f);
@@ -84,7 +84,7 @@ public sealed class OccluderTests : IDisposable
     }
 
     [Fact]
-    public void A_border_tells_the_camera_how_near_to_come()
+    public void A_border_limits_the_distance_of_the_camera()
     {
         Wall(tag: "BorderForLookAtArea");
         game.Step();

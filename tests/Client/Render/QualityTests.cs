@@ -17,14 +17,14 @@ public sealed class QualityTests : IDisposable
     [InlineData(1537, MemoryLevel.Medium)]
     [InlineData(2536, MemoryLevel.Medium)]
     [InlineData(2537, MemoryLevel.High)]
-    public void Devices_are_graded_by_their_memory(int megabytes, MemoryLevel level)
+    public void Devices_are_rated_by_their_memory(int megabytes, MemoryLevel level)
     {
         Device.Memory = megabytes;
         Assert.Equal(level, EngineEffectsInterface.GetMemoryLevel());
     }
 
     [Fact]
-    public void A_configuration_changes_the_switches_for_the_device()
+    public void A_configuration_file_changes_the_settings_for_the_device()
     {
         (Device.Memory, Device.Graphics, Device.Model) = (1000, "Turbo 640 by Owl", "Fox 12 Pro");
         Configure("""
@@ -70,7 +70,7 @@ public sealed class QualityTests : IDisposable
     }
 
     [Fact]
-    public void The_saved_level_and_the_present_one_are_two_things()
+    public void The_saved_and_the_current_quality_level_are_independent()
     {
         EngineEffectsInterface.SetQualitySaveData(QualityLevel.High);
         Assert.Equal((QualityLevel.Low, 3, 20), (EngineEffectsInterface.GetQualityLevel(), PlayerPreferenceData.GameQualityLevel, PlayerPreferenceData.MaxPlayerNum));
@@ -92,7 +92,7 @@ public sealed class QualityTests : IDisposable
     [InlineData(101, 102, false)]
     [InlineData(0, 14, false)]
     [InlineData(14, 0, false)]
-    public void The_saved_level_counts_from_the_first_step_into_the_world(int from, int to, bool counts)
+    public void The_saved_quality_level_applies_when_the_player_enters_the_world(int from, int to, bool counts)
     {
         PlayerPreferenceData.GameQualityLevel = (int)QualityLevel.Medium;
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
@@ -109,7 +109,7 @@ public sealed class QualityTests : IDisposable
     }
 
     [Fact]
-    public void Components_follow_the_level_until_their_scene_closes()
+    public void Components_follow_the_quality_level_until_their_scene_closes()
     {
         var (follower, doomed, water, areas) = (Make<Follower>(), Make<Follower>(), Make<WaterArea>(), Make<AreaTODManager>());
         EngineEffectsInterface.RegisiterEngineEffect(null);
@@ -136,7 +136,7 @@ public sealed class QualityTests : IDisposable
     }
 
     [Fact]
-    public void The_ground_may_be_wet_as_it_comes_but_a_medium_level_dries_it()
+    public void Wet_ground_is_allowed_initially_but_disabled_by_a_medium_level()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.Medium);
         var terrain = Make<TerrainEffectControl>();
@@ -149,7 +149,7 @@ public sealed class QualityTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_shows_its_small_things_and_effects_by_level()
+    public void Small_objects_and_effects_of_a_scene_depend_on_the_quality_level()
     {
         SceneObject grass = new("grass") { Tag = "MiscObjSmall" }, effects = new("texiao"), sun = new("mainlight");
         sun.Add<Light>();
@@ -184,7 +184,7 @@ public sealed class QualityTests : IDisposable
     }
 
     [Fact]
-    public void Only_some_of_the_others_show_the_effects_on_them()
+    public void Only_a_limited_number_of_other_players_show_their_effects()
     {
         MaterialEffectController[] others = [Other(), Other(), Other(), Other()];
         Assert.Equal([true, true, true, false], others.Select(Ask));
@@ -208,7 +208,7 @@ public sealed class QualityTests : IDisposable
     }
 
     [Fact]
-    public void With_a_low_level_the_environment_works_in_every_other_frame()
+    public void At_low_levels_the_environment_is_updated_every_other_frame()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.Low);
         Assert.Equal([(true, false), (false, true), (true, false)], Frames(3));
@@ -233,7 +233,7 @@ public sealed class QualityTests : IDisposable
     [Theory]
     [InlineData(QualityLevel.Medium, false)]
     [InlineData(QualityLevel.High, true)]
-    public void Lightning_colours_the_picture_at_the_highest_level(QualityLevel level, bool coloured)
+    public void Lightning_tints_the_screen_at_the_highest_level(QualityLevel level, bool coloured)
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(level);
         var (flash, picture) = (Make<Flash>(), Make<ColourGrading>());

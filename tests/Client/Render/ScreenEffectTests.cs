@@ -53,7 +53,7 @@ public sealed class ScreenEffectTests
     /// <summary>A plain image in sizes that no effect can divide evenly.</summary>
     [Theory]
     [MemberData(nameof(Cases))]
-    public void A_known_picture_gets_the_expected_colour(string name)
+    public void A_plain_image_gets_the_expected_colour(string name)
     {
         var (add, from, to) = cases[name];
         foreach (var (width, height) in ((int, int)[])[(1, 1), (333, 77)])
@@ -78,7 +78,7 @@ public sealed class ScreenEffectTests
     [Theory]
     [InlineData("WarmToned", true)]
     [InlineData("ColdToned", false)]
-    public void Photos_become_warm_and_cold(string filter, bool isWarm)
+    public void Photo_filters_make_the_image_warmer_or_colder(string filter, bool isWarm)
     {
         using var window = DesktopWindow.Open("Photo", 64, 64, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         using var game = new GameFixture(start: false);
@@ -103,7 +103,7 @@ public sealed class ScreenEffectTests
     }
 
     [Fact]
-    public void A_flash_colours_the_whole_picture()
+    public void A_flash_colours_the_whole_screen()
     {
         using var window = DesktopWindow.Open("Flash", 64, 64, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
         using var game = new GameFixture(content: PackedContent.Folder);

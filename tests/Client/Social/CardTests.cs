@@ -38,7 +38,7 @@ public sealed class CardTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    static void Tell(GC_Card_Data news) => new GC_CARD_DATAHandler().Execute(news);
+    static void Receive(GC_Card_Data news) => new GC_CARD_DATAHandler().Execute(news);
 
     static GC_Card_Data Battle(params int[] cards)
     {
@@ -55,16 +55,16 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
-    public void News_change_what_they_name_and_nothing_else()
+    public void Messages_change_only_the_values_they_contain()
     {
         var offer = new GC_Card_Data { WShopItemMask = 4, NFreeGetLeftTime = 90, WRefreshShopNeedMoney = 50 };
         offer.AddAShopItems(new SCardShopItem { WGoodsID = 2, WGoodsNum = -1, WGoodsPrice = 30, WGoodsType = 0 });
-        Tell(offer);
-        Tell(Battle(1, 2, 3, 4, 5, 6, 7));
-        Tell(Battle(3, 0, 1));
-        Tell(Cards((-1, 9, 9), (100, 9, 9), (0, 1, 4), (99, 2, 5)));
-        Tell(Cards([.. Enumerable.Repeat((1, 1, 1), 100), (2, 1, 1)]));
-        Tell(new GC_Card_Data { NFightSoulNum = 8 });
+        Receive(offer);
+        Receive(Battle(1, 2, 3, 4, 5, 6, 7));
+        Receive(Battle(3, 0, 1));
+        Receive(Cards((-1, 9, 9), (100, 9, 9), (0, 1, 4), (99, 2, 5)));
+        Receive(Cards([.. Enumerable.Repeat((1, 1, 1), 100), (2, 1, 1)]));
+        Receive(new GC_Card_Data { NFightSoulNum = 8 });
         Assert.Equal([3, 0, 1, 4, 5, 6], cards.card.battleCards);
         Assert.Equal((1, 4, 1, 0, 5), (cards.LevelOf(1), cards.PiecesOf(1), cards.LevelOf(2), cards.LevelOf(3), cards.PiecesOf(100)));
         Assert.Equal((4, 90, 50, 8, 2, -1, 30),
@@ -72,20 +72,20 @@ public sealed class CardTests : IDisposable
             cards.card.shopItems[0].goodNum, cards.card.shopItems[0].goodPrice));
         Assert.False(cards.IsSysRefreshShop());
         // The field's presence is what counts, not its value.
-        Tell(new GC_Card_Data { BSysRefreshShop = 0 });
+        Receive(new GC_Card_Data { BSysRefreshShop = 0 });
         Assert.True(cards.IsSysRefreshShop());
     }
 
     [Fact]
-    public void The_red_point_tells_that_there_is_something_to_do()
+    public void The_red_dot_appears_if_there_is_something_to_do()
     {
         Assert.True(cards.IconNeedShowRedPoint());
         cards.card.freeGetTime = 2;
         // The level of the third card is not in the table.
-        Tell(Cards((0, 0, 4), (1, 2, 99), (2, 0, 99)));
+        Receive(Cards((0, 0, 4), (1, 2, 99), (2, 0, 99)));
         Assert.Equal((false, -1, -1, -1, 20), (cards.IconNeedShowRedPoint(), cards.GetLevelUpNeedPieces(1, 0), cards.GetLevelUpNeedPieces(1, 3), cards.GetLevelUpNeedPieces(3, 1),
             cards.GetLevelUpNeedPieces(2, 2)));
-        Tell(Cards((0, 0, 5)));
+        Receive(Cards((0, 0, 5)));
         Assert.True(cards.IconNeedShowRedPoint());
         for (var i = 0; i < 3; i++) cards.UpdateOneSecond();
         Assert.Equal(0, cards.card.freeGetTime);
@@ -97,9 +97,9 @@ public sealed class CardTests : IDisposable
     [InlineData(new[] { 2 }, false, false, "1")]
     [InlineData(new[] { 2, 0, 0, 2, 1, 0 }, true, true, "")]
     [InlineData(new int[] { }, false, false, "1 2")]
-    public void A_set_counts_when_all_its_cards_are_in_battle(int[] battle, bool lake, bool twins, string missing)
+    public void A_set_is_complete_when_all_its_cards_are_active(int[] battle, bool lake, bool twins, string missing)
     {
-        Tell(Battle(battle));
+        Receive(Battle(battle));
         List<int>? lack = [];
         Assert.Equal((lake, twins, false, false), (cards.IsYokeActive(1, ref lack), cards.IsYokeActive(2), cards.IsYokeActive(3), cards.IsYokeActive(8)));
         Assert.Equal(missing, string.Join(' ', lack!));
@@ -109,10 +109,10 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
-    public void Strength_comes_from_all_cards_and_more_from_those_in_battle()
+    public void All_cards_add_attributes_and_active_ones_add_more()
     {
-        Tell(Cards((0, 1, 0), (1, 2, 0)));
-        Tell(Battle(2, 3));
+        Receive(Cards((0, 1, 0), (1, 2, 0)));
+        Receive(Battle(2, 3));
         cards.CalculateBaseAtb(out var plain, out _);
         cards.CalculateActiveAtb(out var active, out var activeCent);
         // A level counts at most five attributes.
@@ -126,7 +126,7 @@ public sealed class CardTests : IDisposable
 
         string Description(int yoke, params int[] battle)
         {
-            Tell(Battle([.. battle, 0, 0, 0, 0]));
+            Receive(Battle([.. battle, 0, 0, 0, 0]));
             return cards.GetCardYokeDesc(yoke);
         }
     }
@@ -139,7 +139,7 @@ public sealed class CardTests : IDisposable
     public void The_shop_has_new_offers_four_times_a_day(string now, int next) => Assert.Equal(next, CardManager.NextRefresh(TimeSpan.Parse(now)));
 
     [Fact]
-    public void Draws_wait_for_one_another_and_for_ingots()
+    public void A_draw_waits_for_the_previous_one_and_requires_ingots()
     {
         Assert.True(cards.DrawOne());
         Assert.True(cards.DrawOne());

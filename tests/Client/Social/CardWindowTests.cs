@@ -5,7 +5,7 @@ using WidgetKit;
 /// <summary>Tests for the card windows, with the real templates and cards sent by a server.</summary>
 public class CardWindowTests
 {
-    static void Tell(GC_Card_Data news) => new GC_CARD_DATAHandler().Execute(news);
+    static void Receive(GC_Card_Data news) => new GC_CARD_DATAHandler().Execute(news);
 
     static GC_Card_Data Collection()
     {
@@ -22,11 +22,11 @@ public class CardWindowTests
     static SceneObject Find(SceneObject window, string path) => window.Transform.Find(path)!.Object;
 
     [Fact]
-    public void The_window_shows_what_the_player_has()
+    public void The_window_shows_the_players_cards()
     {
         using var stage = new ContentStage();
         ClientNetMng.GetInstance().CreateMainClientCI();
-        Tell(Collection());
+        Receive(Collection());
         var window = stage.Open(UIInfo.CardMainUI);
         var book = window.GetInTree<CardTabHandBook>(true)!;
         Assert.Equal((16, 2), (book.cardItems.Count(static cell => cell!.Object.Active), book.pageGrids.Count(static page => page!.Object.Active)));
@@ -81,7 +81,7 @@ public class CardWindowTests
     }
 
     [Fact]
-    public void Drawn_cards_turn_up_one_after_the_other()
+    public void Drawn_cards_are_revealed_one_by_one()
     {
         using var stage = new ContentStage();
         ClientNetMng.GetInstance().CreateMainClientCI();

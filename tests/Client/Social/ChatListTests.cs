@@ -48,7 +48,7 @@ public sealed class ChatListTests : IDisposable
     float BottomOf(int line) => area.Transform.LocalPosition.y + list.GetItemObject(line)!.Transform.LocalPosition.y - 34f;
 
     [Fact]
-    public void The_newest_lines_stand_at_the_bottom()
+    public void The_newest_lines_are_at_the_bottom()
     {
         list.reset();
         list.UpdateData();
@@ -68,7 +68,7 @@ public sealed class ChatListTests : IDisposable
     }
 
     [Fact]
-    public void Who_reads_older_lines_is_left_alone()
+    public void New_lines_do_not_scroll_a_player_who_reads_older_ones()
     {
         Append(100);
         list.reset();
@@ -87,7 +87,7 @@ public sealed class ChatListTests : IDisposable
     [Theory]
     [InlineData(3, "0-25")]
     [InlineData(60, "35-60")]
-    public void The_list_jumps_to_a_line(int line, string shown)
+    public void The_list_can_jump_to_a_line(int line, string shown)
     {
         Append(100);
         list.initEndItemList(line);
@@ -98,7 +98,7 @@ public sealed class ChatListTests : IDisposable
     }
 
     [Fact]
-    public void One_choice_of_a_group_is_on()
+    public void One_toggle_of_a_group_is_on()
     {
         var choices = new[] { 1, 1, 2 }.Select(group =>
         {

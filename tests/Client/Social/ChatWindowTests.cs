@@ -14,11 +14,11 @@ public sealed class ChatWindowTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    static void Hear(int channel, string text, string name = "Bea") => LuaManager.GetInstance().DoString(
+    static void Receive(int channel, string text, string name = "Bea") => LuaManager.GetInstance().DoString(
         $"RecNetPacket({(int)MessageID.PACKET_GC_CHAT}, require('protocol').encode('GC_CHAT', {{ chatType = {channel}, chatInfo = [==[{text}]==], senderGuid = int64.New('77'), senderName = '{name}', senderIcon = 2 }}))");
 
     [Fact]
-    public void Rough_words_are_masked_and_ordinary_ones_never()
+    public void Swear_words_are_masked_but_ordinary_words_are_not()
     {
         Assert.Equal("You *!", Utils.StrFilter_Chat("You Toadface!"));
         // Nothing in the game's own texts may be masked.
@@ -26,7 +26,7 @@ public sealed class ChatWindowTests : IDisposable
     }
 
     [Fact]
-    public void Gains_without_a_picture_are_named()
+    public void Rewards_without_an_icon_are_named()
     {
         stage.Open(UIInfo.CentreNotice);
         CentreNoticeLogic.AddTypeNotice((int)GC_AddPic_Notice.NTYPE.nType_AddPic_RaceI, "50", 0, 0);
@@ -34,13 +34,13 @@ public sealed class ChatWindowTests : IDisposable
     }
 
     [Fact]
-    public void Lines_come_into_the_strip_and_the_window()
+    public void New_lines_appear_on_the_main_screen_and_in_the_chat_window()
     {
         stage.Open(UIInfo.ChatMainUI);
-        Hear(Near, "[ff0000]as typed #{5161}");
-        Hear(World, "Another channel");
+        Receive(Near, "[ff0000]as typed #{5161}");
+        Receive(World, "Another channel");
         for (var i = 0; i < 12; i++)
-            Hear(Near, i % 3 == 0 ? $"{i}: a long line that has to be broken, since nobody would want to read it in letters so small that it fits." : $"Line {i}");
+            Receive(Near, i % 3 == 0 ? $"{i}: a long line that has to be broken, since nobody would want to read it in letters so small that it fits." : $"Line {i}");
         var strip = UIManager.Instance!.GetUILogic<UIModule>(UIInfo.ChatMainUI)!;
         stage.Run.Step(3);
         Assert.Equal("[Nearby] Bea: Line 11", strip.List_Label[3].Text);
@@ -53,7 +53,7 @@ public sealed class ChatWindowTests : IDisposable
 
         UIManager.CloseUI(UIInfo.ChatInfoRoot);
         stage.Run.Step(2);
-        Hear(Near, "Meanwhile");
+        Receive(Near, "Meanwhile");
         stage.Tap(strip.List_Sprite[0].Transform.Parent!.Find("Touch")!.Object);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ChatInfoRoot)));
         stage.Run.Step(3);
@@ -64,10 +64,10 @@ public sealed class ChatWindowTests : IDisposable
     }
 
     [Fact]
-    public void Where_no_lines_are_left_only_their_sign_takes_clicks()
+    public void When_the_last_lines_have_faded_only_the_chat_icon_accepts_clicks()
     {
         Transform strip = stage.Open(UIInfo.ChatMainUI).Transform.Find("Bottom/FirstChild")!, touch = strip.Find("Touch")!;
-        Hear(Near, "Soon forgotten");
+        Receive(Near, "Soon forgotten");
         stage.Run.Step(3);
         Assert.True(touch.Object.ActiveInTree);
         Assert.True(stage.Run.StepUntil(() => !touch.Object.ActiveInTree, 900));
@@ -89,27 +89,27 @@ public sealed class ChatWindowTests : IDisposable
 
     /// <summary>While a window is open, the notice and the last chat lines share the lower edge of the screen.</summary>
     [Fact]
-    public void The_last_lines_make_room_for_a_notice_and_come_back()
+    public void The_last_lines_are_hidden_while_a_notice_is_shown()
     {
         var strip = stage.Open(UIInfo.ChatMainUI).Transform.Find("Bottom/FirstChild")!;
         Transform board = strip.Find("Board")!, touch = strip.Find("Touch")!, sign = strip.Find("Sign")!;
         var notice = stage.Open(UIInfo.CentreNotice).Transform.Find("Board")!;
         (bool, bool, bool) Chat() => (board.Get<Sprite>()!.Alpha > 0f, touch.Object.ActiveInTree, sign.Object.ActiveInTree);
-        Hear(Near, "Soon covered");
+        Receive(Near, "Soon covered");
         stage.Open(UIInfo.SystemSetting);
         Assert.Equal((true, true, true), Chat());
 
-        Tell("Here the crossed swords fight for you. All other ways go on outside, and nobody follows you there before the last lantern is lit again.");
+        ShowNotice("Here the crossed swords fight for you. All other ways go on outside, and nobody follows you there before the last lantern is lit again.");
         Assert.Equal((false, false, false), Chat());
-        Hear(Near, "Meanwhile");
-        Tell("You can't mount now.");
+        Receive(Near, "Meanwhile");
+        ShowNotice("You can't mount now.");
         Assert.True(stage.Run.StepUntil(() => !notice.Object.Active, 12, 0.3f));
         stage.Run.Step(2);
         Assert.Equal((true, true, true), Chat());
         Assert.Equal("[Nearby] Bea: Meanwhile", board.Find("4")!.Get<Label>()!.Text);
 
         // Shows a notice and checks that its text fits on its background and on the screen.
-        void Tell(string text)
+        void ShowNotice(string text)
         {
             CentreNoticeLogic.AddNotice(text);
             stage.Run.Step(8);
@@ -122,21 +122,21 @@ public sealed class ChatWindowTests : IDisposable
 
     /// <summary>A whisper from another player must not change who receives the message.</summary>
     [Fact]
-    public void What_is_typed_for_somebody_stays_his()
+    public void An_unfinished_message_stays_with_its_receiver()
     {
-        Hear(Whisper, "Psst");
+        Receive(Whisper, "Psst");
         var window = stage.Open(UIInfo.ChatInfoRoot).Transform;
         stage.Run.Step(3);
         Assert.False(window.Find("Left/Write/To")!.Object.Active);
         Do("ChatWindow.Open(Chat.Private)");
         var field = window.Find("Left/Write/Line")!.Get<InputField>()!;
         field.Value = "Where are you?";
-        Hear(Whisper, "It's me", "Carl");
+        Receive(Whisper, "It's me", "Carl");
         Assert.Equal(("To Bea", "Where are you?"), Writes());
         Do("ChatWindow.Open(Chat.Near)");
         Assert.Equal("", field.Value);
         field.Value = "Hello, all";
-        Hear(Whisper, "Me again", "Carl");
+        Receive(Whisper, "Me again", "Carl");
         Do("ChatWindow.Open(Chat.Private)");
         Assert.Equal(("To Bea", "Where are you?"), Writes());
         Do("ChatWindow.Whisper(int64.New('78'), 'Dan')");
@@ -144,7 +144,7 @@ public sealed class ChatWindowTests : IDisposable
         Do("ChatWindow.Whisper(int64.New('77'), 'Bea')");
         Assert.Equal(("To Bea", "Where are you?"), Writes());
         field.Submit();
-        Hear(Whisper, "Only me", "Carl");
+        Receive(Whisper, "Only me", "Carl");
         Assert.Equal(("To Carl", ""), Writes());
 
         (string?, string) Writes() => (window.Find("Left/Write/To")!.Get<Label>()!.Text, field.Value);
@@ -152,7 +152,7 @@ public sealed class ChatWindowTests : IDisposable
 
     /// <summary>Neither Enter nor a received whisper may send or remove the text.</summary>
     [Fact]
-    public void What_is_typed_for_nobody_yet_goes_to_whom_one_chooses()
+    public void A_message_without_a_receiver_goes_to_the_next_chosen_player()
     {
         var window = stage.Open(UIInfo.ChatInfoRoot).Transform;
         stage.Run.Step(3);
@@ -160,7 +160,7 @@ public sealed class ChatWindowTests : IDisposable
         var field = window.Find("Left/Write/Line")!.Get<InputField>()!;
         field.Value = "Where are you?";
         field.Submit();
-        Hear(Whisper, "Only me", "Carl");
+        Receive(Whisper, "Only me", "Carl");
         Assert.Equal("Where are you?", field.Value);
         Assert.False(window.Find("Left/Write/To")!.Object.Active);
         Do("ChatWindow.Open(Chat.Near)");
@@ -176,14 +176,14 @@ public sealed class ChatWindowTests : IDisposable
     [Fact]
     public void New_lines_appear_below_the_others()
     {
-        Hear(Near, "The first");
+        Receive(Near, "The first");
         var window = stage.Open(UIInfo.ChatInfoRoot);
         var list = window.GetInTree<ChatLoopScrollView>()!;
         stage.Run.Step(5);
         stage.Shoot("chat-first");
         for (var i = 0; i < 10; i++)
         {
-            Hear(Near, $"Line {i}");
+            Receive(Near, $"Line {i}");
             stage.Run.Step(2);
         }
         stage.Shoot("chat-later");
@@ -196,7 +196,7 @@ public sealed class ChatWindowTests : IDisposable
         // A player who has scrolled up stays there, and sees the number of unread lines.
         var at = new Vector2(seen.x, seen.y);
         stage.Run.Drag(at + new Vector2(0f, 100f), at);
-        Hear(Near, "One more");
+        Receive(Near, "One more");
         stage.Run.Step(2);
         Assert.True(list.unReadMessageObject!.Active);
     }

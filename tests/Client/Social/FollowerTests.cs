@@ -24,7 +24,7 @@ public sealed class FollowerTests : IDisposable
         play.Step();
         ClientGroupManager.Request(CG_Group.TYPE.Accept, ids[1], 0);
         play.Until("a team", static () => ClientGroupManager.Instance.GetGroupNum() == 2);
-        play.Until("her captain", () => ObjManager.Instance.GetObj((int)Of(1).Figure.Id).Lives(out _));
+        play.Until("the leader", () => ObjManager.Instance.GetObj((int)Of(1).Figure.Id).Lives(out _));
     }
 
     public void Dispose() => play.Dispose();
@@ -41,18 +41,18 @@ public sealed class FollowerTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void He_fights_whom_his_captain_fights_and_else_for_his_own_life(bool captainStrikes)
+    public void A_follower_fights_the_leaders_target_or_in_self_defence(bool leaderAttacks)
     {
         var foe = play.Server.FindScene(101)!.Battle!.Fighters.Where(static fighter => fighter.Figure.Role == Mossback).MinBy(static fighter => fighter.Figure.Z)!;
-        Stand(1, foe.Place.X, foe.Place.Y - (captainStrikes ? 1.5f : 14f));
-        Stand(0, foe.Place.X, foe.Place.Y - (captainStrikes ? 13f : 2f));
+        Stand(1, foe.Place.X, foe.Place.Y - (leaderAttacks ? 1.5f : 14f));
+        Stand(0, foe.Place.X, foe.Place.Y - (leaderAttacks ? 13f : 2f));
         ClientGroupManager.Request(CG_Group.TYPE.GroupFollow);
-        if (captainStrikes)
+        if (leaderAttacks)
         {
-            var wish = new CG_Use_Skill();
-            wish.SetNSkillIndex(Blow);
-            wish.SetNSkillDirection(Rules.Heading.ToMessage(0f));
-            bea.Send(wish, MessageID.PACKET_CG_USE_SKILL);
+            var request = new CG_Use_Skill();
+            request.SetNSkillIndex(Blow);
+            request.SetNSkillDirection(Rules.Heading.ToMessage(0f));
+            bea.Send(request, MessageID.PACKET_CG_USE_SKILL);
         }
         for (var frame = 0; frame < LongestFight * FramesPerSecond && !foe.IsDead; frame++) play.Step();
         Assert.Equal((true, false), (foe.IsDead, Of(0).IsDead));
@@ -65,7 +65,7 @@ public sealed class FollowerTests : IDisposable
     [Theory]
     [InlineData(101, 1, 3, 115f, false)]
     [InlineData(102, 4, 5, 86f, true)]
-    public void He_leaps_after_his_captain_but_not_without_her(int scene, int there, int back, float late, bool isCutOff)
+    public void A_follower_leaps_with_the_leader_but_not_alone(int scene, int there, int back, float late, bool isCutOff)
     {
         ClientGroupManager.Request(CG_Group.TYPE.GroupFollow);
         if (scene != 101)
@@ -104,7 +104,7 @@ public sealed class FollowerTests : IDisposable
     bool UntilBeside(float near)
     {
         var flew = false;
-        play.Until("him beside her", () =>
+        play.Until("the follower beside the leader", () =>
         {
             bea.Send(new CG_PING(), MessageID.PACKET_CG_PING); // Without pings, the server would consider her disconnected.
             if (play.Server.Players[0].Figure?.Fighter is not { } he) return false;

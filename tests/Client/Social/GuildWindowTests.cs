@@ -9,16 +9,16 @@ public sealed class GuildWindowTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    static void Hear(MessageID id, string name, string fields) =>
+    static void Receive(MessageID id, string name, string fields) =>
         LuaManager.GetInstance().DoString($"RecNetPacket({(int)id}, require('protocol').encode('{name}', {{ {fields} }}))");
 
     [Fact]
-    public void The_window_tells_who_belongs_to_the_guild_and_shows_its_flag()
+    public void The_window_shows_the_members_and_the_flag_of_the_guild()
     {
         // Banner 3, with text in the colour F08040. As a signed number, this value is negative.
         const int flag = unchecked((int)0xF0804003);
-        Hear(MessageID.PACKET_GC_TONG_MYTONGDATA, "GC_Tong_MyTongData", $"nTongID = 7, szName = 'Reed #{{5161}}', nTongIconID = {flag}, szTongIconText = '灯'");
-        Hear(MessageID.PACKET_GC_TONGALLMEMBER_DATA, "GC_TongALLMember_Data",
+        Receive(MessageID.PACKET_GC_TONG_MYTONGDATA, "GC_Tong_MyTongData", $"nTongID = 7, szName = 'Reed #{{5161}}', nTongIconID = {flag}, szTongIconText = '灯'");
+        Receive(MessageID.PACKET_GC_TONGALLMEMBER_DATA, "GC_TongALLMember_Data",
             "nTongID = 7, nMemberInfo = { { nCharID = int64.New('1'), szName = 'Ada', nLevel = 3, nOfficer = 0, nOnline = 1, nProfession = 2 }, { nCharID = int64.New('2'), szName = 'Bea', nOfficer = 12 } }");
         var window = stage.Open(UIInfo.UETongMian);
         stage.Run.Step(3);
@@ -33,7 +33,7 @@ public sealed class GuildWindowTests : IDisposable
         Assert.Equal(0xF0 / 255f, painted.List_Label[0].Colour.r, 3);
         LuaManager.GetInstance().DoString($"local f = UITongFlagEditorPreviewLogic assert(f.Write(f.Read({flag})) == {flag})");
 
-        Hear(MessageID.PACKET_GC_TONG_MYTONGDATA, "GC_Tong_MyTongData", "nTongID = 0");
+        Receive(MessageID.PACKET_GC_TONG_MYTONGDATA, "GC_Tong_MyTongData", "nTongID = 0");
         Assert.Equal((true, ""), (module.List_Object[0].Active, module.List_Input[0].Value));
 
         stage.Open(UIInfo.TongFlagEditor);
@@ -43,12 +43,12 @@ public sealed class GuildWindowTests : IDisposable
     }
 
     [Fact]
-    public void Members_can_be_asked_into_the_team_and_whispered_to()
+    public void Guild_members_can_be_invited_to_the_team_and_whispered_to()
     {
         ClientNetMng.GetInstance().CreateMainClientCI();
         VillageWorld.CreateSelf();
-        Hear(MessageID.PACKET_GC_TONG_MYTONGDATA, "GC_Tong_MyTongData", "nTongID = 7, szName = 'Reed', nTongIconID = 3");
-        Hear(MessageID.PACKET_GC_TONGALLMEMBER_DATA, "GC_TongALLMember_Data",
+        Receive(MessageID.PACKET_GC_TONG_MYTONGDATA, "GC_Tong_MyTongData", "nTongID = 7, szName = 'Reed', nTongIconID = 3");
+        Receive(MessageID.PACKET_GC_TONGALLMEMBER_DATA, "GC_TongALLMember_Data",
             "nTongID = 7, nMemberInfo = { { nCharID = int64.New('5'), szName = 'Ada', nLevel = 3, nOfficer = 0, nOnline = 1, nProfession = 2 }, { nCharID = int64.New('6'), szName = 'Bea', nOfficer = 12 } }");
         var team = stage.Open(UIInfo.Group);
         stage.Tap(team.Transform.Find("Guests")!.Object);

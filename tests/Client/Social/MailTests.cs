@@ -20,7 +20,7 @@ public sealed class MailTests : IDisposable
 
     static ClientMailManager Mails => ClientMailManager.Instance;
 
-    static MailID Come(int number, int type = 1, int money = 0, int ingots = 0, int item = 0)
+    static MailID Receive(int number, int type = 1, int money = 0, int ingots = 0, int item = 0)
     {
         var letter = new GC_Mail
         {
@@ -39,11 +39,11 @@ public sealed class MailTests : IDisposable
     }
 
     [Fact]
-    public void Letters_come_change_and_go()
+    public void Messages_are_added_changed_and_removed()
     {
-        var first = Come(1);
-        Come(2, type: 2);
-        Come(3, type: 5);
+        var first = Receive(1);
+        Receive(2, type: 2);
+        Receive(3, type: 5);
         Assert.Equal((2, "燈", true), (Mails.m_List.Count, Mails.m_List[first].title, Mails.IsHavaUnreadMail()));
         Assert.Equal((1, 0), (Sent(() => Mails.ReadMail(first)), Sent(() => Mails.ReadMail(first))));
         Assert.False(Mails.IsHavaUnreadMail());
@@ -52,27 +52,27 @@ public sealed class MailTests : IDisposable
         var window = new SceneObject("letters").Add<MenuMailLogic>();
         (window.money, window.MailItemListGrid) = (new SceneObject("money").Add<Label>(), new SceneObject("things").Add<GridLayout>());
         Mails.curread = first;
-        Come(1, money: 7);
+        Receive(1, money: 7);
         Assert.Equal(("7", false), (window.money.Text, window.MailItemListGrid.Object.Active));
 
-        Come(1, type: 4);
-        Come(1, type: 4);
+        Receive(1, type: 4);
+        Receive(1, type: 4);
         new GC_MAILHandler().Execute(new GC_Mail { Type = 1 });
         Assert.Single(Mails.m_List);
     }
 
     /// <summary>A message whose attachments were taken is received again without its mark.</summary>
     [Fact]
-    public void One_click_marks_all_whatever_became_of_some()
+    public void One_click_selects_all_messages_even_if_some_have_changed()
     {
-        Come(1);
-        Come(2, money: 5);
+        Receive(1);
+        Receive(2, money: 5);
         var window = new SceneObject("letters").Add<MenuMailLogic>();
         var forMarked = new SceneObject("delete").Add<Button>();
         window.ForMarked = [forMarked];
         window.OnClickMultiChoose();
         Assert.True(forMarked.Enabled);
-        Come(2);
+        Receive(2);
         window.OnClickMultiChoose();
         Assert.All(Mails.m_List.Values, static mail => Assert.True(mail.bChoose));
         window.OnClickMultiChoose();
@@ -86,9 +86,9 @@ public sealed class MailTests : IDisposable
     [InlineData(5, 0, 0, 1, 0)]
     [InlineData(0, 5, 0, 1, 0)]
     [InlineData(0, 0, 5, 1, 0)]
-    public void Only_an_empty_letter_is_thrown_away(int money, int ingots, int item, int taken, int deleted)
+    public void Only_a_message_without_attachments_can_be_deleted(int money, int ingots, int item, int taken, int deleted)
     {
-        var letter = Come(1, 1, money, ingots, item);
+        var letter = Receive(1, 1, money, ingots, item);
         Mails.curread = letter;
         Assert.Equal((taken, deleted), (Sent(Mails.GetOneMailAttachment), Sent(Mails.DelOneMail)));
         Mails.SetChooseStatus(letter, true);

@@ -37,7 +37,7 @@ public sealed class NoticeTests : IDisposable
     [InlineData(0, null, "plain", null, "")]
     [InlineData(1, null, null, null, "")]
     [InlineData(1, null, "#", null, "[#]")]
-    public void A_notice_shows_where_it_belongs(int type, int? id, string? first, string? second, string shown)
+    public void A_notice_is_shown_in_the_right_place(int type, int? id, string? first, string? second, string shown)
     {
         var notice = new GC_Notice { NType = type };
         if (id is { } known) notice.NNoticeID = known;
@@ -56,7 +56,7 @@ public sealed class NoticeTests : IDisposable
     [InlineData(1, 1, 0, 90, "[90 exp, 45 more]")]
     [InlineData(1, 2, 1, 90, "[90 exp, 90 less, 15 yours]")]
     [InlineData(0, 0, 0, 0, "")]
-    public void A_gain_is_told_in_the_chat(uint type, uint rate, uint kind, ulong number, string told)
+    public void Received_money_and_experience_are_reported_in_the_chat(uint type, uint rate, uint kind, ulong number, string told)
     {
         new GC_ADDPIC_NOTICEHandler().Execute(new GC_AddPic_Notice { NType = type, NNums = number, NChatType = 5, NExpBuffID = rate, ExpBuffType = kind });
         Assert.Equal(told, Said);

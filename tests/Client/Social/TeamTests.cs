@@ -9,7 +9,7 @@ public sealed class TeamTests : IDisposable
     static ClientGroupManager Team => ClientGroupManager.Instance;
 
     [Fact]
-    public void The_captain_stands_first()
+    public void The_leader_is_listed_first()
     {
         Team.AddUnit(1, "Ann");
         Team.AddUnit(2, "Ben");
@@ -27,7 +27,7 @@ public sealed class TeamTests : IDisposable
 
     /// <summary>Other requests are removed from the list while the leader reads one of its pages.</summary>
     [Fact]
-    public void An_answer_is_for_whom_it_was_meant()
+    public void An_answer_applies_to_the_right_request()
     {
         for (var i = 1; i <= 6; i++) Team.AddGroupMsg(i, $"No. {i}", 10, 1, 100);
         Team.AddGroupMsg(6, "Again", 10, 1, 100);
@@ -38,15 +38,15 @@ public sealed class TeamTests : IDisposable
         Team.RemoveWish(6);
         Team.RemoveWish(99);
         Assert.Equal(1, Team.nCurPage);
-        Assert.Equal([2L, 3L, 4L, 5L], Team.GroupMsgUnitList.Select(wish => wish.nCharID));
+        Assert.Equal([2L, 3L, 4L, 5L], Team.GroupMsgUnitList.Select(request => request.nCharID));
         Team.DelGroupMsgByPos(9);
         Team.DelGroupMsgByPos(2);
-        Assert.Equal([2L, 4L, 5L], Team.GroupMsgUnitList.Select(wish => wish.nCharID));
+        Assert.Equal([2L, 4L, 5L], Team.GroupMsgUnitList.Select(request => request.nCharID));
     }
 
     /// <summary>One request is declined, and the other player joins by invitation.</summary>
     [Fact]
-    public void The_mark_goes_with_the_last_who_waits_for_an_answer()
+    public void The_notification_disappears_with_the_last_open_request()
     {
         var mark = new SceneObject("mark") { Active = false };
         new SceneObject("panel").Add<MenuGroupInMainLogic>().m_GroupMsgMark = mark;

@@ -39,7 +39,7 @@ public sealed class SceneSoundsMngTests : IDisposable
     }
 
     [Fact]
-    public void Steady_voices_follow_the_player_and_others_come_and_go()
+    public void Continuous_sounds_follow_the_player_and_random_ones_repeat()
     {
         Assert.Equal("bird shore", HeardWithin(4f));
         // The sound takes two seconds, the pause three, and the next random choice up to one more.
@@ -57,7 +57,7 @@ public sealed class SceneSoundsMngTests : IDisposable
     }
 
     [Fact]
-    public void The_switch_for_effects_silences_them_at_once_and_brings_them_back()
+    public void The_sound_setting_mutes_ambient_sounds_immediately_and_restores_them()
     {
         HeardWithin(3f);
         PlayerPreferenceData.CloseEffectSound = true;
@@ -76,7 +76,7 @@ public sealed class SceneSoundsMngTests : IDisposable
     [Theory]
     [InlineData(0, false)]
     [InlineData(1, true)]
-    public void Marked_sounds_of_a_scene_follow_the_system_setting(int setting, bool isActive)
+    public void Tagged_sounds_of_a_scene_follow_the_system_setting(int setting, bool isActive)
     {
         var source = new SceneObject("bell") { Tag = "SceneSoundEffect" };
         PlayerPreferenceData.SystemSoundEffect = setting;

@@ -35,7 +35,7 @@ public sealed class SoundManagerTests : IDisposable
     [InlineData("[7, 8]", "[50, 50]", "[100, 50]", 25, 50, 25)]
     [InlineData("[7, 8]", "[50, 50]", "[100]", 50, 50, 0)]
     [InlineData("[]", "[]", "[]", 100, 0, 0)]
-    public void A_variant_is_chosen_by_its_weight_and_then_by_its_chance(string group, string weights, string chances, int none, int first, int second)
+    public void A_variant_is_chosen_by_its_weight_and_played_with_its_probability(string group, string weights, string chances, int none, int first, int second)
     {
         Fill($$"""{ "Id": 1, "SoundGroup": {{group}}, "ShowProbability": {{weights}}, "PlayProbability": {{chances}} }""");
         var chosen = Enumerable.Range(0, 10000).Select(static _ => SoundTool.GetChildSoundId(1)).ToLookup(static id => id);
@@ -47,7 +47,7 @@ public sealed class SoundManagerTests : IDisposable
     [InlineData("[120]", "[]", 1.2f, 1.2f)]
     [InlineData("[90, 110]", "[100]", 0.9f, 1.09f)]
     [InlineData("[90, 110]", "[0, 100]", 1f, 1f)]
-    public void Pitch_lies_within_the_chosen_interval(string pitch, string weights, float least, float most)
+    public void The_pitch_is_within_the_chosen_interval(string pitch, string weights, float least, float most)
     {
         Fill(SoundBox.Row(1, $"\"Pitch\": {pitch}, \"PitchProbability\": {weights}"));
         var drawn = Enumerable.Range(0, 2000).Select(static _ => SoundTool.GetRandPitch(1)).ToArray();
@@ -55,7 +55,7 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void One_sound_is_heard_once_a_frame_and_no_more_often_than_its_row_allows()
+    public void A_sound_plays_once_per_frame_and_within_its_own_limit()
     {
         Fill(SoundBox.Row(1).Replace("9", "2"));
         var first = Manager.PlaySoundEffect(1);
@@ -73,7 +73,7 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void When_all_channels_are_taken_the_least_important_sound_gives_way()
+    public void When_all_channels_are_in_use_the_least_important_sound_stops()
     {
         Fill([.. Enumerable.Range(1, 63).Select(static id => SoundBox.Row(id, $"\"Priority\": {(id is 20 or 30 ? 200 : 100)}"))]);
         for (var id = 1; id <= 62; id++) Manager.PlaySoundEffect(id);
@@ -84,7 +84,7 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_that_is_stopped_while_it_loads_is_neither_heard_nor_kept()
+    public void A_sound_stopped_while_loading_is_neither_played_nor_cached()
     {
         Fill(SoundBox.Row(1), SoundBox.Row(2));
         Manager.PlayBGMusic(2, 0f, 0f);
@@ -98,7 +98,7 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Old_sounds_make_room_but_never_the_music()
+    public void Old_sounds_are_removed_from_the_cache_but_the_music_is_not()
     {
         Fill([.. Enumerable.Range(1, 6).Select(static id => SoundBox.Row(id))]);
         SoundManager.m_SFXChannelsCount = 2;
@@ -120,7 +120,7 @@ public sealed class SoundManagerTests : IDisposable
     [InlineData(2f, 0.5f, 0.668f)]
     [InlineData(4f, 0f, 0.334f)]
     [InlineData(6f, 0f, 0f)]
-    public void A_sound_nearby_fades_with_the_way_over_the_ground(float away, float volume, float further)
+    public void A_sound_fades_with_the_horizontal_distance(float away, float volume, float further)
     {
         Fill(SoundBox.Row(1), SoundBox.Row(2));
         Manager.PlaySoundEffectAtPos(1, new Vector3(away, 50f, 0f), Vector3.Zero);
@@ -136,7 +136,7 @@ public sealed class SoundManagerTests : IDisposable
     static string State => Music.Playing ? $"{Music.Clip!.Name} {MathF.Round(Music.Volume * 10f)}" : "silence";
 
     [Fact]
-    public void One_piece_fades_into_the_next_from_wherever_it_stands()
+    public void Music_fades_into_the_next_piece_from_its_current_volume()
     {
         Fill(SoundBox.Row(1), SoundBox.Row(2).Replace("\"Volume\": 1", "\"Volume\": 0.6"), SoundBox.Row(3));
         Manager.PlayBGMusic(1, 2f, 2f);
@@ -170,7 +170,7 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Switched_off_music_is_kept_in_mind_and_stopped_music_stays_away()
+    public void Music_chosen_while_muted_starts_later_and_stopped_music_does_not()
     {
         Fill(SoundBox.Row(1), SoundBox.Row(2));
         Manager.PlayBGMusic(1, 0f, 0f);
@@ -200,7 +200,7 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_players_settings_hold_from_the_start()
+    public void The_players_sound_settings_apply_from_the_start()
     {
         Fill(SoundBox.Row(1), SoundBox.Row(2));
         (PlayerPreferenceData.CloseBGMSound, PlayerPreferenceData.CloseEffectSound) = (true, true);
@@ -217,7 +217,7 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_play_and_stop_sounds_and_see_the_rest()
+    public void Scripts_can_play_and_stop_sounds()
     {
         Fill(SoundBox.Row(1), SoundBox.Row(2));
         Assert.Equal("", LuaManager.GetInstance().DoString<string>("""

@@ -18,7 +18,7 @@ public sealed class AdaptationTests : IDisposable
     [InlineData("""{ "Seg3CmpType": 5, "Seg3Width": [0], "Seg3LeftOffset": 9 }""", 0)]
     [InlineData("""{ "ModelKey": "tablet", "Seg1CmpType": 5, "Seg1Width": [1], "Seg1LeftOffset": 7 }""", 0)]
     [InlineData("""{ "PlatformType": 1, "Seg1CmpType": 5, "Seg1Width": [1], "Seg1LeftOffset": 7 }""", 0)]
-    public void The_table_says_how_far_a_device_moves_its_edges(string row, float left)
+    public void The_table_defines_the_margin_of_a_device(string row, float left)
     {
         row = row.Contains("PlatformType") ? row : row.Replace("{ ", """{ "PlatformType": 2, """);
         world.Tables["Adaptive"] = $"[{row.Replace("{ ", """{ "Id": 1, """)}]";
@@ -31,7 +31,7 @@ public sealed class AdaptationTests : IDisposable
     [InlineData(1920, 1080, 1137, 640)]
     [InlineData(2436, 1125, 1385, 640)]
     [InlineData(960, 1080, 800, 900)]
-    public void Windows_are_laid_out_in_units(int width, int height, int unitsWide, int unitsHigh)
+    public void Windows_use_logical_units(int width, int height, int unitsWide, int unitsHigh)
     {
         world.Run.Resize(width, height);
         Assert.Equal((unitsWide, unitsHigh), (UIRootAdapter.GetLogicWidth(), UIRootAdapter.GetLogicHeight()));

@@ -30,7 +30,7 @@ public sealed class ClickTests : IDisposable
     [InlineData(ClickUIEmptyAreaAndNotHitClientCha, true, false)]
     [InlineData(ClickOtherUIOrUIEmptyArea, true, true)]
     [InlineData(ClickOtherUIOrUIEmptyAreaAndNotHitClientCha, true, true)]
-    public void A_window_closes_by_a_click_elsewhere(ClickEmptyAreaToCloseUIType kind, bool onNothing, bool onWidget)
+    public void A_window_closes_on_a_click_outside(ClickEmptyAreaToCloseUIType kind, bool onNothing, bool onWidget)
     {
         RegisterClickEmptyAreaToCloseUI(kind, window);
         RegisterClickEmptyAreaToCloseUI(kind, window);
@@ -49,7 +49,7 @@ public sealed class ClickTests : IDisposable
     }
 
     [Fact]
-    public void A_window_may_close_itself()
+    public void A_window_may_handle_closing_itself()
     {
         var itself = world.Manager.GetUIGameObject(window)!.Add<ClosesItself>();
         RegisterClickEmptyAreaToCloseUI(ClickUIEmptyAreaAndLetMeHandleCloseUI, window);
@@ -59,7 +59,7 @@ public sealed class ClickTests : IDisposable
     }
 
     [Fact]
-    public void A_widget_above_the_window_leaves_it_open_but_not_a_model()
+    public void A_click_on_a_higher_layer_keeps_the_window_open_except_on_a_model()
     {
         RegisterClickEmptyAreaToCloseUI(ClickOtherUIOrUIEmptyArea, window);
         Handler.HandlerUICameraOnClickCallBack(new SceneObject("above") { Layer = (int)window.uiType + 1 });

@@ -13,11 +13,11 @@ public sealed class HelpTests : IDisposable
     [InlineData("<title>Rules<text", "title:輸入的字符串括號不匹配")]
     [InlineData(">title<Rules", "title:輸入的字符串括號不匹配")]
     [InlineData("<a<b>>c", "title:輸入的字符串括號不匹配")]
-    public void A_text_is_cut_at_its_brackets(string text, string parts) =>
+    public void A_text_is_split_at_its_tags(string text, string parts) =>
         Assert.Equal(parts, string.Join('|', HelpUILogic.SplitStrBrackets(text).Select(part => part.Key + ":" + part.Value)));
 
     [Fact]
-    public void A_page_has_a_title_and_its_parts_below_one_another()
+    public void A_page_has_a_title_with_its_paragraphs_below()
     {
         var page = new SceneObject("page").Add<HelpUILogic>();
         page.title = Child("title").Add<Label>();
@@ -46,17 +46,17 @@ public sealed class HelpTests : IDisposable
     [Theory]
     [InlineData(-500f, -300f, -370f, -270f)]
     [InlineData(500f, 300f, 370f, 270f)]
-    public void A_tip_opens_towards_the_middle(float x, float y, float tipX, float tipY) =>
+    public void A_tip_opens_towards_the_centre(float x, float y, float tipX, float tipY) =>
         Assert.Equal(new Vector3(tipX, tipY, 0f), HelpToolTipUILogic.PlaceBeside(new Vector3(x, y, 0f), new Vector2(40f, 40f), 200f, 100f));
 
     [Theory]
     [InlineData(640f, 300f, 520f, 320f)]
     [InlineData(100f, 700f, 220f, 680f)]
-    public void A_bubble_keeps_to_the_screen(float x, float y, float bubbleX, float bubbleY) => Assert.Equal(new Vector3(bubbleX, bubbleY, 0f),
+    public void A_bubble_stays_on_the_screen(float x, float y, float bubbleX, float bubbleY) => Assert.Equal(new Vector3(bubbleX, bubbleY, 0f),
         BubbleTips.PlaceBeside(new Vector3(x, y, 0f), new Vector2(40f, 40f), new Vector2(200f, 100f), 720f));
 
     [Fact]
-    public void Bubbles_tell_only_what_is_offered()
+    public void Bubbles_can_only_read_supported_values()
     {
         var label = new SceneObject("label").Add<Label>();
         label.Text = "12 left";
@@ -66,7 +66,7 @@ public sealed class HelpTests : IDisposable
     }
 
     [Fact]
-    public void The_help_button_follows_the_text_of_the_window()
+    public void The_help_button_is_shown_if_the_window_has_a_help_text()
     {
         HelpUILogic.topBarBtn = new SceneObject("help");
         HelpUILogic.SetHelpUIDictionaryID(0);
@@ -89,7 +89,7 @@ public sealed class HelpTests : IDisposable
     [InlineData(nameof(TopBarItemLogic.SetCenterTitle), "")]
     [InlineData("InitSetter", "before")]
     [InlineData("", "before")]
-    public void A_slot_of_the_bar_shows_only_in_known_ways(string way, string shown)
+    public void A_slot_of_the_top_bar_only_calls_known_methods(string way, string shown)
     {
         var slot = new SceneObject("slot").Add<TopBarItemLogic>();
         var label = new SceneObject("text").Add<Label>();
@@ -101,7 +101,7 @@ public sealed class HelpTests : IDisposable
 
     /// <summary>Opening the window must not change a percentage that the player leaves alone.</summary>
     [Fact]
-    public void Every_share_comes_back_from_its_slider()
+    public void Every_percentage_survives_the_conversion_to_a_slider_value()
     {
         for (var share = 1; share <= 99; share++) Assert.Equal(share, UITakeMedicine.ToSetting(share / 99f));
     }

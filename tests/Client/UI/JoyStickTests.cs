@@ -47,7 +47,7 @@ public sealed class JoyStickTests : IDisposable
     }
 
     [Fact]
-    public void The_stick_follows_its_finger_and_no_farther_than_the_ring()
+    public void The_joystick_follows_the_finger_within_its_ring()
     {
         Touch(5f, 0f, InputFeed.TouchBegan);
         Assert.Equal((1, true), (stick.FingerID, JoyStickLogic.OnPressing));
@@ -71,7 +71,7 @@ public sealed class JoyStickTests : IDisposable
     [InlineData(26f, 0.5f)]
     [InlineData(50f, 1f)]
     [InlineData(90f, 1f)]
-    public void The_scripts_stick_reads_a_direction_and_its_strength(float x, float strength)
+    public void The_joystick_for_scripts_returns_direction_and_strength(float x, float strength)
     {
         var ring = Child(stick.Transform.Parent!.Parent!.Object, "Scripted");
         ring.Transform.Position = camera.ScreenToWorld(new Vector3(rest.x + 300f, rest.y, 1f));
@@ -92,7 +92,7 @@ public sealed class JoyStickTests : IDisposable
     }
 
     [Fact]
-    public void A_finger_that_comes_sliding_takes_the_stick()
+    public void A_finger_that_slides_onto_the_joystick_grabs_it()
     {
         Touch(300f, 0f, InputFeed.TouchBegan);
         Assert.Equal(-1, stick.FingerID);
@@ -101,7 +101,7 @@ public sealed class JoyStickTests : IDisposable
     }
 
     [Fact]
-    public void Without_fingers_or_a_living_player_nobody_steers()
+    public void The_joystick_is_released_without_fingers_or_a_living_player()
     {
         ObjManager.Instance.PlayerCha.isDie = true;
         Touch(0f, 0f, InputFeed.TouchBegan);

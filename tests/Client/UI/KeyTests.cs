@@ -35,7 +35,7 @@ public sealed class KeyTests : IDisposable
     }
 
     /// <summary>Returns which of these keys have an effect: return home (h), rest (r), mount (m), chat (c), bag (b), and confirming a question (?).</summary>
-    string Hear()
+    string WorkingKeys()
     {
         foreach (var key in "hrm") world.Run.PressKey(key);
         var heard = TakeHeard();
@@ -60,7 +60,7 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
-    public void Keys_reach_only_what_is_seen()
+    public void Keys_only_affect_what_is_visible()
     {
         foreach (var (name, begin, end, expected) in new (string, Action, Action, string)[]
         {
@@ -74,16 +74,16 @@ public sealed class KeyTests : IDisposable
         })
         {
             begin();
-            Assert.Equal((name, expected), (name, Hear()));
+            Assert.Equal((name, expected), (name, WorkingKeys()));
             end();
             Assert.True(world.Until(static () => Windows.IsMainScreenFree && DramaAnimManager.Instance is { cutSceneType: DramaAnimManager.DramaType.None }), name);
             world.Run.Step(20);
         }
-        Assert.Equal("hrmcb?", Hear());
+        Assert.Equal("hrmcb?", WorkingKeys());
     }
 
     [Fact]
-    public void Escape_asks_nothing_that_the_player_would_not_see()
+    public void Escape_does_not_open_a_question_behind_a_cutscene()
     {
         DramaAnimManager.Instance!.StartPlayCutScene(Shots, -1);
         world.Run.PressKey(Keys.Escape);
@@ -109,7 +109,7 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
-    public void What_wakes_the_game_does_nothing_else()
+    public void The_input_that_ends_power_saving_mode_has_no_other_effect()
     {
         var answers = 0;
         MessageBoxLogic.OpenOKCancelBox("Well?", "", () => answers++);
@@ -144,7 +144,7 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
-    public void A_question_of_somebody_else_takes_no_press_that_was_meant_for_something_else()
+    public void A_question_from_another_player_ignores_input_in_its_first_moments()
     {
         var answers = 0;
         foreach (var (answer, expected) in new (Action<SceneObject>, int)[]
@@ -167,7 +167,7 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_writes_where_he_cannot_read()
+    public void Text_cannot_be_typed_into_a_hidden_field()
     {
         Open(UIInfo.ChatInfoRoot);
         var field = Windows.GetUIGameObject(UIInfo.ChatInfoRoot)!.GetInTree<InputField>()!;
@@ -197,7 +197,7 @@ public sealed class KeyTests : IDisposable
 
     /// <summary>The player can continue typing behind the loading screen, and no message box interrupts them on arrival.</summary>
     [Fact]
-    public void A_writer_goes_on_in_the_next_scene()
+    public void Typing_continues_across_a_scene_change()
     {
         LuaManager.GetInstance().DoString("ChatWindow.Open(Chat.Near, true)");
         Assert.True(world.Until(static () => InputState.Typing));
@@ -220,7 +220,7 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_just_written_answers_nobody_by_mistake()
+    public void Pressing_enter_after_typing_does_not_accept_another_players_question()
     {
         Open(UIInfo.ChatInfoRoot);
         var field = Windows.GetUIGameObject(UIInfo.ChatInfoRoot)!.GetInTree<InputField>()!;
@@ -249,7 +249,7 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
-    public void Escape_closes_what_lies_on_top_first()
+    public void Escape_closes_the_topmost_window_first()
     {
         Open(UIInfo.SystemSetting);
         foreach (var small in (UIPathData[])[UIInfo.HelpInfoUI, UIInfo.PlayerSelector])

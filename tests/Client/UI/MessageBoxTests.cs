@@ -21,7 +21,7 @@ public sealed class MessageBoxTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Boxes_show_one_after_the_other(bool isThere)
+    public void Boxes_are_shown_one_after_the_other(bool isThere)
     {
         MessageBoxLogic.OpenOKBox("one", "", () => heard.Add("one"));
         if (isThere) world.Step();
@@ -63,7 +63,7 @@ public sealed class MessageBoxTests : IDisposable
     [InlineData(true, Keys.Enter, "yes")]
     [InlineData(true, Keys.Escape, "no")]
     [InlineData(false, Keys.Escape, "yes")]
-    public void Keys_answer_the_box_and_move_nobody_behind_it(bool canCancel, int key, string answer)
+    public void Keys_answer_the_box_and_do_not_move_the_character(bool canCancel, int key, string answer)
     {
         world.Step();
         Assert.NotNull(GCGame.Utils.DetectSkillMoveKey());
@@ -78,7 +78,7 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_font_or_a_width_a_currency_mark_stays_text()
+    public void A_currency_tag_stays_text_without_a_font_or_width()
     {
         MessageBoxLogic.OpenOKBox("12 #q1");
         world.Step();
@@ -88,7 +88,7 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Fact]
-    public void A_box_opened_while_the_old_one_closes_shows()
+    public void A_box_opened_while_the_previous_one_closes_is_shown()
     {
         MessageBoxLogic.OpenWaitBox("please wait");
         world.Step();
@@ -99,7 +99,7 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Fact]
-    public void A_box_can_be_taken_back_on_its_way()
+    public void A_box_can_be_withdrawn_while_it_is_loading()
     {
         Action old = static () => { }, guide = () => heard.Add("guide");
         MessageBoxLogic.OpenOKBox("old", "", old);
@@ -121,7 +121,7 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_may_close_everything_and_ask_anew()
+    public void An_answer_may_close_all_boxes_and_open_a_new_one()
     {
         MessageBoxLogic.OpenOKBox("one", "", static () =>
         {
@@ -138,7 +138,7 @@ public sealed class MessageBoxTests : IDisposable
     [InlineData(MessageBoxLogic.PASSWORD.SERVER, MessageBoxLogic.PASSWORD.INVALID, "one")]
     [InlineData(MessageBoxLogic.PASSWORD.INVALID, MessageBoxLogic.PASSWORD.SERVER, "two")]
     [InlineData(MessageBoxLogic.PASSWORD.INVALID, MessageBoxLogic.PASSWORD.INVALID, "")]
-    public void Only_boxes_of_the_server_outlive_a_clearing_of_their_layer(MessageBoxLogic.PASSWORD first, MessageBoxLogic.PASSWORD second, string left)
+    public void Only_boxes_of_the_server_stay_open_when_their_layer_is_cleared(MessageBoxLogic.PASSWORD first, MessageBoxLogic.PASSWORD second, string left)
     {
         MessageBoxLogic.OpenOKBox("one", password: first);
         MessageBoxLogic.OpenOKBox("two", password: second);

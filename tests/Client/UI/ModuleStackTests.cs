@@ -21,7 +21,7 @@ public sealed class ModuleStackTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Leaving_a_window_brings_back_the_one_below(bool anew)
+    public void Leaving_a_window_reopens_the_previous_one(bool anew)
     {
         Open(first);
         Stack.PushModule(first, null, false, anew);
@@ -35,7 +35,7 @@ public sealed class ModuleStackTests : IDisposable
     }
 
     [Fact]
-    public void A_script_may_open_the_window_below()
+    public void A_script_may_reopen_the_previous_window()
     {
         LuaManager.GetInstance().DoString("function OpenAgain() UIManager.ShowUI(UIInfo.ReName) end");
         Stack.PushModule(first, "OpenAgain", false, true);
@@ -50,7 +50,7 @@ public sealed class ModuleStackTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Clearing_closes_down_to_the_first_that_hid_the_rest(bool all)
+    public void Clearing_closes_windows_down_to_the_first_that_hid_the_others(bool all)
     {
         foreach (var window in (UIPathData[])[first, second, third])
         {
@@ -74,7 +74,7 @@ public sealed class ModuleStackTests : IDisposable
     [InlineData("first* third*", true)]
     [InlineData("first* third", false)]
     [InlineData("first* third*+", false)]
-    public void Windows_on_the_way_back_are_kept(string entries, bool mayGo)
+    public void Windows_that_the_player_returns_to_are_kept(string entries, bool mayGo)
     {
         foreach (var entry in entries.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             Stack.PushModule(entry.StartsWith("first", StringComparison.Ordinal) ? first : third, "", entry.Contains('+'), entry.Contains('*'));

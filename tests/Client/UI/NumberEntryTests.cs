@@ -11,21 +11,21 @@ public sealed class NumberEntryTests : IDisposable
     [InlineData(10, 10, 20)]
     [InlineData(10, 40, 45)]
     [InlineData(1, 1, 2)]
-    public void Plus_goes_in_whole_steps(int step, int from, int to) => Assert.Equal(to, Chooser(step).NextAbove(from));
+    public void Plus_jumps_to_the_next_multiple_of_the_step(int step, int from, int to) => Assert.Equal(to, Chooser(step).NextAbove(from));
 
     [Theory]
     [InlineData(10, 45, 40)]
     [InlineData(10, 20, 10)]
     [InlineData(10, 5, 1)]
     [InlineData(10, 1, 45)]
-    public void Minus_goes_down_and_round(int step, int from, int to) => Assert.Equal(to, Chooser(step).NextBelow(from));
+    public void Minus_jumps_to_the_previous_multiple_and_wraps_around(int step, int from, int to) => Assert.Equal(to, Chooser(step).NextBelow(from));
 
     /// <summary>While pressed, the button counts every 0.1 s. Even a shorter click must count, but only once.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(8)]
-    public void Every_click_on_plus_counts_however_short(int framesHeld)
+    public void Every_click_on_plus_counts_once(int framesHeld)
     {
         var chooser = Chooser(1);
         chooser.inputNum = new SceneObject("input").Add<WidgetKit.InputField>();
@@ -54,16 +54,16 @@ public sealed class NumberEntryTests : IDisposable
     [InlineData(100f, 200f, 270f)]
     [InlineData(255f, 200f, 100f)]
     [InlineData(640f, 700f, null)]
-    public void The_pad_opens_beside_its_label(float label, float pad, float? x) => Assert.Equal(x, NumPadManager.PlaceBeside(label, 50f, pad, 1280f, 20f));
+    public void The_number_pad_opens_beside_its_label(float label, float pad, float? x) => Assert.Equal(x, NumPadManager.PlaceBeside(label, 50f, pad, 1280f, 20f));
 
     [Theory]
     [InlineData(100f, 126f, 300f)]
     [InlineData(1000f, 126f, 800f)]
     [InlineData(1000f, 700f, null)]
-    public void A_tip_opens_where_there_is_room(float anchor, float beside, float? x) => Assert.Equal(x, ToolTipsManager.PlaceBeside(anchor, 1280f, 400f, beside));
+    public void A_tip_opens_where_there_is_space(float anchor, float beside, float? x) => Assert.Equal(x, ToolTipsManager.PlaceBeside(anchor, 1280f, 400f, beside));
 
     [Fact]
-    public void A_counter_keeps_within_its_limits()
+    public void A_counter_stays_within_its_limits()
     {
         var counter = new SceneObject("counter").Add<UINumberCounter>();
         var answer = 0;

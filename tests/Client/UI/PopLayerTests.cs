@@ -38,7 +38,7 @@ public sealed class PopLayerTests : IDisposable
     }
 
     [Fact]
-    public void The_main_screen_makes_room_and_comes_back()
+    public void The_main_screen_is_hidden_and_restored()
     {
         GameManager.gameManager.RunningScene = 101;
         Open(UIInfo.ArenaUI);
@@ -51,7 +51,7 @@ public sealed class PopLayerTests : IDisposable
     }
 
     [Fact]
-    public void The_window_before_goes_or_waits_for_its_return()
+    public void The_previous_window_is_closed_or_hidden_for_later()
     {
         // This window is never destroyed, only hidden.
         Open(UIInfo.GroupBattleUI);
@@ -65,7 +65,7 @@ public sealed class PopLayerTests : IDisposable
     }
 
     [Fact]
-    public void The_picture_serves_the_window_that_asks_for_one()
+    public void The_background_is_shown_for_windows_that_need_it()
     {
         Open(UIInfo.BackGround);
         var picture = BackGroundLogic.Instance!.background!;

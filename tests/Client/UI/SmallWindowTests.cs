@@ -11,7 +11,7 @@ public sealed class SmallWindowTests : IDisposable
     static Vector2 CornerOnScreen(Widget widget, int corner) => KitCamera.ForLayer(widget.Object.Layer)!.Camera.WorldToScreen(widget.WorldCorners[corner]);
 
     [Fact]
-    public void A_page_of_help_is_read_on_paper()
+    public void A_help_page_opens_with_its_title_and_paragraphs()
     {
         HelpUILogic.SetHelpUIDictionaryID(20140);
         HelpUILogic.ShowHelpUI();
@@ -27,7 +27,7 @@ public sealed class SmallWindowTests : IDisposable
     [InlineData("right", 530f, 0f)]
     [InlineData("top", 100f, 300f)]
     [InlineData("bottom", 100f, -300f)]
-    public void A_number_pad_lies_wholly_on_the_screen(string edge, float x, float y)
+    public void A_number_pad_is_always_completely_on_the_screen(string edge, float x, float y)
     {
         var board = stage.Open(UIInfo.CentreNotice);
         var label = new SceneObject("number") { Layer = board.Layer }.Add<Label>();
@@ -44,7 +44,7 @@ public sealed class SmallWindowTests : IDisposable
     }
 
     [Fact]
-    public void An_amount_is_counted()
+    public void An_amount_can_be_chosen()
     {
         object? answer = null;
         UIManager.ShowUI(UIInfo.CountUI, (_, _) =>
@@ -67,7 +67,7 @@ public sealed class SmallWindowTests : IDisposable
     }
 
     [Fact]
-    public void A_second_picture_tip_stays_for_its_own_time()
+    public void A_reopened_picture_tip_gets_its_own_duration()
     {
         foreach (var seconds in (float[])[1f, 2f])
         {
@@ -84,7 +84,7 @@ public sealed class SmallWindowTests : IDisposable
     [Theory]
     [InlineData(5)]
     [InlineData(9)]
-    public void Whoever_stands_among_many_is_chosen_by_name(int count)
+    public void Overlapping_characters_can_be_selected_from_a_list(int count)
     {
         string[] names = [.. Enumerable.Range(1, count).Select(static number => $"Friend {number}")];
         ClickedMultiChaUILogic.ShowClickedMultiChaUI([.. names.Select(static name =>
@@ -127,7 +127,7 @@ public sealed class SmallWindowTests : IDisposable
     }
 
     [Fact]
-    public void The_first_button_held_after_the_start_explains_itself()
+    public void Holding_a_button_shows_its_tip_even_the_first_time()
     {
         var board = stage.Open(UIInfo.CentreNotice);
         var button = new SceneObject("button") { Layer = board.Layer };
@@ -148,7 +148,7 @@ public sealed class SmallWindowTests : IDisposable
     }
 
     [Fact]
-    public void The_mount_window_marks_the_stage_it_shows()
+    public void The_mount_window_highlights_the_selected_stage()
     {
         GameManager.gameManager.MountDataMgr.UpdateMountData(2, 0, 0);
         var list = stage.Open(UIInfo.MountUI).Transform.Find("List/Grid")!;
@@ -162,7 +162,7 @@ public sealed class SmallWindowTests : IDisposable
     }
 
     [Fact]
-    public void Windows_leave_nothing_behind()
+    public void Closed_windows_leave_no_objects_behind()
     {
         UIPathData[] windows = [UIInfo.ChatInfoRoot, UIInfo.Group, UIInfo.SystemSetting, UIInfo.RevivalMenu, UIInfo.HelpInfoUI, UIInfo.ClickMenu, UIInfo.PlayerSelector];
         var (objects, handlers) = (0, 0);
@@ -184,7 +184,7 @@ public sealed class SmallWindowTests : IDisposable
     }
 
     [Fact]
-    public void What_the_automatic_fight_may_do_is_chosen_and_kept()
+    public void Auto_combat_settings_can_be_changed_and_are_saved()
     {
         var window = stage.Open(UIInfo.SystemSetting);
         stage.Tap(window.Transform.Find("3/Normal")!.Object);
@@ -205,7 +205,7 @@ public sealed class SmallWindowTests : IDisposable
 
     /// <summary>A window must never be visible at the position it has in its template, not even for one frame.</summary>
     [Fact]
-    public void A_window_is_in_its_place_as_soon_as_it_is_there()
+    public void A_window_is_in_its_final_position_in_its_first_frame()
     {
         UIManager.ShowUI(UIInfo.StoryDialogRoot);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.GetUIGameObject(UIInfo.StoryDialogRoot) != null));

@@ -11,7 +11,7 @@ public sealed class UIManagerTests : IDisposable
     bool Open(UIPathData window, string who = "") => UIManager.ShowUI(window, (ok, _) => told.Add($"{who}{ok}"));
 
     [Fact]
-    public void Of_several_opens_while_a_window_loads_the_last_caller_is_told()
+    public void If_a_loading_window_is_opened_again_only_the_last_caller_is_notified()
     {
         world.Pack(UIInfo.CountUI);
         Assert.True(Open(UIInfo.CountUI, "first "));
@@ -26,7 +26,7 @@ public sealed class UIManagerTests : IDisposable
     [InlineData("open close", "")]
     [InlineData("open open close", "2 True")]
     [InlineData("open close open", "2 True")]
-    public void Closing_takes_one_open_back(string steps, string heard)
+    public void Closing_a_loading_window_cancels_one_request(string steps, string heard)
     {
         world.Pack(UIInfo.CountUI);
         var opened = 0;
@@ -41,7 +41,7 @@ public sealed class UIManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_template_is_reported_and_tried_again()
+    public void A_missing_template_is_reported_and_loaded_again_next_time()
     {
         Open(UIInfo.ArenaUI);
         world.Step();
@@ -54,7 +54,7 @@ public sealed class UIManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_window_comes_in_a_later_frame_even_from_an_open_bundle()
+    public void A_window_opens_in_a_later_frame_even_if_its_bundle_is_loaded()
     {
         foreach (var common in (string[])["font", "logincommon", "login", "main"]) InstalledBundle.Write(BundleManager.PathUICommon, common);
         BundleManager.AsyncLoadAsset = false;
@@ -70,7 +70,7 @@ public sealed class UIManagerTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void A_window_that_others_destroyed_is_loaded_again(int framesLater)
+    public void A_window_destroyed_by_other_code_is_loaded_again(int framesLater)
     {
         world.Pack(UIInfo.ReName);
         Open(UIInfo.ReName);
@@ -90,7 +90,7 @@ public sealed class UIManagerTests : IDisposable
     [InlineData("closed")]
     [InlineData("refused")]
     [InlineData("without a root")]
-    public void A_window_that_never_shows_leaves_no_bundle_open(string why)
+    public void A_window_that_never_opens_does_not_keep_its_bundle_loaded(string why)
     {
         world.Pack(UIInfo.ReName, UIInfo.RestartRoot);
         if (why == "refused") Open(UIInfo.RestartRoot);
@@ -104,7 +104,7 @@ public sealed class UIManagerTests : IDisposable
     }
 
     [Fact]
-    public void Closed_windows_wait_in_the_pool_for_their_next_opening()
+    public void Closed_windows_are_pooled_for_reuse()
     {
         var (first, second) = (UIInfo.ChatSetup, UIInfo.EquipGetUI);
         var closing = (first.isDestroyOnUnload, second.isDestroyOnUnload);
@@ -158,7 +158,7 @@ public sealed class UIManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_death_window_takes_the_touches_though_a_story_gives_its_own_back()
+    public void The_death_window_keeps_the_input_when_a_story_closes()
     {
         world.Pack(UIInfo.CutSceneName, UIInfo.RestartRoot);
         Open(UIInfo.CutSceneName);
@@ -174,7 +174,7 @@ public sealed class UIManagerTests : IDisposable
     [InlineData("Prefab/UI/Sample", "Sample", 768, DestoryAndGCType.Destroy_UsePool)]
     [InlineData("Sample", "Sample", 767, DestoryAndGCType.Destory_UnloadUnusedAssets)]
     [InlineData("/Sample", "/Sample", 8192, DestoryAndGCType.Destroy_UsePool)]
-    public void A_window_is_named_after_its_template_and_small_devices_keep_none(string path, string name, int memory, DestoryAndGCType closing)
+    public void A_window_is_named_after_its_template_and_not_pooled_on_small_devices(string path, string name, int memory, DestoryAndGCType closing)
     {
         Device.Memory = memory;
         var window = new UIPathData(path, UIType.TYPE_POP, 0, null, false, DestoryAndGCType.Destroy_UsePool, true, false);
@@ -184,7 +184,7 @@ public sealed class UIManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_table_names_every_window_once()
+    public void Every_window_is_in_the_table_once()
     {
         Assert.Same(UIInfo.MessageBox, GetUIPathDataByPrefabStr("MessageBoxRoot"));
         Assert.Same(UIInfo.TopBarUILogic, GetUIPathDataByPrefabStr("TopBarUI"));

@@ -5,7 +5,7 @@ using WidgetKit;
 public class WindowTemplateTests
 {
     [Fact]
-    public void Every_window_opens_without_a_complaint()
+    public void Every_window_opens_without_errors()
     {
         using var stage = new ContentStage();
         UpdateNoticeDataHodler.UpdateNotice = """{ "title": "Evening", "content": "The lanterns are lit." }""";
@@ -37,14 +37,14 @@ public class WindowTemplateTests
             stage.Run.Step(10);
             var cross = window.GetAllInTree<Sprite>(false).First(static sprite => sprite.Name == "Close");
             var camera = KitCamera.ForLayer(cross.Object.Layer)!.Camera;
-            Assert.All(cross.WorldCorners, corner => Assert.True(camera.WorldToScreen(corner) is { x: >= 0f and <= 1000f, y: >= 0f and <= 800f }, $"{path.name} has its cross outside."));
+            Assert.All(cross.WorldCorners, corner => Assert.True(camera.WorldToScreen(corner) is { x: >= 0f and <= 1000f, y: >= 0f and <= 800f }, $"{path.name} has its close button outside the screen."));
             UIManager.CloseUI(path);
             stage.Run.Step(2);
         }
     }
 
     [Fact]
-    public void A_price_in_a_box_shows_its_coin()
+    public void A_price_in_a_message_box_shows_its_currency_icon()
     {
         using var stage = new ContentStage();
         MessageBoxLogic.OpenOKBox("");
@@ -74,7 +74,7 @@ public class WindowTemplateTests
     }
 
     [Fact]
-    public void The_login_offers_the_servers_that_are_there()
+    public void The_login_lists_the_available_servers()
     {
         using var stage = new ContentStage();
         string[] names = ["Lantern Quay", "Maple Pass"];

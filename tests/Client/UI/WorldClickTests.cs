@@ -13,7 +13,7 @@ public sealed class WorldClickTests : IDisposable
     [InlineData(new[] { Enemy }, Enemy)]
     [InlineData(new[] { Enemy, Friend }, Friend)]
     [InlineData(new[] { Friend, Enemy }, Friend)]
-    public void A_click_takes_a_friend_before_an_enemy(int[] there, int target)
+    public void A_click_selects_a_friend_rather_than_an_enemy(int[] there, int target)
     {
         var self = VillageWorld.CreateSelf();
         foreach (var id in there)

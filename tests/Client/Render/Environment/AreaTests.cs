@@ -20,7 +20,7 @@ public sealed class AreaTests : IDisposable
     [InlineData(5f, 5f, 0f)]
     [InlineData(12f, 5f, 2f)]
     [InlineData(13f, 14f, 5f)]
-    public void Distances_count_from_the_edge(float x, float z, float far)
+    public void Distances_are_measured_from_the_edge(float x, float z, float far)
     {
         foreach (var convex in (bool[])[true, false])
         {
@@ -31,7 +31,7 @@ public sealed class AreaTests : IDisposable
     }
 
     [Fact]
-    public void A_dent_belongs_to_a_convex_area_only()
+    public void Only_a_convex_area_includes_its_dents()
     {
         Vector3[] star = [new(0f, 0f, 0f), new(5f, 0f, 4f), new(10f, 0f, 0f), new(10f, 0f, 10f), new(0f, 0f, 10f)];
         Assert.Equal(4, Polygon.ConvexHull(star).Length);
@@ -45,7 +45,7 @@ public sealed class AreaTests : IDisposable
     [InlineData(5f, 1f, 0f)]
     [InlineData(12.5f, 0.5f, 0.5f)]
     [InlineData(40f, 0f, 1f)]
-    public void Areas_mix_their_fog_and_tint_with_those_of_the_scene(float x, float red, float light)
+    public void Areas_blend_their_fog_and_tint_with_those_of_the_scene(float x, float red, float light)
     {
         (RenderSettings.Fog, RenderSettings.FogColour) = (true, Colour.Blue);
         var sun = new SceneObject("mainlight").Add<Light>();
@@ -69,7 +69,7 @@ public sealed class AreaTests : IDisposable
     [Theory]
     [InlineData(QualityLevel.Medium)]
     [InlineData(QualityLevel.High)]
-    public void Weather_comes_back_after_a_cutscene_that_switched_it_off(QualityLevel level)
+    public void Weather_returns_after_a_cutscene_that_disabled_it(QualityLevel level)
     {
         var manager = new SceneObject("manager").Add<AreaTODManager>();
         game.Step(2);
@@ -85,7 +85,7 @@ public sealed class AreaTests : IDisposable
     }
 
     [Fact]
-    public void Weather_comes_by_hand_and_goes()
+    public void Weather_can_be_switched_on_and_off_manually()
     {
         var sky = new SceneObject("sky") { Active = false };
         var weather = sky.Add<GlobalTOD>();
@@ -108,7 +108,7 @@ public sealed class AreaTests : IDisposable
     }
 
     [Fact]
-    public void Rain_is_heard_though_its_sound_comes_late()
+    public void Rain_is_audible_even_if_its_sound_loads_late()
     {
         new SceneObject("sounds").Add<SceneSoundsMng>().EnablePlaySounds = true;
         var sky = new SceneObject("sky") { Active = false };
@@ -130,7 +130,7 @@ public sealed class AreaTests : IDisposable
     [InlineData(true, 5f, false)]
     [InlineData(true, 50f, true)]
     [InlineData(false, 50f, false)]
-    public void No_drop_falls_under_a_roof(bool rains, float x, bool falls)
+    public void No_rain_falls_under_a_roof(bool rains, float x, bool falls)
     {
         EngineEffectsInterface.setQualityLevel(QualityLevel.High);
         var rain = new SceneObject("rain").Add<Particles>();
@@ -149,7 +149,7 @@ public sealed class AreaTests : IDisposable
     }
 
     [Fact]
-    public void Lightning_flashes_once_for_each_wish()
+    public void Lightning_flashes_once_per_request()
     {
         var storm = new SceneObject("storm") { Active = false };
         var lightning = storm.Add<LightningEffect>();
@@ -166,7 +166,7 @@ public sealed class AreaTests : IDisposable
 
     /// <summary>Each request is counted twice after the first frame.</summary>
     [Fact]
-    public void Marks_lie_on_the_ground_and_never_overrun_their_mesh()
+    public void Decals_follow_the_ground_and_do_not_exceed_their_mesh()
     {
         var sheet = new SceneObject("marks").Add<MeshRenderer>();
         var manager = sheet.Object.Add<DecalBatchManager>();

@@ -28,7 +28,7 @@ public sealed class BrokenSceneTests : IDisposable
     [InlineData("lengths", 1)]
     [InlineData("curves", 0)]
     [InlineData("times", 0)]
-    public void A_land_with_a_fault_lives_on(string fault, int lines)
+    public void The_environment_still_works_if_scene_data_is_missing(string fault, int lines)
     {
         (RenderSettings.Fog, RenderSettings.FogColour) = (true, Colour.Blue);
         if (fault != "sun") new SceneObject("mainlight").Add<Light>();

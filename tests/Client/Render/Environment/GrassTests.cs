@@ -9,7 +9,7 @@ public sealed class GrassTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void The_tree_finds_what_a_plain_search_finds()
+    public void The_tree_finds_the_same_objects_as_a_linear_search()
     {
         Dice.Seed(7);
         var tree = new QuadTree.QuadTree(8, new Quad(0f, 0f, 100f, 100f));
@@ -39,7 +39,7 @@ public sealed class GrassTests : IDisposable
     [InlineData(false, true, 1)]
     [InlineData(true, true, 1)]
     [InlineData(true, false, 0)]
-    public void Grass_bends_where_somebody_walks(bool onlyPlayer, bool isPlayer, int bent)
+    public void Grass_bends_under_walking_characters(bool onlyPlayer, bool isPlayer, int bent)
     {
         var blade = new Mesh { Vertices = [new(0f, 0f, 0f), new(0f, 1f, 0f), new(0.1f, 0f, 0f)], Uv = new Vector2[3], Triangles = [0, 1, 2] };
         var group = new SceneObject("tufts");

@@ -29,7 +29,7 @@ public sealed class LightCycleTests : IDisposable
     }
 
     [Fact]
-    public void Lights_fade_into_one_another_and_a_lower_level_keeps_the_first()
+    public void Lighting_fades_between_scenarios_and_stays_at_the_first_on_lower_levels()
     {
         var (hours, areas) = Begin();
         Assert.Equal((Colour.Red, Colour.Red, 1f), (RenderSettings.FogColour, sun.Colour, sun.Intensity));
@@ -48,7 +48,7 @@ public sealed class LightCycleTests : IDisposable
     }
 
     [Fact]
-    public void After_a_break_the_hour_is_what_it_was()
+    public void After_an_interruption_the_lighting_is_the_same_as_before()
     {
         var (hours, _) = Begin();
         hours.timeInterval = 100f;
@@ -63,7 +63,7 @@ public sealed class LightCycleTests : IDisposable
 
     /// <summary>Models stay in memory for the next scene, so their materials must be restored.</summary>
     [Fact]
-    public void Tinted_materials_keep_their_fading_and_get_back_what_they_had()
+    public void Tinted_materials_keep_their_fade_and_are_restored_afterwards()
     {
         var house = new SceneObject("house").Add<MeshRenderer>();
         var shader = Shader.Find("Engine/Unlit");

@@ -11,7 +11,7 @@ public sealed class WaterTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_mirror_leaves_the_picture_as_it_is(bool fails)
+    public void A_reflection_does_not_change_the_main_view(bool fails)
     {
         RenderSettings.Fog = false;
         var eye = new SceneObject("Main Camera") { Tag = "MainCamera" }.Add<Camera>();
@@ -42,7 +42,7 @@ public sealed class WaterTests : IDisposable
 
     /// <summary>Some water is created only when the player raises the quality level.</summary>
     [Fact]
-    public void Water_knows_who_was_there_before_it()
+    public void Water_detects_characters_that_existed_before_it()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
         var wader = new SceneObject("wader").Transform;

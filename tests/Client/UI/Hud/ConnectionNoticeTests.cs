@@ -9,7 +9,7 @@ public class ConnectionNoticeTests
     [InlineData("0 50 50 30", "NetBreak NetConnect")]
     [InlineData("0 50 120 30", "NetBreak NetInterrupt")]
     [InlineData("0 75 0 120", "")]
-    public void A_broken_link_is_told_once_and_so_is_its_end(string statuses, string states)
+    public void A_connection_problem_and_its_end_are_each_reported_once(string statuses, string states)
     {
         using var world = new NetWorld();
         var label = new SceneObject("Notice").Add<NetConnectUILogic>();

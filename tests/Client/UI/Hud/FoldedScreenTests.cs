@@ -5,7 +5,7 @@ public class FoldedScreenTests
 {
     /// <summary>Screens of this height have more space below the centre than others.</summary>
     [Fact]
-    public void The_strip_along_the_lower_edge_leaves_the_screen_and_comes_back()
+    public void The_bar_at_the_lower_edge_can_be_hidden_and_shown_again()
     {
         using var stage = new ContentStage(1024, 768);
         stage.Open(UIInfo.ExpRoot);
@@ -15,7 +15,7 @@ public class FoldedScreenTests
         Assert.InRange(stood, edge + 20f, edge + 40f);
         strip.Hide();
         stage.Run.Step(20);
-        Assert.True(Top() < edge, $"It still shows {Top() - edge} units.");
+        Assert.True(Top() < edge, $"{Top() - edge} units of the bar are still visible.");
         strip.Show();
         stage.Run.Step(20);
         Assert.Equal(stood, Top(), 0.1f);

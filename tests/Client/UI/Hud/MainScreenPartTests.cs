@@ -28,7 +28,7 @@ public sealed class MainScreenPartTests : IDisposable
     static ClientCI Data => ClientCI.GetClientCI()!;
 
     [Fact]
-    public void Experience_shows_its_share_and_on_a_press_its_numbers()
+    public void The_experience_bar_shows_its_progress_and_the_numbers_when_pressed()
     {
         var bar = new SceneObject("ExpRoot").Add<ExpLogic>();
         (bar.m_ExpProgress, bar.m_ExpLabel) = (Part<ProgressBar>(bar, "Bar"), Part<Label>(bar, "Numbers"));
@@ -46,7 +46,7 @@ public sealed class MainScreenPartTests : IDisposable
     }
 
     [Fact]
-    public void The_network_sign_follows_the_answers()
+    public void The_network_icon_shows_the_latency()
     {
         var bar = new SceneObject("ExpRoot").Add<ExpLogic>();
         bar.sp_Wifi = Part<Sprite>(bar, "Wifi");
@@ -60,7 +60,7 @@ public sealed class MainScreenPartTests : IDisposable
     }
 
     [Fact]
-    public void A_cast_fills_its_bar()
+    public void The_cast_bar_shows_the_progress()
     {
         var bar = new SceneObject("CastBar").Add<CastBarLogic>();
         Assert.False(bar.Object.Active);
@@ -87,10 +87,10 @@ public sealed class MainScreenPartTests : IDisposable
     [InlineData(3599f, "59M59S")]
     [InlineData(3600f, "1H0M")]
     [InlineData(90000f, "1D1H")]
-    public void Buffs_tell_the_two_largest_units_of_their_time(float seconds, string text) => Assert.Equal(text, new SceneObject("Buff").Add<UIBuffStateItem>().Format(seconds));
+    public void Buff_times_are_shown_in_their_two_largest_units(float seconds, string text) => Assert.Equal(text, new SceneObject("Buff").Add<UIBuffStateItem>().Format(seconds));
 
     [Fact]
-    public void The_strip_shows_buffs_as_they_come_and_counts_them_down()
+    public void Buffs_are_shown_in_their_order_and_count_down()
     {
         UIBuffStateItem[] places = [.. Enumerable.Range(0, 3).Select(static i =>
         {
@@ -112,7 +112,7 @@ public sealed class MainScreenPartTests : IDisposable
     }
 
     [Fact]
-    public void The_last_of_several_modes_has_the_sign()
+    public void Only_the_icon_of_the_most_important_mode_is_shown()
     {
         var window = new SceneObject("SceneNotice").Add<SceneUILogic>();
         window.AutoLabel = Part<Label>(window, "Text");

@@ -36,7 +36,7 @@ public class MainScreenTests
     }
 
     [Fact]
-    public void The_reward_of_the_day_waits_for_whatever_else_wants_the_player()
+    public void The_daily_reward_waits_until_the_player_is_not_busy()
     {
         using var world = new WindowWorld(new() { ["SceneInfo"] = scenes, ["GameFunctionOpenFlag"] = """[{"Id": 14, "ServerFlagIndex": 571}]""" });
         world.Pack(UIInfo.HouGongGao, UIInfo.RewardUIRoot, UIInfo.BackPackMenu, UIInfo.ChatInfoRoot);
@@ -109,7 +109,7 @@ public class MainScreenTests
     [InlineData(101, true, 6)]
     [InlineData(102, false, 0)]
     [InlineData(14, false, 0)]
-    public void Missing_parts_come_back_with_the_player(int scene, bool chatting, int expected)
+    public void Missing_parts_of_the_main_screen_are_reopened(int scene, bool chatting, int expected)
     {
         using var world = World(scene);
         if (chatting) UIManager.ShowUI(UIInfo.ChatInfoRoot);

@@ -24,7 +24,7 @@ public class PlayerFrameTests
     [InlineData(2999, "2", 2)]
     [InlineData(3000, "3", 3)]
     [InlineData(4000, "4", 0)]
-    public void Rage_lights_a_flame_for_each_thousand(int rage, string picture, int lit)
+    public void The_rage_display_lights_a_flame_per_thousand_points(int rage, string picture, int lit)
     {
         using var game = new GameFixture();
         var frame = Frame();
@@ -33,7 +33,7 @@ public class PlayerFrameTests
     }
 
     [Fact]
-    public void Bars_follow_their_numbers()
+    public void Bars_match_their_numbers()
     {
         using var game = new GameFixture(new() { ["StrDictionary"] = """[{"Id": 2224, "StrDictionary": "{0}0k"}]""" });
         var frame = Frame();
@@ -52,7 +52,7 @@ public class PlayerFrameTests
     }
 
     [Fact]
-    public void Lost_health_stays_pale_for_a_second()
+    public void Lost_health_stays_visible_for_a_second()
     {
         using var game = new GameFixture();
         var frame = Frame();
@@ -68,7 +68,7 @@ public class PlayerFrameTests
     }
 
     [Fact]
-    public void The_screen_folds_once_and_comes_back_at_a_touch_beside_it()
+    public void The_main_screen_folds_once_and_unfolds_on_a_click_elsewhere()
     {
         using var game = new GameFixture();
         GameManager.gameManager.ClientNetType = GlobalDefine.ClientNetConnectType.OnLine;

@@ -15,7 +15,7 @@ public sealed class SkillBarTests : IDisposable
         world.Start();
         world.LogIn("Maple");
         world.EnterVillage("Maple");
-        Assert.True(world.Until(static () => Book.OwnSkillInfo[7] > 0), "The wheel's second half stays empty.");
+        Assert.True(world.Until(static () => Book.OwnSkillInfo[7] > 0), "The second half of the wheel is empty.");
     }
 
     public void Dispose() => world.Dispose();
@@ -24,12 +24,12 @@ public sealed class SkillBarTests : IDisposable
     static ClientCI Data => ClientCI.GetClientCI()!;
     static SkillBarLogic Bar => SkillBarLogic.Instance()!;
     static SkillLogicManager Book => Data.SkillManager;
-    static bool HasAsked => Self.GetCurrStateType() == RoleState.STATE_PREPARE_SKILL;
+    static bool IsRequested => Self.GetCurrStateType() == RoleState.STATE_PREPARE_SKILL;
 
     void Rest()
     {
         // The server may not have responded to the last press yet, and a refused one is repeated.
-        Assert.True(world.Until(static () => !HasAsked && PlayerControl.Instance!.needReuseSkillIndex < 0, 120));
+        Assert.True(world.Until(static () => !IsRequested && PlayerControl.Instance!.needReuseSkillIndex < 0, 120));
         for (var i = 0; i < SkillLogicManager.MAX_COOLDOWN_TIMER_NUM; i++) Book.SetCoolDown(i, 0f);
         Self.BreakCurMethod();
         Self.stateManager!.ChangeState(RoleState.STATE_IDLE, 0f, true);
@@ -62,7 +62,7 @@ public sealed class SkillBarTests : IDisposable
     }
 
     [Fact]
-    public void Every_button_answers_in_the_frame_of_its_press() => PressAll();
+    public void Every_button_responds_in_the_frame_it_is_pressed() => PressAll();
 
     void PressAll()
     {
@@ -78,7 +78,7 @@ public sealed class SkillBarTests : IDisposable
                 var size = button.Transform.LocalScale.x;
                 Press(button);
                 // On a busy machine, the server may respond before the frame ends.
-                Assert.True(HasAsked || Self.GetCurrStateType() == RoleState.STATE_SKILL, $"{button.Name} asks for nothing.");
+                Assert.True(IsRequested || Self.GetCurrStateType() == RoleState.STATE_SKILL, $"{button.Name} sends no request.");
                 Assert.True(button.Transform.LocalScale.x < size, $"{button.Name} doesn't look pressed.");
                 Release(button);
                 if (slot == Treasure) Bar.ShowQiBaoButton(false);
@@ -95,7 +95,7 @@ public sealed class SkillBarTests : IDisposable
         else world.Run.Tap(PlaceOf(Bar.m_TurnButton!));
         Assert.True(Bar.m_Turntable.Turning);
         Press(Bar.m_SkillSideWays!);
-        Assert.False(HasAsked, "A skill is asked for while the wheel turns.");
+        Assert.False(IsRequested, "A skill is requested while the wheel turns.");
         Release(Bar.m_SkillSideWays!);
         Assert.True(world.Run.StepUntil(() => !Bar.m_Turntable.Turning, 12));
         Assert.Equal(gear == 0 ? 4 : 0, Bar.m_Turntable.Gears);
@@ -103,7 +103,7 @@ public sealed class SkillBarTests : IDisposable
 
     /// <summary>The scene changes while a finger presses the attack button and the wheel is turning.</summary>
     [Fact]
-    public void Nothing_is_stuck_after_a_change_of_scene()
+    public void No_button_stays_pressed_after_a_scene_change()
     {
         const int changes = 2;
         for (var i = 0; i < changes; i++)
@@ -121,12 +121,12 @@ public sealed class SkillBarTests : IDisposable
         }
         Rest();
         world.Run.Step(10);
-        Assert.False(HasAsked, "The attack goes on by itself.");
+        Assert.False(IsRequested, "The attack continues after the button was released.");
         PressAll();
     }
 
     [Fact]
-    public void A_buff_lights_the_button_of_the_skill_that_it_asks_for()
+    public void A_buff_highlights_the_button_of_its_skill()
     {
         const int effect = 60;
         var buff = new Buff();
@@ -134,7 +134,7 @@ public sealed class SkillBarTests : IDisposable
         Self.buffManager!.allCurrentBuffSortByTime.Add(buff);
         world.Run.Step(4);
         Assert.Equal([0, 0, effect, 0], Bar.MySkillBarInfo[..4].Select(static slot => slot.effectID));
-        Assert.True(world.Until(static () => Light is { Width: > 72 } light && light.Panel != null), "Nothing is to be seen of it.");
+        Assert.True(world.Until(static () => Light is { Width: > 72 } light && light.Panel != null), "The highlight is not visible.");
         Self.buffManager.allCurrentBuffSortByTime.Clear();
         world.Run.Step(4);
         Assert.Equal((0, 0), (Bar.MySkillBarInfo[2].effectID, Bar.MySkillBarInfo[2].effectGlobalID));
@@ -158,7 +158,7 @@ public sealed class SkillBarTests : IDisposable
     }
 
     [Fact]
-    public void What_cannot_be_used_says_so_and_asks_for_nothing()
+    public void A_skill_that_cannot_be_used_looks_disabled_and_sends_no_request()
     {
         Rest();
         SetPower(0, 1999);
@@ -169,7 +169,7 @@ public sealed class SkillBarTests : IDisposable
         foreach (var button in (SceneObject[])[first.buttonInfo!, Bar.m_SkillBiSha1!])
         {
             Press(button);
-            Assert.False(HasAsked, $"{button.Name} asks in vain.");
+            Assert.False(IsRequested, $"{button.Name} sends a request.");
             Release(button);
         }
         Assert.False(Self.PathFinderIns.IsAutoPath());
@@ -183,7 +183,7 @@ public sealed class SkillBarTests : IDisposable
         CoolDown(Treasure, Bar.m_SkillLightCDPic!);
         var timer = CoolDown(0, first.CDPicInfo!);
         Press(first.buttonInfo!);
-        Assert.False(HasAsked, "A skill that cools down is asked for.");
+        Assert.False(IsRequested, "A skill is requested during its cooldown.");
         Release(first.buttonInfo!);
         Assert.True(world.Until(static () => PlayerControl.Instance!.needReuseSkillIndex < 0));
         Book.SetCoolDown(timer, 0f);

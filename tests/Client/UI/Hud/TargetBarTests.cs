@@ -5,7 +5,7 @@ using WidgetKit;
 public class TargetBarTests
 {
     [Fact]
-    public void A_strong_enemy_loses_one_layer_after_the_other()
+    public void The_health_bar_of_a_strong_enemy_has_several_layers()
     {
         using var stage = new ContentStage();
         var window = stage.Open(UIInfo.MultiBloodBar);
@@ -35,7 +35,7 @@ public class TargetBarTests
     }
 
     [Fact]
-    public void A_window_that_goes_leaves_the_next_of_its_kind_alone()
+    public void Closing_a_window_does_not_clear_the_instance_of_its_successor()
     {
         using var game = new GameFixture();
         var first = new SceneObject("first").Add<OneBloodBarLogic>();

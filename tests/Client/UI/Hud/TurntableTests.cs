@@ -27,7 +27,7 @@ public sealed class TurntableTests : IDisposable
     [InlineData(30, 11f, -11f, true, 0)]
     [InlineData(29, 11f, 11f, true, 0)]
     [InlineData(30, 11f, 11f, false, 0)]
-    public void A_drag_brings_the_other_half_from_level_30_on(int level, float x, float y, bool hasSkill, int gear)
+    public void A_drag_turns_the_wheel_from_level_30(int level, float x, float y, bool hasSkill, int gear)
     {
         world.Data.SetAtb((int)CharAtb.ChgAtb_Level, level, -1);
         if (hasSkill) world.Data.SkillManager.OwnSkillInfo[6] = 5;
@@ -48,7 +48,7 @@ public sealed class TurntableTests : IDisposable
     [InlineData(1024, 768, 114f)]
     [InlineData(1280, 720, 135.5f)]
     [InlineData(2560, 1080, 135.5f)]
-    public void A_narrow_screen_draws_the_buttons_closer(int width, int height, float radius)
+    public void On_a_narrow_screen_the_buttons_are_closer_together(int width, int height, float radius)
     {
         world.Game.Run.Resize(width, height);
         wheel.isAutoRadius = true;

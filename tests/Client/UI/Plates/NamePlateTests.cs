@@ -6,7 +6,7 @@ using static GC_ShowAtbChangeEffect;
 public class NamePlateTests
 {
     [Fact]
-    public void Plates_come_one_a_frame_the_newest_first_and_are_used_again()
+    public void Name_plates_are_created_one_per_frame_newest_first_and_reused()
     {
         using var world = new PlateWorld();
         var (_, first) = world.Item("first");
@@ -39,7 +39,7 @@ public class NamePlateTests
     }
 
     [Fact]
-    public void Plates_stand_over_their_actors()
+    public void Name_plates_are_above_their_characters()
     {
         using var world = new PlateWorld();
         var (actor, holder) = world.Item("here");
@@ -57,7 +57,7 @@ public class NamePlateTests
     }
 
     [Fact]
-    public void A_flag_keeps_off_the_words_of_others_and_goes_behind_the_map_with_its_own()
+    public void A_guild_flag_is_hidden_behind_other_names_and_the_map()
     {
         using var world = new PlateWorld();
         var (actor, holder) = world.Item("Mina");
@@ -93,7 +93,7 @@ public class NamePlateTests
     }
 
     [Fact]
-    public void Calls_before_the_plate_are_made_up_for()
+    public void Changes_are_applied_once_the_name_plate_exists()
     {
         using var world = new PlateWorld();
         var (_, holder) = world.Item("early");
@@ -113,7 +113,7 @@ public class NamePlateTests
     }
 
     [Fact]
-    public void A_template_that_failed_is_tried_again_in_the_next_scene()
+    public void A_template_that_failed_to_load_is_loaded_again_in_the_next_scene()
     {
         using var world = new PlateWorld(withTemplate: false);
         HeadInfoManager.hasLoadItem = true;
@@ -129,19 +129,19 @@ public class NamePlateTests
     [InlineData(null, true)]
     [InlineData(true, true)]
     [InlineData(false, false)]
-    public void A_near_camera_hides_all_plates_and_remembers_the_wish(bool? wish, bool shownAfterwards)
+    public void A_close_camera_hides_all_name_plates_and_then_restores_the_last_setting(bool? request, bool shownAfterwards)
     {
         using var world = new PlateWorld(withTemplate: false);
         var camera = world.Manager.CameraForNameBoard!;
         HeadInfoManager.SetForceHideNameBoardForMainCamera();
-        if (wish is { } show) HeadInfoManager.ShowOrHideNameBoard(show);
+        if (request is { } show) HeadInfoManager.ShowOrHideNameBoard(show);
         Assert.False(camera.Enabled);
         HeadInfoManager.ClearForceHideNameBoardState();
         Assert.Equal(shownAfterwards, camera.Enabled);
     }
 
     [Fact]
-    public void Panels_share_the_plates()
+    public void Name_plates_are_distributed_over_several_panels()
     {
         using var world = new PlateWorld(withTemplate: false);
         var manager = world.Manager;
@@ -153,7 +153,7 @@ public class NamePlateTests
     }
 
     [Fact]
-    public void Gains_rise_one_by_one_unless_many_wait()
+    public void Gains_float_up_one_by_one_or_faster_if_many_are_queued()
     {
         using var world = new PlateWorld();
         var plate = world.Plate();
@@ -178,7 +178,7 @@ public class NamePlateTests
     [InlineData(34, false, true)]
     [InlineData(34, true, false)]
     [InlineData(36, false, false)]
-    public void A_character_is_named_and_in_some_arenas_shows_his_health(int scene, bool dead, bool healthShown)
+    public void A_name_plate_shows_the_name_and_in_some_arenas_the_health(int scene, bool dead, bool healthShown)
     {
         using var world = new PlateWorld();
         ClientNetMng.GetInstance()!.CreateMainClientCI().iCurScnID = scene;
@@ -204,7 +204,7 @@ public class NamePlateTests
     [InlineData(NameBordType.NPC, true, true, 13, true, 11)]
     [InlineData(NameBordType.Teleport, false, false, 12, true, -1)]
     [InlineData(NameBordType.Monster, false, false, -1, false, -1)]
-    public void Names_are_written_by_kind(NameBordType type, bool foe, bool dead, int style, bool enforced, int titleStyle)
+    public void Names_are_styled_by_kind_and_relation(NameBordType type, bool foe, bool dead, int style, bool enforced, int titleStyle)
     {
         using var world = new MovementWorld();
         var cha = MovementWorld.Create(20, GlobalDefine.ClientChaType.ClientCha_NPC, 52f, 50f);
@@ -216,7 +216,7 @@ public class NamePlateTests
     }
 
     [Fact]
-    public void Whoever_leads_a_team_sees_no_captains_in_others()
+    public void Only_the_players_own_leader_mark_is_shown()
     {
         using var world = new PlateWorld();
         var player = ObjManager.Instance.PlayerCha = new SceneObject("player").Add<ClientCha>();
@@ -238,7 +238,7 @@ public class NamePlateTests
     [InlineData(Atb_Type.HP, AtbChange_Type.Thorns, 18)]
     [InlineData(Atb_Type.MP, AtbChange_Type.DrainLife, 40)]
     [InlineData(Atb_Type.HP, AtbChange_Type.Sub, 0)]
-    public void The_server_names_what_the_player_gains(Atb_Type number, AtbChange_Type change, int style)
+    public void Restored_health_and_mana_float_up_in_their_own_style(Atb_Type number, AtbChange_Type change, int style)
     {
         using var world = new PlateWorld();
         var player = ObjManager.Instance.PlayerCha = new SceneObject("player").Add<ClientCha>();
@@ -253,7 +253,7 @@ public class NamePlateTests
     [InlineData(960, 30, 40)]
     [InlineData(960, 20, 30)]
     [InlineData(1440, 15, 30)]
-    public void Type_grows_with_the_screen_up_to_a_limit(int height, int size, int expected)
+    public void Text_grows_with_the_screen_up_to_a_limit(int height, int size, int expected)
     {
         using var world = new PlateWorld();
         world.Game.Run.Resize(height * 16 / 9, height);
@@ -266,7 +266,7 @@ public class NamePlateTests
 
     /// <summary>The new root is notified of the size last, and adapts its own height to it.</summary>
     [Fact]
-    public void Plates_keep_their_size_against_the_window_root_of_a_second_login()
+    public void Name_plates_keep_their_size_with_the_ui_root_of_a_second_login()
     {
         using var world = new PlateWorld();
         var plate = world.Plate();
@@ -282,7 +282,7 @@ public class NamePlateTests
 
     /// <summary>If the text or the window size changes while a bubble is visible, the bubble must look like a new one.</summary>
     [Fact]
-    public void Paper_follows_the_words_that_stand_on_it()
+    public void A_speech_bubble_adapts_to_its_text()
     {
         const string yes = "Yes.", tale = "Forty-one, forty-two … forty-two. There were forty-three.";
         using var world = new PlateWorld();
@@ -307,7 +307,7 @@ public class NamePlateTests
     }
 
     [Fact]
-    public void A_style_with_half_a_colour_writes_in_white()
+    public void An_incomplete_gradient_colour_becomes_white()
     {
         using var world = new PlateWorld();
         world.Game.Tables["FontStyle"] = """[{"Id": 1, "FontSize": 20, "TopColor": [1, 0, 0], "BottomColor": [1, 0, 0, 1]}]""";
@@ -324,7 +324,7 @@ public class NamePlateTests
     [InlineData(11, 0, "Willows Scout")]
     [InlineData(11, 1, "Willows #4730")]
     [InlineData(12, 1, "Willows")]
-    public void Guilds_stand_with_the_post(int level, int steward, string expected)
+    public void A_guild_is_shown_with_the_members_rank(int level, int steward, string expected)
     {
         using var world = new PlateWorld();
         world.Game.Tables["StrDictionary"] = """[{"Id": 5925, "StrDictionary": "#5925"}, {"Id": 4730, "StrDictionary": "#4730"}]""";

@@ -46,7 +46,7 @@ public class EasingTests
     [InlineData(45, 0.543849f, 0.5f, 0.456151f)]
     [InlineData(0, 0.25f, 0.5f, 0.75f)]
     [InlineData(46, 0.25f, 0.5f, 0.75f)]
-    public void Curves_follow_their_equations(int method, float quarter, float half, float threeQuarters)
+    public void Easing_curves_match_their_formulas(int method, float quarter, float half, float threeQuarters)
     {
         Assert.Equal(quarter, EaseFunction.GetEaseProgress(method, 0.25f), 0.00001f);
         Assert.Equal(half, EaseFunction.GetEaseProgress(method, 0.5f), 0.00001f);
@@ -54,7 +54,7 @@ public class EasingTests
     }
 
     [Fact]
-    public void All_curves_meet_their_ends()
+    public void Easing_curves_start_at_zero_and_end_at_one()
     {
         for (var method = 6; method <= 45; method++)
         {

@@ -8,7 +8,7 @@ public sealed class ListWidgetTests
     [InlineData(PopupPosition.Below, 1f, null, 0)]
     [InlineData(PopupPosition.Above, 0.05f, "c", 2)]
     [InlineData(PopupPosition.Auto, 1f, "gone", 0)]
-    public void Entries_of_a_popup_grid_stand_in_cells(PopupPosition position, float speed, string? value, int marked)
+    public void The_options_of_a_popup_grid_are_arranged_in_cells(PopupPosition position, float speed, string? value, int marked)
     {
         using var stage = new ListStage();
         stage.Root.Add<Panel>();
@@ -46,7 +46,7 @@ public sealed class ListWidgetTests
     static KitFont Font() => new(new FontFace(File.ReadAllBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc")));
 
     [Fact]
-    public void Choosing_the_same_again_is_told_again()
+    public void Choosing_the_same_option_again_raises_the_event_again()
     {
         using var run = Headless.Create();
         var popup = new SceneObject("popup").Add<UIPopupListEx>();
@@ -64,7 +64,7 @@ public sealed class ListWidgetTests
     [InlineData(false, 10, 420f, 300f)]
     [InlineData(true, 10, -110f, -100f)]
     [InlineData(true, 10, -420f, -300f)]
-    public void A_cell_comes_to_rest_at_the_edge(bool sideways, int cells, float dragged, float rests)
+    public void A_list_snaps_to_the_edge_of_a_cell(bool sideways, int cells, float dragged, float rests)
     {
         using var stage = new ListStage(sideways, length: 200f);
         stage.Content.Transform.LocalPosition = sideways ? new Vector3(-75f, 0f, 0f) : new Vector3(0f, 75f, 0f);
@@ -86,7 +86,7 @@ public sealed class ListWidgetTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Cells_come_back_after_a_swipe_past_their_end(bool aligns)
+    public void A_list_returns_after_a_swipe_beyond_its_end(bool aligns)
     {
         using var stage = new ListStage(length: 200f);
         stage.Content.Transform.LocalPosition = new Vector3(0f, 75f, 0f);
@@ -105,7 +105,7 @@ public sealed class ListWidgetTests
     [InlineData(5, 2, 151f, true)]
     [InlineData(5, 0, 51f, true)]
     [InlineData(0, 2, 151f, false)]
-    public void Rows_fit_or_not(int cells, int perLine, float view, bool fits)
+    public void A_grid_reports_whether_its_rows_fit(int cells, int perLine, float view, bool fits)
     {
         using var stage = new ListStage(length: view);
         stage.Fill(cells, 0f, -50f, 50);
@@ -114,7 +114,7 @@ public sealed class ListWidgetTests
     }
 
     [Fact]
-    public void A_ring_turns_by_one_place_with_each_swipe_until_its_last_item()
+    public void A_ring_turns_one_place_per_swipe_until_its_last_item()
     {
         using var run = Headless.Create();
         var ring = new SceneObject("ring") { Active = false }.Add<UIRoundGrid>();
@@ -143,7 +143,7 @@ public sealed class ListWidgetTests
     }
 
     [Fact]
-    public void Items_grow_as_they_pass_the_line()
+    public void Items_grow_near_the_focus_line()
     {
         using var stage = new ListStage(sideways: true);
         stage.Fill(4, 90f, 0f);
@@ -162,7 +162,7 @@ public sealed class ListWidgetTests
     [InlineData(false, false, 9f, 3f, Movement.Horizontal)]
     [InlineData(true, false, 3f, 9f, Movement.Horizontal)]
     [InlineData(false, true, 9f, 3f, Movement.Vertical)]
-    public void A_drag_keeps_the_way_in_which_it_began(bool horizontal, bool vertical, float x, float y, Movement expected)
+    public void A_drag_keeps_its_initial_direction(bool horizontal, bool vertical, float x, float y, Movement expected)
     {
         using var stage = new ListStage(sideways: vertical);
         var item = stage.Fill(1, 0f, 0f)[0].Add<UIScrollViewHorAndVer>();

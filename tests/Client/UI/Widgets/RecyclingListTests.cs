@@ -9,7 +9,7 @@ public sealed class RecyclingListTests
     [InlineData(false, 3)]
     [InlineData(false, 9, 500, 4, 0)]
     [InlineData(true, 12, 990, 13)]
-    public void A_list_jumps_to_an_entry(bool sideways, params int[] entries)
+    public void A_list_can_jump_to_an_entry(bool sideways, params int[] entries)
     {
         using var stage = new ListStage(sideways);
         var way = sideways ? 1 : -1;
@@ -34,7 +34,7 @@ public sealed class RecyclingListTests
     }
 
     [Fact]
-    public void A_list_that_is_filled_anew_begins_at_its_start()
+    public void A_refilled_list_starts_at_the_top()
     {
         using var stage = new ListStage();
         stage.Fill(7, 0f, -100f);
@@ -56,7 +56,7 @@ public sealed class RecyclingListTests
     [InlineData(40)]
     [InlineData(37)]
     [InlineData(3)]
-    public void A_grid_moves_whole_rows_and_only_to_rows_that_have_entries(int entries)
+    public void A_grid_recycles_whole_rows_within_its_entries(int entries)
     {
         using var stage = new ListStage(length: 300f);
         stage.Fill(20, 0f, 0f, 50);
@@ -79,7 +79,7 @@ public sealed class RecyclingListTests
     }
 
     [Fact]
-    public void The_second_kind_of_list_always_keeps_to_its_panel()
+    public void The_second_type_of_list_always_stays_within_its_panel()
     {
         using var stage = new ListStage();
         stage.Fill(7, 0f, -100f);
@@ -94,7 +94,7 @@ public sealed class RecyclingListTests
     [Theory]
     [InlineData(0f, -120f, 150f)]
     [InlineData(1700f, 120f, 1750f)]
-    public void A_list_that_is_pulled_beyond_its_end_comes_back(float from, float pull, float rests)
+    public void A_list_pulled_beyond_its_end_returns(float from, float pull, float rests)
     {
         using var stage = new ListStage();
         var rows = stage.Fill(7, 0f, -100f);
@@ -135,7 +135,7 @@ public sealed class RecyclingListTests
     }
 
     [Fact]
-    public void Items_below_a_header_are_recycled_down_and_up()
+    public void Items_below_a_header_are_recycled_in_both_directions()
     {
         using var stage = new ListStage();
         stage.Content.Transform.LocalPosition = new Vector3(0f, 200f, 0f);

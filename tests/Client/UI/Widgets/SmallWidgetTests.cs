@@ -24,7 +24,7 @@ public class SmallWidgetTests
         string.Join(' ', tabs.Where(static tab => tab.objHighLight!.Active && !tab.objNormal!.Active && tab.targetObject!.Active).Select(static tab => tab.Name));
 
     [Fact]
-    public void One_tab_is_lit_and_shows_its_page()
+    public void One_tab_is_selected_and_shows_its_page()
     {
         using var game = new GameFixture();
         var (bar, tabs) = Tabs(3, start: 1);
@@ -44,7 +44,7 @@ public class SmallWidgetTests
     }
 
     [Fact]
-    public void A_bar_that_starts_beyond_its_tabs_has_none_lit()
+    public void No_tab_is_selected_if_the_start_index_is_too_high()
     {
         using var game = new GameFixture();
         var (bar, tabs) = Tabs(2, start: 5);
@@ -54,7 +54,7 @@ public class SmallWidgetTests
     }
 
     [Fact]
-    public void Dots_follow_the_pages()
+    public void Page_dots_follow_the_current_page()
     {
         using var game = new GameFixture();
         var dots = new SceneObject("Dots").Add<PageSignGroup>();
@@ -78,7 +78,7 @@ public class SmallWidgetTests
     }
 
     [Fact]
-    public void A_progress_bar_takes_its_time_and_hurries_at_the_end()
+    public void A_loading_bar_advances_slowly_and_faster_at_the_end()
     {
         using var game = new GameFixture();
         var bar = new SceneObject("Bar").Add<KRClipSlider>();
@@ -99,7 +99,7 @@ public class SmallWidgetTests
     }
 
     [Fact]
-    public void Thrown_things_and_sizes_go_their_way()
+    public void Position_and_size_animations_reach_their_values()
     {
         using var game = new GameFixture();
         var thrown = KRTweenPosition.Begin(new SceneObject("Stone"), 1f, new Vector3(10f, 10f, 10f));

@@ -47,7 +47,7 @@ public sealed class UnevenListTests : IDisposable
     void Scroll(float by) => list.scrollView!.MoveRelative(new Vector3(0f, by, 0f));
 
     [Fact]
-    public void A_least_height_of_none_counts_as_one()
+    public void The_minimum_height_is_at_least_one()
     {
         list.itemMinHeight = 0;
         list.OnWake();
@@ -55,7 +55,7 @@ public sealed class UnevenListTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_fits_is_shown_however_far_a_move_goes()
+    public void Only_visible_entries_are_shown_after_any_jump()
     {
         Assert.Equal(7, Slots.Length);
         list.Reset(1000);
@@ -74,7 +74,7 @@ public sealed class UnevenListTests : IDisposable
     }
 
     [Fact]
-    public void A_list_grows_also_from_nothing_and_never_shrinks()
+    public void A_list_can_grow_but_not_shrink()
     {
         list.Reset(0);
         list.WrapContent();
@@ -91,7 +91,7 @@ public sealed class UnevenListTests : IDisposable
     }
 
     [Fact]
-    public void An_entry_without_a_height_gets_the_minimum()
+    public void An_entry_without_a_height_gets_the_minimum_height()
     {
         LuaManager.GetInstance().DoString("TestList.OnInitUnevenContent = function(_, item, entry) item.Name = 'entry' .. entry end");
         list.Reset(1000);
@@ -100,7 +100,7 @@ public sealed class UnevenListTests : IDisposable
     }
 
     [Fact]
-    public void A_refreshed_entry_moves_those_below_it()
+    public void Refreshing_an_entry_moves_those_below_it()
     {
         list.Reset(4);
         LuaManager.GetInstance().DoString("extra[1] = 60; extra[2] = -1000");

@@ -4,12 +4,12 @@ using SPacket.SocketInstance;
 namespace Tour;
 
 /// <summary>The visual effects of hits, buffs and fast movement on characters.</summary>
-public sealed class BodyStation : StageStation
+public sealed class BodyEffectStation : CharacterStation
 {
     const int Mossback = 201, Elder = 203, Frozen = 7, ThrownByTheBlow = 7, Lunge = 103;
 
     [Fact]
-    public void Ice_breaks_quick_moves_leave_images_and_the_fallen_dissolve()
+    public void Ice_breaks_dodging_leaves_afterimages_and_the_dead_dissolve()
     {
         var frozen = Create(Mossback, -3f, 6f);
         Give(frozen, Frozen);

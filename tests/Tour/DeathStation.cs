@@ -3,13 +3,13 @@ using Engine;
 namespace Tour;
 
 /// <summary>Death and revival near the boss in the mountain pass.</summary>
-public sealed class FallStation() : Station(Pass, x: 67, z: 97, level: 3)
+public sealed class DeathStation() : Station(Pass, x: 67, z: 97, level: 3)
 {
     const int GroundBlow = 222;
     bool isMarkShot;
 
     [Fact]
-    public void Who_falls_gets_up_on_the_spot_or_at_the_entry()
+    public void Players_can_revive_on_the_spot_or_at_the_entrance()
     {
         Fall();
         // The image is grey at first, and soon regains most of its colour.

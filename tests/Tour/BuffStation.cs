@@ -3,14 +3,14 @@ using Engine;
 namespace Tour;
 
 /// <summary>A row of characters with one buff each, as in a fight.</summary>
-public sealed class StateStation : StageStation
+public sealed class BuffStation : CharacterStation
 {
     const int Keeper = 101, Mossback = 201;
 
     static readonly int[] states = [2, 7, 8, 401, 402, 403, 65, 404, 405];
 
     [Fact]
-    public void A_row_of_figures_with_a_state_each()
+    public void Each_buff_has_its_own_look()
     {
         for (var level = QualityLevel.VeryLow; level <= QualityLevel.High; level++)
         {

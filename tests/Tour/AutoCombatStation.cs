@@ -3,14 +3,14 @@ using Engine;
 namespace Tour;
 
 /// <summary>Auto-combat on the road north of the village.</summary>
-public sealed class AutomaticStation() : Station(Village, x: 108, z: 96, level: 10, isSkilled: true)
+public sealed class AutoCombatStation() : Station(Village, x: 108, z: 96, level: 10, isSkilled: true)
 {
     const string Buttons = "SceneNotice/Right/Buttons";
 
     static bool IsFighting => ClientCI.GetClientCI()!.isAutoFighting;
 
     [Fact]
-    public void One_button_sends_him_against_the_Mossbacks()
+    public void One_button_starts_auto_combat_and_moving_ends_it()
     {
         Desk.Tap(Buttons + "/On");
         Desk.Until("he fights", static () => IsFighting && Self!.currMethod != null);

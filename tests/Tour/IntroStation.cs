@@ -4,14 +4,14 @@ using Server;
 namespace Tour;
 
 /// <summary>The intro video before the login, for new and returning players.</summary>
-public sealed class FilmStation() : Station(new ServerSettings(), static accounts => accounts.AddHero(Account, Password, Village, 100f, 60f, 1, 2))
+public sealed class IntroStation() : Station(new ServerSettings(), static accounts => accounts.AddHero(Account, Password, Village, 100f, 60f, 1, 2))
 {
     const double Every = 2;
 
     static bool LoginStands => Desk.Seen("ServerChooseController/ServerTop") != null;
 
     [FilmFact]
-    public void A_film_comes_before_each_login()
+    public void A_video_plays_before_each_login()
     {
         GameWindow.FilmProgram = "ffmpeg";
         Preferences.Set("MusicLoudness", 40);

@@ -5,11 +5,11 @@ using SPacket.SocketInstance;
 using WidgetKit;
 
 /// <summary>Tests for the windows for achievements, titles and rewards, with the real window templates and server messages.</summary>
-public sealed class HonourWindowTests : IDisposable
+public sealed class AchievementWindowTests : IDisposable
 {
     readonly ContentStage stage = new();
 
-    public HonourWindowTests()
+    public AchievementWindowTests()
     {
         ClientNetMng.GetInstance().CreateMainClientCI().InitWhenCreate();
         VillageWorld.CreateSelf();
@@ -19,7 +19,7 @@ public sealed class HonourWindowTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    static void Do(int type, long count) => new GC_ACHIEVEMENT_UPDATESCHEDULEHandler().Execute(new GC_Achievement_UpdateSchedule { Ntype = type, Nschedule = count });
+    static void Count(int type, long count) => new GC_ACHIEVEMENT_UPDATESCHEDULEHandler().Execute(new GC_Achievement_UpdateSchedule { Ntype = type, Nschedule = count });
 
     static Label[] Seen(SceneObject window) => [.. window.GetAllInTree<Label>(false).Where(static label => label.Object.ActiveInTree)];
 
@@ -30,9 +30,9 @@ public sealed class HonourWindowTests : IDisposable
     }
 
     [Fact]
-    public void Deeds_ranks_and_titles_have_their_pages()
+    public void Achievements_ranks_and_titles_have_their_own_pages()
     {
-        Do(2, 34);
+        Count(2, 34);
         new GC_ACHIEVEMENT_ACTIVERSTHandler().Execute(new GC_Achievement_ActiveRst { NID = 1, NCurrentschedule = 1, NTime = 20260131 });
         new GC_ISSUEDALLTITLEHandler().Execute(Titles(4, 1, 4));
         var window = stage.Open(UIInfo.Archievement);
@@ -89,15 +89,15 @@ public sealed class HonourWindowTests : IDisposable
     }
 
     [Fact]
-    public void Each_day_something_waits()
+    public void Rewards_are_shown_by_day_online_time_and_level()
     {
-        void Tell(uint days, uint signed)
+        void Receive(uint days, uint signed)
         {
             new GC_REWARD_SIGN_INHandler().Execute(new GC_REWARD_SIGN_IN { SignInCount = days, LeftAddSignInCount = 2, SignInMonth = 3, TodaySigned = signed });
             new GC_REWARD_ONLINEHandler().Execute(new GC_REWARD_ONLINE { Onlinetime = 1000, RewardIds = 1 });
             new GC_REWARD_LEVELHandler().Execute(new GC_REWARD_LEVEL { RewardIds = 1 });
         }
-        Tell(4, 0);
+        Receive(4, 0);
         stage.Run.Step(5);
         // The messages alone do not open the window.
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RewardUIRoot));
@@ -107,7 +107,7 @@ public sealed class HonourWindowTests : IDisposable
         var days = window.Transform.Find("Days/Month")!;
         Assert.Equal(31, days.ChildCount);
         Assert.True(days.Child(3).Find("Taken")!.Object.Active && days.Child(4).Find("Today")!.Object.Active);
-        Tell(5, 1);
+        Receive(5, 1);
         Assert.False(days.Child(4).Find("Today")!.Object.Active);
         stage.Shoot("rewards-days-taken");
         Tap(window, "Tab2/Normal");
@@ -120,7 +120,7 @@ public sealed class HonourWindowTests : IDisposable
     }
 
     [Fact]
-    public void News_of_deeds_slide_in_and_a_rank_explains_itself()
+    public void Achievement_notices_slide_in_and_a_rank_shows_its_tip()
     {
         var board = stage.Open(UIInfo.KRRollNotice).Transform.Find("Top/Board")!.Object;
         KRRollNotice.AddNotice("The Lantern-Eater has come to Maple Pass.", 9, false, false);

@@ -7,7 +7,7 @@ using WidgetKit;
 using static GlobalDefine;
 
 /// <summary>Tests for the bag, item tips and forge, with the real window templates and server messages.</summary>
-public sealed class GoodsWindowTests
+public sealed class ItemWindowTests
 {
     const uint New = 1, Quiet = 0x80000;
     static int nextId;
@@ -79,7 +79,7 @@ public sealed class GoodsWindowTests
     [InlineData(960)]
     [InlineData(1280)]
     [InlineData(1680)]
-    public void A_tip_stands_beside_what_is_worn_and_covers_no_cell(int width)
+    public void Item_tips_open_side_by_side_without_covering_the_bag(int width)
     {
         using var stage = Stage(width);
         Give(101, ItemPos_EquipHand);
@@ -97,9 +97,9 @@ public sealed class GoodsWindowTests
             {
                 var area = AreaOf(tip.ItemTipsBg!);
                 Assert.True(area is { x: >= 0f, y: >= 0f } && area.z <= firstCell && area.w <= 720f,
-                    $"The tip of {kind} reaches from {area.x} to {area.z} and from {area.y} to {area.w}; cells begin at {firstCell}.");
+                    $"The tip of {kind} covers {area.x} to {area.z} horizontally and {area.y} to {area.w} vertically, but cells start at {firstCell}.");
                 if (tip.tipsBtnBk!.Enabled)
-                    Assert.True(AreaOf(tip.tipsBtnBk).z <= firstCell + 1f, $"The buttons of {kind} end at {AreaOf(tip.tipsBtnBk).z}; cells begin at {firstCell}.");
+                    Assert.True(AreaOf(tip.tipsBtnBk).z <= firstCell + 1f, $"The buttons of {kind} end at {AreaOf(tip.tipsBtnBk).z}; cells start at {firstCell}.");
             }
             // The next tap follows at once. It closes this tip and opens the next one.
             stage.Run.Step(12);
@@ -107,7 +107,7 @@ public sealed class GoodsWindowTests
     }
 
     [Fact]
-    public void A_tip_has_its_parts_in_order_and_begins_at_the_top()
+    public void The_parts_of_a_tip_are_in_order_and_start_at_the_top()
     {
         using var stage = Stage();
         var sword = Give(103, 1, more: [(ItemTraitType.Random, 20, 5), (ItemTraitType.Random, 21, 6), (ItemTraitType.RewashRandom, 22, 7)]);
@@ -120,7 +120,7 @@ public sealed class GoodsWindowTests
         Assert.Equal("640", tip.ItemTips_UITable.ChildList()[^1].Object.Get<ItemSellPrice>()!.sellPrice_Data!.Text);
         var first = tip.ItemTips_UITable.ChildList()[0].Object.Get<ItemTraitTitle>()!.traitType!;
         var above = tip.ItemTips_UITable_UnScroll!.ChildList()[^1].Object.GetInTree<Label>()!;
-        Assert.True(AreaOf(first).w <= AreaOf(above).y + 1f, "The list begins below the text.");
+        Assert.True(AreaOf(first).w <= AreaOf(above).y + 1f, "The list overlaps the text above it.");
         stage.Shoot("tip-long");
         Assert.Equal(["Equip", "Sell"], tip.toolTipButtonContainer!.ChildList().Select(static b => b.Find("lb_btn_name")!.Object.Get<Label>()!.Text));
     }
@@ -129,7 +129,7 @@ public sealed class GoodsWindowTests
     [InlineData(103, 5, true)]
     [InlineData(103, 4, false)] // Requires level 5.
     [InlineData(113, 5, false)] // For another profession.
-    public void A_double_click_equips_what_fits_and_shows_the_tip_of_anything_else(int kind, int level, bool fits)
+    public void A_double_click_equips_a_suitable_item_and_otherwise_shows_its_tip(int kind, int level, bool fits)
     {
         using var stage = Stage();
         ClientCI.GetClientCI()!.SetAtb((int)CharAtb.ChgAtb_Level, level, 0);
@@ -144,7 +144,7 @@ public sealed class GoodsWindowTests
     }
 
     [Fact]
-    public void A_late_answer_is_never_about_another_thing()
+    public void A_late_confirmation_never_applies_to_another_item()
     {
         var former = ConnectionLibrary.Current;
         var library = new RecordedLibrary();
@@ -201,7 +201,7 @@ public sealed class GoodsWindowTests
     }
 
     [Fact]
-    public void What_is_opened_again_shows_only_the_new_thing()
+    public void A_reopened_tip_shows_only_the_new_item()
     {
         using var stage = Stage();
         Give(101, ItemPos_EquipHand);
@@ -225,7 +225,7 @@ public sealed class GoodsWindowTests
     }
 
     [Fact]
-    public void Quick_buying_offers_what_is_missing()
+    public void Quick_buying_suggests_the_missing_amount()
     {
         using var stage = Stage();
         var stone = Give(311, 1, 2);
@@ -236,7 +236,7 @@ public sealed class GoodsWindowTests
 
     /// <summary>While the number pad is open, it receives the keys. "N" is a click on the number, and "B" a click beside the pad.</summary>
     [Fact]
-    public void Enter_answers_how_many()
+    public void Enter_confirms_the_amount()
     {
         using var stage = Stage();
         GameManager.gameManager.RunningScene = VillageWorld.Village;
@@ -263,7 +263,7 @@ public sealed class GoodsWindowTests
 
     /// <summary>Effects on the ground are requested immediately, while models load later.</summary>
     [Fact]
-    public void Figures_have_feet_before_they_have_a_body()
+    public void Characters_have_an_attachment_point_at_their_feet_before_their_model_loads()
     {
         using var stage = Stage();
         var player = VillageWorld.Self;
@@ -277,14 +277,14 @@ public sealed class GoodsWindowTests
     }
 
     [Fact]
-    public void A_forge_that_the_bag_closed_leaves_no_way_back()
+    public void Closing_the_forge_returns_to_the_bag_only_if_it_was_opened_from_there()
     {
         using var stage = Stage();
         var sword = Give(103, ItemPos_EquipHand);
         OpenBag(stage);
         Assert.True(Forge(cameFromBag: true));
         LuaManager.GetInstance().DoString("ForgeUI:HandleCloseUI()");
-        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.BackPackMenu)), "The way back is lost.");
+        Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.BackPackMenu)), "The forge does not return to the bag.");
         stage.Run.Step(5);
 
         Assert.True(Forge(cameFromBag: true));
@@ -306,7 +306,7 @@ public sealed class GoodsWindowTests
     }
 
     [Fact]
-    public void A_part_that_fails_leaves_the_rest_of_the_tip()
+    public void A_faulty_part_leaves_the_rest_of_the_tip_intact()
     {
         using var stage = Stage();
         var former = TableManager.LoadFunc;
@@ -326,7 +326,7 @@ public sealed class GoodsWindowTests
     }
 
     [Fact]
-    public void Shop_warehouse_and_forge_show_what_there_is()
+    public void Shop_warehouse_and_forge_show_their_items()
     {
         using var stage = Stage();
         var sword = Give(103, ItemPos_EquipHand);
@@ -361,7 +361,7 @@ public sealed class GoodsWindowTests
     }
 
     [Fact]
-    public void A_tap_sets_a_gem()
+    public void A_tap_inserts_a_gem()
     {
         var former = ConnectionLibrary.Current;
         var library = new RecordedLibrary();
@@ -388,7 +388,7 @@ public sealed class GoodsWindowTests
 
     /// <summary>The "Buy" and "Sell" buttons of the dialog lie above the lower edge of the offer "Lake Tear".</summary>
     [Fact]
-    public void Who_presses_an_answer_too_often_opens_no_offer_behind_it()
+    public void Repeated_clicks_on_a_dialog_do_not_reach_the_offer_behind_it()
     {
         using var stage = Stage();
         var tea = Give(5, 1, 15);
@@ -451,7 +451,7 @@ public sealed class GoodsWindowTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Offers_fit_into_a_window_that_changes_its_size(bool isCovered)
+    public void Offers_fit_into_the_window_after_it_is_resized(bool isCovered)
     {
         using var stage = Stage();
         var sword = Give(103, ItemPos_EquipHand);
@@ -477,12 +477,12 @@ public sealed class GoodsWindowTests
             var offers = window.GetAllInTree<Button>(false).Where(static button => button.Name.StartsWith("Offer", StringComparison.Ordinal))
                 .Select(static button => AreaOf(button.Get<Widget>()!)).ToArray();
             Assert.Equal(columns, offers.DistinctBy(static area => MathF.Round(area.x)).Count());
-            Assert.All(offers, area => Assert.True(area.x >= stand.x && area.z <= stand.z, $"{area} lies outside of {stand} at {width}."));
+            Assert.All(offers, area => Assert.True(area.x >= stand.x && area.z <= stand.z, $"{area} lies outside of {stand} at a width of {width}."));
         }
     }
 
     [Fact]
-    public void The_forge_takes_no_step_whose_price_it_has_not_shown()
+    public void The_forge_accepts_no_click_before_its_price_is_shown()
     {
         const string others = "wID = 1, nOptType = 3, nData1 = 0", strengthened = "wID = 1, nOptType = 5, nData1 = 0", refined = "wID = 1, nOptType = 6, nData1 = 0";
         var former = ConnectionLibrary.Current;
@@ -505,7 +505,7 @@ public sealed class GoodsWindowTests
             UIManager.CloseUI(UIInfo.ForgeMenu);
             stage.Run.Step(5);
             Open(1, sword);
-            Hear(others);
+            Receive(others);
             Press(1);
             Assert.Equal((1, false), (Orders(), IsAwake()));
 
@@ -513,7 +513,7 @@ public sealed class GoodsWindowTests
             Assert.True(IsAwake());
             Open(1, sword);
             sword.ReinforceLevel = 1;
-            Hear(strengthened);
+            Receive(strengthened);
             // The new price must have been visible for a moment, no matter how long a frame takes.
             stage.Run.Step(1f);
             Press(2);
@@ -524,7 +524,7 @@ public sealed class GoodsWindowTests
             Open(2, sword);
             Press(3);
             Assert.Equal((2, false), (Orders(), IsAwake()));
-            Hear(refined);
+            Receive(refined);
             stage.Run.Step(16);
             Press(1);
             Assert.Equal((3, false), (Orders(), IsAwake()));
@@ -544,7 +544,7 @@ public sealed class GoodsWindowTests
                 for (var i = 0; i < times; i++) stage.Tap(Button().Object);
             }
 
-            static void Hear(string answer) =>
+            static void Receive(string answer) =>
                 LuaManager.GetInstance().DoString($"RecNetPacket({(int)MessageID.PACKET_GC_ITEM_OPERATE_RST}, require('protocol').encode('GC_Item_Operate_Rst', {{ {answer} }}))");
 
             static Transform Button() => UIManager.Instance!.GetUIGameObject(UIInfo.ForgeMenu)!.GetAllInTree<Button>(false).First(static button => button.Name == "Do").Transform;

@@ -7,7 +7,7 @@ using static GlobalDefine;
 namespace Tour;
 
 /// <summary>Using items: equipping a sword, drinking tea, selling stones, enhancing the sword and calling a companion.</summary>
-public sealed class ThingsStation() : Station(Village, x: 66, z: 62, level: 5, prepare: Pack)
+public sealed class ItemStation() : Station(Village, x: 66, z: 62, level: 5, prepare: Pack)
 {
     const int OldSword = 101, Sword = 103, Tea = 5, Iron = 303, Stone = 311, Whistle = 401;
     const string Bag = "BackPackUI", Dialog = "ItemBatchFunc/Parts";
@@ -23,7 +23,7 @@ public sealed class ThingsStation() : Station(Village, x: 66, z: 62, level: 5, p
     }
 
     [Fact]
-    public void Things_are_worn_used_sold_and_made_stronger()
+    public void Items_can_be_equipped_used_sold_and_enhanced()
     {
         Fighter(Account).Atbs[Rules.Atb.Health] = 40;
         Desk.Press('b');

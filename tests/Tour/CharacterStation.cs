@@ -3,7 +3,7 @@ using Engine;
 namespace Tour;
 
 /// <summary>Base class for stations that create their own characters, on the path south of the well.</summary>
-public abstract class StageStation() : Station(Village, x: 108, z: 43, level: 10)
+public abstract class CharacterStation() : Station(Village, x: 108, z: 43, level: 10)
 {
     int created = 900;
 

@@ -5,14 +5,14 @@ using SPacket.SocketInstance;
 using static GlobalDefine;
 
 /// <summary>Tests for messages about other people: the team leader, friends, sworn brothers and the guild.</summary>
-public sealed class PeopleTests : IDisposable
+public sealed class SocialMessageTests : IDisposable
 {
     const int Ann = 30;
 
     readonly MovementWorld world = new();
     readonly ClientCha ann = MovementWorld.Create(Ann, ClientChaType.ClientCha_OtherPlayer, 60f, 50f);
 
-    public PeopleTests()
+    public SocialMessageTests()
     {
         world.Game.Tables["StrDictionary"] = "["
             + string.Join(", ", new[] { 4712, 4715, 4717, 5183, 5184, 5185 }.Select(static id => $$"""{ "Id": {{id}}, "StrDictionary": "{{id}}" }"""))
@@ -31,7 +31,7 @@ public sealed class PeopleTests : IDisposable
     [Theory]
     [InlineData(5u, true, 12f)]
     [InlineData(99u, false, 0f)]
-    public void Followers_are_told_where_their_captain_is(uint scene, bool fights, float range)
+    public void Followers_receive_the_position_of_their_leader(uint scene, bool fights, float range)
     {
         world.Player.aiEntity = world.Player.Object.Add<AIEntity>();
         var follow = Singleton<GroupFollowData>.Instance;
@@ -51,7 +51,7 @@ public sealed class PeopleTests : IDisposable
     [InlineData(-10, "4717")]
     [InlineData(-4, "4715")]
     [InlineData(1, "4715")]
-    public void An_offer_of_friendship_has_its_answer(int result, string said)
+    public void A_friend_request_reports_its_result(int result, string said)
     {
         new GC_SRS_ADDFRIEND_RSTHandler().Execute(new GC_SRS_AddFriend_Rst { SzName = Gbk("燈"), Rst = result });
         Assert.Equal(said, LuaManager.GetInstance().DoString<string>("return said"));
@@ -64,7 +64,7 @@ public sealed class PeopleTests : IDisposable
     [InlineData(new[] { 5000, 0, 5000, -99 }, 0)]
     [InlineData(new[] { 5000, 0 }, null)]
     [InlineData(new[] { 5000, 0, 5000, 9050, 2 }, null)]
-    public void Who_reaches_his_place_tells_it(int[] order, int? told)
+    public void Arriving_at_the_ordered_position_is_reported(int[] order, int? told)
     {
         world.Player.SetPositionWLP(50f, 50f);
         var message = new GC_JieYiMoveToPoint();
@@ -79,7 +79,7 @@ public sealed class PeopleTests : IDisposable
     [InlineData(1u, 1, "5185")]
     [InlineData(2u, 1, "5184")]
     [InlineData(3u, 1, "before")]
-    public void A_building_tells_how_it_fares(uint status, int level, string suffix)
+    public void A_guild_building_shows_its_state(uint status, int level, string suffix)
     {
         ann.chaLevel = level;
         ann.headInfoHodler!.SetNameSuffix("before");
@@ -89,7 +89,7 @@ public sealed class PeopleTests : IDisposable
 
     /// <summary>Fields missing from the message are cleared, except the name of the rank.</summary>
     [Fact]
-    public void Guild_and_team_are_known_of_everybody()
+    public void The_guild_and_team_of_other_players_are_stored()
     {
         new GC_TONGDATA_CHANGEDHandler()
             .Execute(new GC_TongData_Changed { WID = Ann, NTongID = 4, BTongName = Gbk("燈"), SzTongIconText = ByteString.CopyFromUtf8("湖"), StringOfficeName = Gbk("Elder") });
@@ -105,7 +105,7 @@ public sealed class PeopleTests : IDisposable
 
     /// <summary>The window of the menu may be missing.</summary>
     [Fact]
-    public void A_menu_that_did_not_open_is_left_alone()
+    public void A_menu_that_did_not_open_is_ignored()
     {
         var entry = new SceneObject("entry").Add<UIRoleInfo>();
         entry.RefreshData(ann);

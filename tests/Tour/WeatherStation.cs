@@ -4,7 +4,7 @@ using Engine;
 namespace Tour;
 
 /// <summary>A view of the village at different times of day and in the rain.</summary>
-public sealed class LandStation() : Station(Village, x: 106, z: 58)
+public sealed class WeatherStation() : Station(Village, x: 106, z: 58)
 {
     static DLSSystem Hours => EngineEffectsInterface.GetDLSSystem()!;
     static GlobalTOD Weather => EngineEffectsInterface.GetAreaTODManager()!.m_GlobalTODs[0]!;

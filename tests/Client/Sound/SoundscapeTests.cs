@@ -1,68 +1,68 @@
 using Engine;
 
 /// <summary>Tests for the music and sounds from the login to the first scenes.</summary>
-public sealed class ListeningTests : IDisposable
+public sealed class SoundscapeTests : IDisposable
 {
     readonly LaunchWorld world = new();
-    Ear ear = null!;
+    SoundRecorder recorder = null!;
 
     public void Dispose()
     {
-        ear?.Dispose();
+        recorder?.Dispose();
         world.Dispose();
     }
 
     /// <summary>Asserts that all these sounds are played within the given time, without clipping.</summary>
-    float[] Hear(float seconds, params string[] sounds)
+    float[] AssertPlays(float seconds, params string[] sounds)
     {
-        var heard = ear.Listen(seconds);
-        Assert.Empty(sounds.Except(ear.TakeNames()));
-        Assert.InRange(Ear.Peak(heard), 0f, 0.95f);
+        var heard = recorder.Listen(seconds);
+        Assert.Empty(sounds.Except(recorder.TakeNames()));
+        Assert.InRange(SoundRecorder.Peak(heard), 0f, 0.95f);
         return heard;
     }
 
     [Fact]
-    public void Every_station_sounds_as_it_should()
+    public void Every_scene_has_its_music_and_sounds()
     {
         world.Start();
-        ear = new Ear(world.Run);
+        recorder = new SoundRecorder(world.Run);
         Assert.True(world.Until(static () => ServerTopWindow.Instance() is { isCGPlayOver: true }));
-        Hear(3f, "dusk", "shore", "open");
+        AssertPlays(3f, "dusk", "shore", "open");
         world.LogIn("Willow");
-        Hear(3f, "heroes", "spell");
+        AssertPlays(3f, "heroes", "spell");
         world.Tap(GlobalFunction.FindChildByName(RoleCreateController.Instance()!.Transform, "Dice", true)!.Object);
-        Hear(1f, "click");
+        AssertPlays(1f, "click");
         world.EnterVillage("Willow");
-        Hear(5f, "lake", "shore");
+        AssertPlays(5f, "lake", "shore");
 
         MessageBoxLogic.OpenOKBox("Listen", "", null, MessageBoxLogic.PASSWORD.SERVER);
-        Hear(1f, "open");
+        AssertPlays(1f, "open");
         MessageBoxLogic.CloseBox();
-        Hear(1f, "close");
+        AssertPlays(1f, "close");
 
         // Music and ambient sounds leave headroom for other sounds, and steps are quieter.
-        var still = Hear(20f);
-        Assert.InRange(Ear.Decibels(still), -30f, -20f);
+        var still = AssertPlays(20f);
+        Assert.InRange(SoundRecorder.Decibels(still), -30f, -20f);
         InputFeed.KeyDown('w');
-        Assert.InRange(Ear.Decibels(Hear(5f, "step", "step_other")) - Ear.Decibels(still), -4f, 4f);
+        Assert.InRange(SoundRecorder.Decibels(AssertPlays(5f, "step", "step_other")) - SoundRecorder.Decibels(still), -4f, 4f);
         InputFeed.KeyUp('w');
 
         var gate = SceneObject.FindAll<KRTelePortPoint>().First();
         world.TellServer(gate.Transform.Position);
         ObjManager.Instance.PlayerCha.Transform.Position = gate.Transform.Position;
-        Hear(0.5f, "spell");
+        AssertPlays(0.5f, "spell");
         Assert.True(world.Until(() =>
         {
-            ear.Notice();
+            recorder.Notice();
             return GameManager.gameManager.RunningScene == 102 && ObjManager.Instance.PlayerCha != null;
         }));
-        Hear(6f, "pass", "stream", "journey", "spell");
+        AssertPlays(6f, "pass", "stream", "journey", "spell");
 
         (PlayerPreferenceData.CloseBGMSound, PlayerPreferenceData.CloseEffectSound) = (true, true);
         ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyCloseBGMSound);
         ConfigGameSetting.OnPlayerPreferenceDataChange(PlayerPreferenceData.keyCloseEffectSound);
-        Hear(3f);
-        Assert.Equal(0f, Ear.Peak(Hear(3f)), 0.001f);
+        AssertPlays(3f);
+        Assert.Equal(0f, SoundRecorder.Peak(AssertPlays(3f)), 0.001f);
         Assert.Empty(world.Run.TakeErrors());
     }
 }

@@ -3,7 +3,7 @@ using Engine;
 namespace Tour;
 
 /// <summary>An evening at the lake, with fireworks, glow and other image effects.</summary>
-public sealed class WonderStation() : Station(Village, x: 93, z: 62, level: 10, isSkilled: true)
+public sealed class LakeStation() : Station(Village, x: 93, z: 62, level: 10, isSkilled: true)
 {
     const string Book = "SkillBarRoot/Corner/FirstChild/Book";
 

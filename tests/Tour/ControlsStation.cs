@@ -3,7 +3,7 @@ using Engine;
 namespace Tour;
 
 /// <summary>A fight with only the mouse, and one with only the keyboard.</summary>
-public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, isSkilled: true)
+public sealed class ControlsStation() : Station(Village, x: 108, z: 96, level: 40, isSkilled: true)
 {
     const string Hand = "SkillBarRoot/Corner/FirstChild";
     const int WheelSlots = 8, Finisher = 10;
@@ -11,7 +11,7 @@ public sealed class HandStation() : Station(Village, x: 108, z: 96, level: 40, i
     static SkillBarLogic Bar => SkillBarLogic.Instance()!;
 
     [Fact]
-    public void A_fight_takes_nothing_but_touches_or_nothing_but_keys()
+    public void A_fight_is_possible_with_only_touches_or_only_keys()
     {
         var attack = Desk.PlaceOf(Desk.Seen(Hand + "/AttackButton")!);
         var turn = Desk.PlaceOf(Desk.Seen(Hand + "/TurnButton")!);

@@ -3,10 +3,10 @@ using Engine;
 namespace Tour;
 
 /// <summary>A villager seen from close up.</summary>
-public sealed class FigureStation() : Station(Village, x: 108, z: 50)
+public sealed class TargetStation() : Station(Village, x: 108, z: 50)
 {
     [Fact]
-    public void A_touch_makes_a_figure_the_target()
+    public void A_touch_targets_a_character()
     {
         var oda = Find("Lamplighter Oda")!;
         WalkTo(oda.Transform.Position, near: 3f);

@@ -3,10 +3,10 @@ using Engine;
 namespace Tour;
 
 /// <summary>Loot of the Mossbacks north of the village, from the drop to the bag.</summary>
-public sealed class BootyStation() : Station(Village, x: 108, z: 96, level: 30, isSkilled: true)
+public sealed class LootStation() : Station(Village, x: 108, z: 96, level: 30, isSkilled: true)
 {
     [Fact]
-    public void Booty_comes_to_whoever_won_it()
+    public void Loot_flies_to_the_player_who_won_it()
     {
         var attack = Desk.PlaceOf(Desk.Seen("SkillBarRoot/Corner/FirstChild/AttackButton")!);
         Desk.Until("somebody leaves something", static () => Lying() != null, () =>

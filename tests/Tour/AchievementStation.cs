@@ -5,10 +5,10 @@ using Server.Activities;
 namespace Tour;
 
 /// <summary>Achievements, titles, the daily reward and the world boss.</summary>
-public sealed class HonourStation() : Station(Village, x: 106, z: 55, level: 12, isSkilled: true)
+public sealed class AchievementStation() : Station(Village, x: 106, z: 55, level: 12, isSkilled: true)
 {
     [Fact]
-    public void A_deed_a_title_a_gift_and_a_great_beast()
+    public void A_player_earns_achievements_titles_and_rewards_and_fights_the_world_boss()
     {
         var bea = new SecondPlayer(Address, "bea").Enter();
         Desk.Until("she is there", static () => Find("bea") != null);

@@ -1,12 +1,12 @@
 using Engine;
 
-public class YardTests
+public class TestSceneTests
 {
     static ClientCha? Player => ObjManager.Instance.PlayerCha;
     static ClientCha? Find(int id) => ObjManager.Instance.GetObj<ClientCha>(id);
 
     [Fact]
-    public void The_yard_stands_and_is_played_without_a_server()
+    public void The_test_scene_can_be_played_without_a_server()
     {
         using var world = new LaunchWorld(withServer: false);
         world.Start("TestScene1");
@@ -53,7 +53,7 @@ public class YardTests
     static int Blocks() => SceneMng.Instance.dynamicBlocks.Count(static block => block is not null);
 
     [Fact]
-    public void An_arc_ends_where_it_was_aimed()
+    public void A_jump_ends_at_its_target()
     {
         using var game = new GameFixture();
         var cha = new SceneObject("flyer").Add<ClientCha>();

@@ -5,7 +5,7 @@ using Server;
 namespace Tour;
 
 /// <summary>The tutorial of a new character, about the night when the lamps went out.</summary>
-public sealed class NightStation() : Station(new ServerSettings())
+public sealed class TutorialStation() : Station(new ServerSettings())
 {
     const int Night = 14;
     const string Hand = "NewBieSkillBarRoot/Corner";
@@ -14,7 +14,7 @@ public sealed class NightStation() : Station(new ServerSettings())
     static int Step => NewbieLogic.instance.Lives(out var night) && night.mainGroup is LogicGroup group ? group.currentLogicIndex + 1 : 0;
 
     [Fact]
-    public void From_a_new_hero_through_the_night_to_the_village()
+    public void The_tutorial_leads_from_character_creation_to_the_village()
     {
         Create();
         Desk.Until("the opening", static () => DramaAnimManager.isPlayingCutscene);
@@ -44,7 +44,7 @@ public sealed class NightStation() : Station(new ServerSettings())
         Talk();
         Until("fall", 46, 3);
         Desk.Until("the opening words", static () => Desk.Seen("StoryGuideLogic") != null);
-        Assert.True(Desk.Seen("MiniMap") == null, "He sees the village before he hears the story.");
+        Assert.True(Desk.Seen("MiniMap") == null, "The village is visible before the story.");
         Desk.Until("the village", static () => IsIn(Village));
         Look("story", 2);
     }
@@ -92,6 +92,6 @@ public sealed class NightStation() : Station(new ServerSettings())
             if (presses % 3 == 1) Desk.TapAt(Desk.PlaceOf(Desk.Seen($"{Hand}/Skill{1 + presses / 3 % 4}Button")!));
             Desk.Hold(attack, attack, 1.2, () => Step >= step || DramaAnimManager.isPlayingCutscene);
         }
-        Assert.True(Step >= step, $"The fight '{picture}' doesn't end.");
+        Assert.True(Step >= step, $"The fight '{picture}' does not end.");
     }
 }

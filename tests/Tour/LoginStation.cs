@@ -5,10 +5,10 @@ using Server;
 namespace Tour;
 
 /// <summary>The complete path from starting the program to the village and back, including a patch, a wrong password and the queue.</summary>
-public sealed class RoadStation() : Station(new ServerSettings { MaxPlayers = 2, HasStory = false })
+public sealed class LoginStation() : Station(new ServerSettings { MaxPlayers = 2, HasStory = false })
 {
     [Fact]
-    public void From_the_icon_to_the_world_and_back()
+    public void A_player_logs_in_plays_quits_and_returns()
     {
         Publish("Texture/greeting.txt", "New lanterns on the quay");
         new SecondPlayer(Address, Account, Password).Enter().Leave();

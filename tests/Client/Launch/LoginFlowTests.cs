@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 using WidgetKit;
 
 /// <summary>Tests for the player's path from the start of the program into the game, through the real windows and over real connections.</summary>
-public sealed class RoadTests : IDisposable
+public sealed class LoginFlowTests : IDisposable
 {
     // Use new(isDrawn: true) to save a screenshot of each step.
     readonly LaunchWorld world = new();
@@ -12,7 +12,7 @@ public sealed class RoadTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void A_new_player_makes_a_role_and_finds_it_again()
+    public void A_new_player_creates_a_character_and_finds_it_again()
     {
         world.Start();
         OpenLogin();
@@ -20,14 +20,14 @@ public sealed class RoadTests : IDisposable
         PressEscape();
         KeepClickingNews();
         KeepClickingLogin("Willow", "secret");
-        Assert.True(world.Until(() => RoleCreateController.Instance() is { m_ChooseIndex: >= 0 }), "No window for a new role opens.");
+        Assert.True(world.Until(() => RoleCreateController.Instance() is { m_ChooseIndex: >= 0 }), "The character creation does not open.");
         RoleCreateController.Instance()!.OnCloseClick();
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleCreate), "The window still accepts clicks.");
         OpenLogin();
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleCreate));
         LogIn("Willow", "secret");
-        Assert.True(world.Until(() => RoleCreateController.Instance() is { m_ChooseIndex: >= 0 }), "The second login leads nowhere.");
-        Assert.True(world.Until(() => RoleCreateController.Instance()!.inputName!.Value.Length > 0), "No name is proposed.");
+        Assert.True(world.Until(() => RoleCreateController.Instance() is { m_ChooseIndex: >= 0 }), "The character creation does not open after the second login.");
+        Assert.True(world.Until(() => RoleCreateController.Instance()!.inputName!.Value.Length > 0), "No name is suggested.");
         world.Run.Step(60);
         world.Shoot("road-create");
         TouchTheFigure();
@@ -43,7 +43,7 @@ public sealed class RoadTests : IDisposable
         ChooseRole("Willow");
         world.Shoot("road-choose");
         RoleChooseController.Instance()!.OnRoleBandClick(new SceneObject("1"));
-        Assert.True(world.Until(() => RoleCreateController.Instance() is { m_ChooseIndex: >= 0 }), "A second role can't be made.");
+        Assert.True(world.Until(() => RoleCreateController.Instance() is { m_ChooseIndex: >= 0 }), "A second character cannot be created.");
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleChoose));
         RoleCreateController.Instance()!.OnCloseClick();
         ChooseRole("Willow");
@@ -62,7 +62,7 @@ public sealed class RoadTests : IDisposable
         foreach (var (name, password) in new[] { ("", "secret"), ("Willow", ""), ("Willow", "wrong") })
         {
             LogIn(name, password);
-            Assert.True(world.Until(() => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), $"\"{name}\" is let in with the password \"{password}\".");
+            Assert.True(world.Until(() => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), $"\"{name}\" can log in with the password \"{password}\".");
             world.Shoot("road-refused");
             MessageBoxLogic.Instance()!.MessageBoxOK();
             Assert.True(world.Until(static () => MessageBoxLogic.Instance() == null));
@@ -84,7 +84,7 @@ public sealed class RoadTests : IDisposable
         world.Run.Step(20);
         Assert.True(MessageBoxLogic.Instance() == null);
         world.Run.PressKey(Keys.Escape);
-        Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "Nobody asks.");
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "There is no question about quitting the game.");
         world.Run.PressKey(Keys.Escape);
         world.Run.Step(5);
         Assert.True(MessageBoxLogic.Instance() == null);
@@ -156,7 +156,7 @@ public sealed class RoadTests : IDisposable
         var field = RoleCreateController.Instance()!.inputName!;
         field.Value = typed;
         field.Submit();
-        Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "The name is cut without a word.");
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "There is no message about the shortened name.");
         Assert.Equal(taken, field.Value);
         world.Run.Step(2);
         world.Run.PressKey(Keys.Enter);
@@ -170,7 +170,7 @@ public sealed class RoadTests : IDisposable
         disk.Open();
         new SqliteCommand("CREATE TRIGGER full BEFORE INSERT ON characters BEGIN SELECT RAISE(ABORT, 'The disk is full.'); END", disk).ExecuteNonQuery();
         RoleCreateController.Instance()!.OnNameOkClick();
-        Assert.True(world.Until(static () => MessageBoxLogic.Instance().Lives(out var box) && box.labelText!.Text.StartsWith("Your progress cannot be saved.", StringComparison.Ordinal)), "Nobody says why.");
+        Assert.True(world.Until(static () => MessageBoxLogic.Instance().Lives(out var box) && box.labelText!.Text.StartsWith("Your progress cannot be saved.", StringComparison.Ordinal)), "There is no message about the full disk.");
         world.Shoot("road-full");
         MessageBoxLogic.Instance()!.MessageBoxOK();
         world.Run.Step(10);
@@ -184,7 +184,7 @@ public sealed class RoadTests : IDisposable
         static bool IsFilmEnd(string call) => call.EndsWith($"(1{(int)UserBehaviorDefine.EnumIndex.Play_CG_End:D4})", StringComparison.Ordinal);
         var films = world.Phone.Calls.Count(IsFilmEnd);
         GameManager.gameManager.ReChooseRole();
-        Assert.True(world.Until(static () => RoleChooseController.Instance() != null), "The heroes don't come back.");
+        Assert.True(world.Until(static () => RoleChooseController.Instance() != null), "The character selection does not open.");
         Assert.Equal(films + 1, world.Phone.Calls.Count(IsFilmEnd));
     }
 
@@ -194,13 +194,13 @@ public sealed class RoadTests : IDisposable
         var login = LoginUILogic.Instance()!;
         Assert.True(login.IsPlayingChuChangAni());
         world.Run.Drag(new Vector2(640f, 360f), new Vector2(700f, 360f));
-        Assert.True(world.Until(() => !login.IsPlayingIdleAni()), "The entrance does not end.");
+        Assert.True(world.Until(() => !login.IsPlayingIdleAni()), "The entrance animation does not end.");
         world.Run.Step(30);
         var figure = RoleCreateController.Instance()!.m_currentModel!;
         Vector2 at = RoleCreateController.Instance()!.m_CurrentIdleCamera!.Get<Camera>()!.WorldToScreen(figure.Transform.Position + Vector3.Up);
         world.Run.Tap(at);
         world.Run.Step(2);
-        Assert.True(login.IsPlayingIdleAni(), "The click does nothing.");
+        Assert.True(login.IsPlayingIdleAni(), "The click does not start an animation.");
         Assert.True(world.Until(() => !login.IsPlayingIdleAni()));
         world.Run.Drag(at, at + new Vector2(60f, 0f));
         world.Run.Step(2);
@@ -211,10 +211,10 @@ public sealed class RoadTests : IDisposable
         other.Login("Moth", "secret", world.Settings.Address, world.Settings.GamePort, 1, "device", 8);
 
     static void AwaitQueue(LaunchWorld world) =>
-        Assert.True(world.Until(static () => QueueUpUIMessageController.Instance() is { m_QueueUpTips: [_, { Text.Length: > 0 }] }), "No queue window opens.");
+        Assert.True(world.Until(static () => QueueUpUIMessageController.Instance() is { m_QueueUpTips: [_, { Text.Length: > 0 }] }), "The queue window does not open.");
 
     [Fact]
-    public void A_full_server_lets_players_wait_for_their_turn()
+    public void Players_wait_in_a_queue_if_the_server_is_full()
     {
         using var full = new LaunchWorld(places: 1);
         var other = new ConnectionLibrary(new TcpTransport());
@@ -229,15 +229,15 @@ public sealed class RoadTests : IDisposable
         full.Shoot("road-queue");
         // The login fields still exist behind the queue window.
         full.Run.PressKey(Keys.Enter, 5);
-        Assert.False(ServerTopWindow.Instance()!.isSendMsg, "He leaves the queue and begins anew.");
+        Assert.False(ServerTopWindow.Instance()!.isSendMsg, "Enter starts another login.");
 
         other.ReleaseNetWork();
-        Assert.True(full.Until(() => RoleCreateController.Instance() != null), "The queue does not move.");
+        Assert.True(full.Until(() => RoleCreateController.Instance() != null), "The queue does not end.");
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.QueueUpMessage));
     }
 
     [Fact]
-    public void Whoever_wants_another_hero_may_have_to_wait_and_hears_why_he_is_refused()
+    public void Returning_to_the_character_selection_may_require_queuing_and_reports_a_refusal()
     {
         using var full = new LaunchWorld(places: 1);
         full.Start();
@@ -251,7 +251,7 @@ public sealed class RoadTests : IDisposable
         full.Shoot("road-queue-again");
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleChoose));
         other.ReleaseConnection();
-        Assert.True(full.Until(static () => RoleChooseController.Instance() is { IsLoadModelFinish: true }), "The hero isn't shown when his turn comes.");
+        Assert.True(full.Until(static () => RoleChooseController.Instance() is { IsLoadModelFinish: true }), "The character selection does not open at the end of the queue.");
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.QueueUpMessage) || UIManager.Instance.IsUIShow(UIInfo.ServerChoose));
 
         // The queue may end while the login window below it is still opening.
@@ -260,7 +260,7 @@ public sealed class RoadTests : IDisposable
         Assert.True(full.Until(static () => LoginUILogic.LoginSelectType != LoginUILogic.LoginSelect.RoleChoose));
         other.ReleaseConnection();
         Assert.True(SpinWait.SpinUntil(static () => ClientNetMng.TryLoginWhenWait() < 0, 10_000));
-        Assert.True(full.Until(static () => RoleChooseController.Instance() is { IsLoadModelFinish: true }), "The login covers the heroes.");
+        Assert.True(full.Until(static () => RoleChooseController.Instance() is { IsLoadModelFinish: true }), "The login covers the character selection.");
         full.Run.Step(60);
         Assert.False(UIManager.Instance.IsUIShow(UIInfo.ServerChoose));
 
@@ -278,7 +278,7 @@ public sealed class RoadTests : IDisposable
         {
             (PlayerPreferenceData.LastServerIP, PlayerPreferenceData.LastPsw) = (address, password);
             GameManager.gameManager.ReChooseRole();
-            Assert.True(full.Until(static () => LaunchWorld.IsLoginOpen() && MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "Nobody says why.");
+            Assert.True(full.Until(static () => LaunchWorld.IsLoginOpen() && MessageBoxLogic.Instance() is { labelText.Text.Length: > 0 }), "There is no message about the refused login.");
             full.Shoot("road-refused-" + password);
             Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RoleChoose));
             MessageBoxLogic.Instance()!.MessageBoxOK();
@@ -287,7 +287,7 @@ public sealed class RoadTests : IDisposable
     }
 
     [Fact]
-    public void Another_account_lets_the_old_one_go()
+    public void Switching_accounts_cancels_the_queue_of_the_old_account()
     {
         using var full = new LaunchWorld(places: 1);
         var other = new ConnectionLibrary(new TcpTransport());
@@ -304,7 +304,7 @@ public sealed class RoadTests : IDisposable
 
     /// <summary>The login scene that the player leaves may still open its login window.</summary>
     [Fact]
-    public void Whoever_loses_the_connection_on_the_way_back_finds_the_login()
+    public void Losing_the_connection_on_the_way_back_leads_to_the_login()
     {
         world.Start();
         OpenLogin();
@@ -318,7 +318,7 @@ public sealed class RoadTests : IDisposable
 
     static void OpenLogin(LaunchWorld world)
     {
-        Assert.True(world.Until(LaunchWorld.IsLoginOpen), "No login window opens.");
+        Assert.True(world.Until(LaunchWorld.IsLoginOpen), "The login window does not open.");
         world.Run.Step(30);
     }
 
@@ -332,14 +332,14 @@ public sealed class RoadTests : IDisposable
 
     void ChooseRole(string name)
     {
-        Assert.True(world.Until(() => RoleChooseController.Instance() is { IsLoadModelFinish: true }), "The role does not stand in its scene.");
+        Assert.True(world.Until(() => RoleChooseController.Instance() is { IsLoadModelFinish: true }), "The character is not shown.");
         world.Run.Step(30);
         Assert.Equal(name, RoleChooseController.Instance()!.labelNameBoard[0]!.Transform.Find("LabelName")!.Get<Label>()!.Text);
     }
 
     void Enter(string name)
     {
-        Assert.True(world.Until(() => GameManager.gameManager.RunningScene == 101 && ObjManager.Instance.PlayerCha != null), "The village is not entered.");
+        Assert.True(world.Until(() => GameManager.gameManager.RunningScene == 101 && ObjManager.Instance.PlayerCha != null), "The village does not open.");
         Assert.Equal(name, GameManager.gameManager.PlayerDataPool.RoleName);
         world.Run.Step(60);
     }

@@ -4,11 +4,11 @@ using Engine;
 namespace Tour;
 
 /// <summary>Changes of the quality level at night and in the rain.</summary>
-public sealed class LevelStation() : Station(Village, x: 106, z: 58)
+public sealed class QualityStation() : Station(Village, x: 106, z: 58)
 {
     /// <summary>Raises the quality level, waits for night and rain, and returns to the old level.</summary>
     [Fact]
-    public void A_lower_level_shows_the_land_as_if_there_had_been_no_other()
+    public void A_lower_quality_level_looks_as_if_there_had_been_no_other()
     {
         Desk.Wait(1);
         var before = Look();

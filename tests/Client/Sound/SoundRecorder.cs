@@ -1,7 +1,7 @@
 using Engine;
 
 /// <summary>Records the sound output of the game.</summary>
-sealed class Ear : IDisposable
+sealed class SoundRecorder : IDisposable
 {
     public const int Rate = 48000;
     const int FrameRate = 30;
@@ -11,7 +11,7 @@ sealed class Ear : IDisposable
     readonly float[] frame = new float[Rate / FrameRate * 2];
     readonly HashSet<string> names = [];
 
-    public Ear(Headless run)
+    public SoundRecorder(Headless run)
     {
         this.run = run;
         Sounds.Device = device;
