@@ -52,7 +52,7 @@ function window.AddGuests(grid, row, kind)
   end
   local none = window.module.List_Object[15]
   none.Active = count == 0
-  none:Get(typeof(Label)).Text = UtilsForLua.GetDicText(Guild.id > 0 and 20190 or 20161)
+  none:Get(typeof(Label)).Text = UtilsForLua.GetDicText(Guild.id > 0 and 20190 or 20191)
 end
 
 function window:OnClick() Team.Follow(not Team.isFollowing) end
