@@ -10,7 +10,7 @@ public partial class Utils
     public static bool IsTodaySigned() => m_IsTodaySigned;
     public static void SetTodaySigned(bool isSigned) => m_IsTodaySigned = isSigned;
 
-    /// <summary>Whether the character has not been marked as seen today. Only the day of the year is stored.</summary>
+    /// <summary>Whether <see cref="SaveNewDay"/> has not been called for this character today. Only the day of the year is stored.</summary>
     public static bool IsNewDay(string charIDStr) => ClientSaveManager.Instance().GetClentSaveDataItem(charIDStr)?.LastDayOfYear != DateTime.Now.DayOfYear;
 
     public static void SaveNewDay(string charIDStr)

@@ -16,7 +16,7 @@ public static partial class BundleManager
         public LifeTimeType preLoadTimeType = LifeTimeType.Invalid;
         public ModelLoadData.LoadType BundleType;
 
-        /// <summary>Whether the bundle is closed with its last reference. Sounds and cutscenes are closed by name instead.</summary>
+        /// <summary>Whether the bundle is closed when its last reference is released. Sounds and cutscenes are closed by name instead.</summary>
         internal bool CountsHolders => BundleType is not (ModelLoadData.LoadType.SOUND or ModelLoadData.LoadType.CUTSCENE);
 
         public void Store() => cachePool.Store(this);

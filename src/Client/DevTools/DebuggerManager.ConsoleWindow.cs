@@ -49,7 +49,7 @@ public partial class DebuggerManager
 
         public void Initialize(params object?[] args)
         {
-            // Players never see these messages, and stack traces use a lot of memory.
+            // Only developers can see these messages. Do not collect them for players, because stack traces use a lot of memory.
             if (GameStart.IsForDevelopers) GameManager.Log.RegisterLogCallback(OnLogMessageReceived);
             Read("LockScroll", out m_LockScroll, out m_LastLockScroll);
             Read("InfoFilter", out m_InfoFilter, out m_LastInfoFilter);

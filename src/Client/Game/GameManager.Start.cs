@@ -26,7 +26,7 @@ public partial class GameManager
     {
         if (gameManager != null)
         {
-            // Destruction is delayed, so deactivate the object to prevent its first frame.
+            // The object is only destroyed later. Deactivate it, so that it does not start in the meantime.
             Object.Active = false;
             Destroy(Object);
             return;
@@ -72,8 +72,8 @@ public partial class GameManager
     }
 
     /// <summary>
-    /// Starts the game over several frames: first the tables, then the scripts, then the game services. It runs once per process. If a table cannot
-    /// be loaded, it stops early and sets <see cref="StartError"/>.
+    /// Starts the game. The tables are loaded first, then the scripts, and finally the game services are created. This takes several frames and is
+    /// only done once per process. If a table cannot be loaded, it stops early and sets <see cref="StartError"/>.
     /// </summary>
     public IEnumerator InitGameThread()
     {

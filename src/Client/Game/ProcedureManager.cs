@@ -27,7 +27,6 @@ namespace KRCommon
         IFsm<ProcedureManager>? m_ProcedureFsm;
         ProcedureBase? m_EntranceProcedure;
 
-        /// <summary>The full type names of the procedures.</summary>
         public string[] m_AvailableProcedureTypeNames = [];
         public string m_EntranceProcedureTypeName = "";
 

@@ -16,7 +16,7 @@ public partial class SItemUnitClient
 
     static (int Red, int Green, int Blue) ColourOf(int quality) => qualityColours[(uint)quality < (uint)qualityColours.Length ? quality : 0];
 
-    /// <summary>Returns red, green and blue from 0 to 255.</summary>
+    /// <summary>Returns the red, green and blue values from 0 to 255.</summary>
     internal static Vector3 _GetItemColor(int qualityID)
     {
         var (red, green, blue) = ColourOf(qualityID);

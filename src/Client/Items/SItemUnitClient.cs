@@ -2,8 +2,8 @@ using System.Buffers.Binary;
 using static GlobalDefine;
 
 /// <summary>
-/// An item. Those of the player only change when the server sends changes. Windows also create items to show ones that nobody owns. Getters return 0
-/// or null for an index outside a list, and setters ignore it.
+/// An item. The player's own items only change when the server sends an update. Windows also create items that only serve to display something.
+/// Reading outside a list returns 0 or null, and writing there has no effect.
 /// </summary>
 public partial class SItemUnitClient : IComparable<SItemUnitClient>
 {

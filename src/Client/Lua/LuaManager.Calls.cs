@@ -101,7 +101,6 @@ public partial class LuaManager
     public object?[]? CallLuaFunctionScript(string name, string? module, ScriptTable? table, string? moduleFunc, object?[]? args) =>
         CallFunction(name, [module, table, moduleFunc, args]);
 
-    /// <summary>Notifies the scripts of an event.</summary>
     public void SendEvent(string name, params object?[]? args)
     {
         if (m_lua != null)

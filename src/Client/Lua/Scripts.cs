@@ -22,7 +22,6 @@ public static class Scripts
         }
     }
 
-    /// <summary>Calls a function of a script module.</summary>
     public static object?[]? CallModule(string module, string function, params object?[] args) => Dispatch("UIBehavior", module, function, args);
 
     /// <summary>Notifies a script module of a change that its windows may show.</summary>

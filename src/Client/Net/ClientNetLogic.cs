@@ -35,7 +35,7 @@ public class ClientNetLogic
     readonly ScriptFunction? RecNetPacket_Lua;
     ClientNetRecvBuf? m_ClientNetRecvBuf;
     bool bIsInGame;
-    /// <summary>Whether the player has been told about a lost connection and has not confirmed the message.</summary>
+    /// <summary>Whether a lost connection has been reported and the player has not confirmed the message yet.</summary>
     bool isLossOpen;
     int faults;
 

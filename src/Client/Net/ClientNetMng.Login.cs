@@ -81,7 +81,6 @@ public partial class ClientNetMng
     /// <summary>Not supported.</summary>
     public static int SetProxyAddress(string proxyIp, int proxyPort) => LoginResult.NetworkError;
 
-    /// <summary>The result of the last login.</summary>
     internal static int LoginStatus => m_nLoginStatus;
 
     /// <summary>Repeats a queued login in case a place has become free. Returns -1 if no login is queued.</summary>

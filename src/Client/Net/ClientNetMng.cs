@@ -92,7 +92,7 @@ public partial class ClientNetMng : Component, IMessageSender
     /// <summary>Sets whether a scene is loading. Received packets wait until it has loaded.</summary>
     public void SetLoadingScn(bool boo) => bLoadingScn = boo;
 
-    /// <summary>Returns a value of <see cref="SlotStatus"/>.</summary>
+    /// <summary>Returns a <see cref="SlotStatus"/> value.</summary>
     public static int GetSlotStatus() => ConnectionLibrary.Current.RequestSlotStatus();
 
     public static void SendCharListRequest() => ConnectionLibrary.Current.CharListReq();

@@ -31,7 +31,6 @@ public abstract class PacketFactoryManager
     readonly Dictionary<MessageID, PacketFactory> m_Factories = [];
     readonly Ipacket?[] m_HandlerDic = new Ipacket?[(int)MessageID.PACKET_SIZE];
 
-    /// <summary>Registers all handlers and factories.</summary>
     public abstract bool Init();
 
     /// <summary>Only the first factory for each ID is kept.</summary>

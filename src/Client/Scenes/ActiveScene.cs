@@ -10,7 +10,7 @@ public class ActiveScene
 {
     const int Login = 0, Loading = -1, FirstClientNpcId = 65537;
 
-    /// <summary>Raises markers so that uneven ground does not cover them.</summary>
+    /// <summary>The height at which markers are placed, so that uneven ground does not cover them.</summary>
     static readonly Vector3 aboveGround = new(0f, 0.1f, 0f);
 
     Camera? m_MainCamera;
@@ -108,7 +108,6 @@ public class ActiveScene
         if (windows.UIMsgCamera.Lives(out var messages)) messages.Object.Active = true;
     }
 
-    /// <summary>Some scenes have their own logic.</summary>
     static void AddOwnLogic()
     {
         switch ((SCENE_DEFINE)RunningScene)

@@ -1,6 +1,6 @@
 using Engine;
 
-// Draws the grid for people who build scenes.
+// Draws the map grid, as an aid for level designers.
 public partial class SceneMng
 {
     /// <summary>The maximum distance from the camera at which cubes are drawn. Further away, they would only cover each other.</summary>

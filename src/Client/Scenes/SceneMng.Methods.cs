@@ -1,7 +1,7 @@
 /// <summary>The active skills in the scene: units such as projectiles, and the groups of steps that characters are performing.</summary>
 public partial class SceneMng
 {
-    /// <summary>The maximum number of units. It stops units that create further units without end.</summary>
+    /// <summary>The maximum number of units. The limit stops units that keep creating new ones.</summary>
     const int MaxMethodUnits = 1000;
 
     readonly List<MethodUnit> methodUnitList = [];

@@ -44,7 +44,7 @@ public class SoundClipPools
     {
         if (nSoundId < 0) return;
         var key = param.m_soundsID = SoundTool.GetChildSoundId(nSoundId);
-        // The clip is gone if its bundle was closed for another variant that shares it.
+        // The clip is missing if its bundle has been closed. Several variants can share a bundle.
         if (m_SoundClipMap.TryGetValue(key, out var clip) && clip.m_Audioclip != null)
         {
             clip.m_LastActiveTime = Clock.RealNow;

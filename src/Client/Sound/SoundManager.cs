@@ -65,7 +65,7 @@ public partial class SoundManager : Component
 
     public override void OnFrameEnd() => m_playedSoundEffectOneFrame.Clear();
 
-    /// <summary>Returns an ID for stopping a sound. It is never 0, which means that a sound was not played.</summary>
+    /// <summary>Returns an ID for stopping a sound. It is never 0, because 0 means that a sound was not played.</summary>
     public uint GenerateGlobalID()
     {
         var id = m_uGlobalIDGenerator;

@@ -63,8 +63,7 @@ public static partial class UtilsForLua
         (!PlayerPreferenceData.ShowHouGongGaoOnceInDay || (DateTime.Now - LastNotice(PlayerPreferenceData.ShowHouGongGaoOnceTime)).Days > 0);
 
     /// <summary>
-    /// Parses the date of the last announcement. Dates may be in the device's own format, which was used in the past. An unreadable date is treated
-    /// as yesterday.
+    /// Parses the date of the last announcement. Older versions stored it in the device's own format. An unreadable date is treated as yesterday.
     /// </summary>
     internal static DateTime LastNotice(string stored) =>
         DateTime.TryParseExact(stored, PlayerPreferenceData.DayFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var day)

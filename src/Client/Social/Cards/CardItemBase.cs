@@ -2,7 +2,6 @@ using System.Globalization;
 using Engine;
 using WidgetKit;
 
-/// <summary>Displays a card.</summary>
 public class CardItemBase : Component
 {
     public enum CardPictureType { PICTURETYPE_HEAD = 0, PICTURETYPE_HALF = 1, PICTURETYPE_FULL = 2 }

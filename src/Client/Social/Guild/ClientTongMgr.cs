@@ -8,7 +8,7 @@ public class ClientTongMgr
     /// <summary>The server's time. It is set by each answer to a ping and advanced in between.</summary>
     public DateTime Servertime = GlobalFunction.LinuxTimeToDataTime(0);
 
-    /// <summary>The NPCs that represent guild buildings.</summary>
+    /// <summary>The attribute IDs of the NPCs that represent guild buildings.</summary>
     public int[]? allTongBuildingAttrId;
 
     /// <summary>Returns the ID of the guild, or 0 if the player is not in one.</summary>

@@ -53,7 +53,7 @@ public sealed partial class GC_JIEYIMOVETOPOINTHandler
         if (order.Count > 4)
         {
             if (order[4] != Straight || !player.IsEnbleFlag(RoleFlagType.MOVE)) return;
-            // Cancel the walk to the place of an earlier message.
+            // Cancel the walk to any earlier destination.
             if (AutoSearchManager.instance.Lives(out var earlier)) earlier.StopSearch();
             player.RunTo(point);
         }

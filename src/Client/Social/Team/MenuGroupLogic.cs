@@ -90,7 +90,7 @@ public class MenuGroupLogic : Component
         m_AutoAcceptCheckMark.SetShown(Team.bAutoAcceptTransTogether);
     }
 
-    /// <summary>Hides the list of people to invite.</summary>
+    /// <summary>Hides the list of players who can be invited.</summary>
     public void OnClickOtherArea()
     {
         if (TweenLock || playTween == null) return;

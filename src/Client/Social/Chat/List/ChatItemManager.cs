@@ -2,7 +2,7 @@ using static ChatItem;
 
 namespace Games.KRChat;
 
-/// <summary>The entries of a chat list. Each has an ID, with which scripts find the message. IDs start at 0 after each <see cref="Clear"/>.</summary>
+/// <summary>The entries of a chat list. Each has an ID that scripts use to look up the message. IDs start at 0 after each <see cref="Clear"/>.</summary>
 public class ChatItemManager
 {
     static ChatItemManager? instance;
