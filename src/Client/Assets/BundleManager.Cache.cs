@@ -17,7 +17,7 @@ public static partial class BundleManager
         public ModelLoadData.LoadType BundleType;
 
         /// <summary>Whether the bundle is closed when its last reference is released. Sounds and cutscenes are closed by name instead.</summary>
-        internal bool CountsHolders => BundleType is not (ModelLoadData.LoadType.SOUND or ModelLoadData.LoadType.CUTSCENE);
+        internal bool IsReferenceCounted => BundleType is not (ModelLoadData.LoadType.SOUND or ModelLoadData.LoadType.CUTSCENE);
 
         public void Store() => cachePool.Store(this);
 
@@ -116,7 +116,7 @@ public static partial class BundleManager
     {
         if (!m_dicSingleBundleCache.TryGetValue(key, out var entry)) return;
         entry.refCount--;
-        if (entry.refCount >= 1 || entry.cachedAssetBundle == null || !entry.CountsHolders) return;
+        if (entry.refCount >= 1 || entry.cachedAssetBundle == null || !entry.IsReferenceCounted) return;
         if (m_dicSingleBundleRef.Contains(key)) entry.refCount = Math.Max(entry.refCount, 0);
         else CloseSingle(key, entry);
     }
@@ -128,18 +128,18 @@ public static partial class BundleManager
     }
 
     /// <summary>Closes all bundles without references.</summary>
-    public static void ReleaseSingleBundle() => ReleaseUnheld();
+    public static void ReleaseSingleBundle() => ReleaseUnreferenced();
 
     public static void CollectUnusedBundleData()
     {
-        if (ReleaseUnheld() > 3) AssetStore.ReleaseUnused();
+        if (ReleaseUnreferenced() > 3) AssetStore.ReleaseUnused();
     }
 
-    static int ReleaseUnheld()
+    static int ReleaseUnreferenced()
     {
-        var unheld = m_dicSingleBundleCache.Where(static e => e.Value.refCount <= 0 && e.Value.CountsHolders).ToArray();
-        foreach (var (name, entry) in unheld) CloseSingle(name, entry);
-        return unheld.Length;
+        var unreferenced = m_dicSingleBundleCache.Where(static e => e.Value.refCount <= 0 && e.Value.IsReferenceCounted).ToArray();
+        foreach (var (name, entry) in unreferenced) CloseSingle(name, entry);
+        return unreferenced.Length;
     }
 
     static void CloseSingle(string name, BundleLoadedCache entry)

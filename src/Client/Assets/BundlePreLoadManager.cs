@@ -14,7 +14,7 @@ public class BundlePreLoadManager
 
     Dictionary<int, List<Tab_ClientPreLoadBundleConfig>>? m_PreLoadResourceConfig;
     readonly Queue<Tab_ClientPreLoadBundleConfig> loadQueue = new();
-    readonly Queue<string> likelyEffects = new();
+    readonly Queue<string> effectQueue = new();
     readonly List<string> StartGamePreLoadBundleKey = [], ChangeScenePreLoadBundleKey = [];
     public readonly Dictionary<int, List<ActorObj>> ActorObjDic = [];
     readonly Dictionary<int, SceneObject> CutSceneObj = [];
@@ -143,36 +143,36 @@ public class BundlePreLoadManager
     /// </summary>
     public void PreLoadEffect(string path)
     {
-        if (path.Length == 0 || likelyEffects.Contains(path) || ChangeScenePreLoadBundleKey.Contains(path)) return;
-        likelyEffects.Enqueue(path);
-        if (likelyEffects.Count == 1) BundleManager.LoadEffectInQueue(path, true, HoldAndGoOn);
+        if (path.Length == 0 || effectQueue.Contains(path) || ChangeScenePreLoadBundleKey.Contains(path)) return;
+        effectQueue.Enqueue(path);
+        if (effectQueue.Count == 1) BundleManager.LoadEffectInQueue(path, true, KeepAndLoadNext);
     }
 
-    void HoldAndGoOn(string modelName, EngineObject? resObj, object? param1, object? param2, object? param3)
+    void KeepAndLoadNext(string modelName, EngineObject? resObj, object? param1, object? param2, object? param3)
     {
         // The scene that requested the effect may have ended.
-        if (!likelyEffects.TryPeek(out var awaited) || awaited != modelName) return;
-        likelyEffects.Dequeue();
+        if (!effectQueue.TryPeek(out var awaited) || awaited != modelName) return;
+        effectQueue.Dequeue();
         ChangeScenePreLoadBundleKey.Add(modelName);
         BundleManager.IncreaseBundleAssetsRef(modelName);
-        if (likelyEffects.TryPeek(out var next)) BundleManager.LoadEffectInQueue(next, true, HoldAndGoOn);
+        if (effectQueue.TryPeek(out var next)) BundleManager.LoadEffectInQueue(next, true, KeepAndLoadNext);
     }
 
     public void ReleaseBundle_ChangeSceneType()
     {
-        likelyEffects.Clear();
-        LetGo(ChangeScenePreLoadBundleKey);
+        effectQueue.Clear();
+        ReleaseAssets(ChangeScenePreLoadBundleKey);
         ReleaseFigures();
     }
 
     public void ReleaseBundle_ReturnToLoginType()
     {
         bHasCallPreLoadBundle_StartGameType = false;
-        LetGo(StartGamePreLoadBundleKey);
+        ReleaseAssets(StartGamePreLoadBundleKey);
         ReleaseFigures();
     }
 
-    static void LetGo(List<string> keys)
+    static void ReleaseAssets(List<string> keys)
     {
         foreach (var key in keys) BundleManager.DecreaseBundleAssetsRef(key);
         keys.Clear();

@@ -17,11 +17,11 @@ public partial class DebuggerManager
         {
             m_DebuggerManager = GameManager.Debugger;
             if (m_DebuggerManager == null) throw new NullReferenceException("You don't have a debugger component along with the game manager.");
-            var usual = DefaultWindowRect;
-            m_LastWindowX = Read("X", usual.x);
-            m_LastWindowY = Read("Y", usual.y);
-            m_LastWindowWidth = MathF.Max(SmallestSide, Read("Width", usual.width));
-            m_LastWindowHeight = MathF.Max(SmallestSide, Read("Height", usual.height));
+            var defaults = DefaultWindowRect;
+            m_LastWindowX = Read("X", defaults.x);
+            m_LastWindowY = Read("Y", defaults.y);
+            m_LastWindowWidth = MathF.Max(SmallestSide, Read("Width", defaults.width));
+            m_LastWindowHeight = MathF.Max(SmallestSide, Read("Height", defaults.height));
             m_LastWindowScale = Maths.Clamp(Read("Scale", DefaultWindowScale), SmallestScale, LargestScale);
             m_DebuggerManager.WindowScale = m_LastWindowScale;
             m_DebuggerManager.WindowRect = new Rect(m_LastWindowX, m_LastWindowY, m_LastWindowWidth, m_LastWindowHeight);
@@ -69,17 +69,17 @@ public partial class DebuggerManager
         }
 
         /// <summary>Returns the new value, or null if it has not changed.</summary>
-        static float? Draw(string title, float value, float step, float least, float most)
+        static float? Draw(string title, float value, float step, float min, float max)
         {
             Gui.BeginHorizontal();
             Gui.Label(title, LabelWidth);
-            var wanted = value;
-            if (Gui.RepeatButton("-", StepWidth)) wanted -= step;
-            wanted = Gui.Slider(wanted, least, most, Gui.FreeWidth - StepWidth - 4f);
-            if (Gui.RepeatButton("+", StepWidth)) wanted += step;
+            var changed = value;
+            if (Gui.RepeatButton("-", StepWidth)) changed -= step;
+            changed = Gui.Slider(changed, min, max, Gui.FreeWidth - StepWidth - 4f);
+            if (Gui.RepeatButton("+", StepWidth)) changed += step;
             Gui.EndHorizontal();
-            wanted = Maths.Clamp(wanted, least, most);
-            return wanted != value ? wanted : null;
+            changed = Maths.Clamp(changed, min, max);
+            return changed != value ? changed : null;
         }
     }
 }

@@ -85,11 +85,11 @@ public partial class DebuggerManager : Component
 
     public override void OnDestroyed()
     {
-        KeepPlace();
+        SavePosition();
         m_DebuggerWindowRoot?.Shutdown();
     }
 
-    public override void OnQuit() => KeepPlace();
+    public override void OnQuit() => SavePosition();
 
     public void InitFps()
     {
@@ -138,14 +138,14 @@ public partial class DebuggerManager : Component
 
     void DrawFullWindow()
     {
-        var shown = m_WindowRect = InSight(m_WindowRect);
+        var shown = m_WindowRect = KeepOnScreen(m_WindowRect);
         var moved = Gui.Window(0, shown, drawWindow, "<b>DEBUGGER</b>");
         // Unless the window was dragged, keep the size that the settings page may have set while it was drawn.
         if ((moved.x, moved.y) != (shown.x, shown.y)) m_WindowRect = moved;
     }
 
     /// <summary>Moves the window back onto the screen, which may be smaller than when the position was saved.</summary>
-    Rect InSight(Rect rect) => rect with
+    Rect KeepOnScreen(Rect rect) => rect with
     {
         x = Maths.Clamp(rect.x, Handle - rect.width, GameWindow.Width / m_WindowScale - Handle),
         y = Maths.Clamp(rect.y, 0f, GameWindow.Height / m_WindowScale - CaptionHeight),
@@ -166,7 +166,7 @@ public partial class DebuggerManager : Component
         if (pressed >= debuggerWindowGroup.DebuggerWindowCount)
         {
             m_ShowFullWindow = false;
-            KeepPlace();
+            SavePosition();
             return;
         }
         if (pressed != debuggerWindowGroup.SelectedIndex)
@@ -186,7 +186,7 @@ public partial class DebuggerManager : Component
     });
 
     /// <summary>Saves the position of the window. The settings page does this too, but only while it is selected.</summary>
-    void KeepPlace()
+    void SavePosition()
     {
         if (GameStart.IsForDevelopers) m_GeneralSettingsWindow.OnUpdate(0f, 0f);
     }

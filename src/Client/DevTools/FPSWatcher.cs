@@ -16,7 +16,7 @@ public class FPSWatcher : Component
 
     readonly AutomaticWindow notice = AutomaticWindow.Box(static read => MessageBoxLogic.OpenOKBox(SlowText, SlowTitle, read), static () => { });
 
-    internal bool HasTold => hasShowFPSLowMessage;
+    internal bool HasNotified => hasShowFPSLowMessage;
 
     public override void OnWake()
     {

@@ -10,7 +10,7 @@ public class SmallWindowsStart : Component
 /// <summary>A test window for small windows that are rarely opened otherwise.</summary>
 public class SmallWindowsLogic : Component
 {
-    const int Digits = 6, Beside = 12, Min = 1, Most = 95, Step = 10, AnyHint = 20131, Tea = 5;
+    const int Digits = 6, Beside = 12, Min = 1, Max = 95, Step = 10, AnyHint = 20131, Tea = 5;
 
     public UIIncome? gain;
     public UIRoleInfo? somebody;
@@ -33,16 +33,16 @@ public class SmallWindowsLogic : Component
     public static void Choose()
     {
         var window = Describe("NumChoose");
-        var wish = new NumChooseController.NumChooseInfo
+        var info = new NumChooseController.NumChooseInfo
         {
-            _minValue = Min, _maxValue = Most, _stepValue = Step, _szTitle = "Choose a number from 1 to 95", _okClickFun = _ => UIManager.CloseUI(window)
+            _minValue = Min, _maxValue = Max, _stepValue = Step, _szTitle = "Choose a number from 1 to 95", _okClickFun = _ => UIManager.CloseUI(window)
         };
-        UIManager.ShowUI(window, NumChooseController.OnShowNumChoose, wish);
+        UIManager.ShowUI(window, NumChooseController.OnShowNumChoose, info);
     }
 
     public static void Count() => UIManager.ShowUI(UIInfo.CountUI, static (success, _) =>
     {
-        if (success && UINumberCounter.Instance().Lives(out var counter)) counter.SetUp(Step, Most, null, null, "Amount", "Price: {0} coins", 2.5f, "");
+        if (success && UINumberCounter.Instance().Lives(out var counter)) counter.SetUp(Step, Max, null, null, "Amount", "Price: {0} coins", 2.5f, "");
     });
 
     public static void Hint() => GuideMainUIEmptyAreaLogic.ShowGuideMainUIEmptyAreaLogic(AnyHint);

@@ -31,8 +31,8 @@ public partial class TestUI
         if (Button("ChangeModelBack") && Player.Lives(out var changed) && changed.changeModelList is [.., { } last]) changed.ChangeModelBack(last.changeModelID);
         if (Button("Alpha")) Fade();
         if (Button("Restart effects")) StartRow();
-        if (Button("Next camera")) LookThroughNext();
-        if (Button("Black screen") && Camera.Main.Lives(out var lens)) CloseEye(lens);
+        if (Button("Next camera")) SwitchToNextCamera();
+        if (Button("Black screen") && Camera.Main.Lives(out var lens)) CoverImage(lens);
         if (Button("Dark background") && Camera.Main.Lives(out var eye)) Darken(eye);
         if (Button(Captions.Of("使用技能"))) UseSkill();
         Gui.Label(mainPlayer.Lives(out var cha) && cha.currMethod is { methodMainModel: { } step } method
@@ -52,7 +52,7 @@ public partial class TestUI
     }
 
     /// <summary>Covers the whole image for two seconds.</summary>
-    static void CloseEye(Camera eye)
+    static void CoverImage(Camera eye)
     {
         if (!SceneObject.Find("Night").Lives(out var night)) return;
         night.Transform.SetParent(eye.Transform, false);
@@ -68,7 +68,7 @@ public partial class TestUI
     }
 
     /// <summary>Switches to the next camera in the row. After the last one, it returns to the game's own camera.</summary>
-    static void LookThroughNext()
+    static void SwitchToNextCamera()
     {
         if (!SceneObject.Find("Row/Eyes").Lives(out var eyes)) return;
         var cameras = Enumerable.Range(0, eyes.Transform.ChildCount).Select(i => eyes.Transform.Child(i).Object).Where(static eye => eye.Get<WaypointCam>() == null).ToList();

@@ -7,7 +7,7 @@ using static GlobalDefine;
 /// <summary>Shows the player's equipment around a model of the character, which can be rotated.</summary>
 public class EquipPosModuelManager : ItemContainer
 {
-    const int Slots = 8, SpiritsPerSlot = 16, BroadCalling = 3, EffectLayer = 23, RenameFrom = 15, RenameUntil = 29;
+    const int Slots = 8, SpiritsPerSlot = 16, BroadProfession = 3, EffectLayer = 23, RenameFrom = 15, RenameUntil = 29;
     const float BroadScale = 0.9f, FaXiangTilt = 12f;
 
     static EquipPosModuelManager? m_Instance;
@@ -81,7 +81,7 @@ public class EquipPosModuelManager : ItemContainer
         m_FakeObjRT = FakeModelObj.CreateFakeModelRT(player.chaEquipVisual, player.GetAtb(CharAtb.ChgAtb_Profesion), 0,
             player.GetAtb(CharAtb.ChgAtb_RoleAttrID), "", hair, clothes, 0, 0f);
         if (m_FakeObjRT == null) return;
-        if (m_FakeObjRT.objProfession == BroadCalling) m_FakeObjRT.SetLocalScale(Vector3.One * BroadScale);
+        if (m_FakeObjRT.objProfession == BroadProfession) m_FakeObjRT.SetLocalScale(Vector3.One * BroadScale);
         SetRefineEffect(player.GetFlag(WlpFlag.LingYunBuffID), player.GetFlag(WlpFlag.FaXiangBuffID));
         if (PlayerTexture == null) return;
         PlayerTexture.Texture = m_FakeObjRT.FakeModelObjRT;
@@ -104,11 +104,11 @@ public class EquipPosModuelManager : ItemContainer
     /// <summary>Shows the glow at the feet of characters whose equipment is fully refined.</summary>
     public void SetRefineEffect(int lingYunBuff, int faXiangBuff)
     {
-        Glow(ref lingyunEffectGlobalID, lingYunBuff, 0f);
-        Glow(ref faxiangEffectGlobalID, faXiangBuff, FaXiangTilt);
+        PlayGlow(ref lingyunEffectGlobalID, lingYunBuff, 0f);
+        PlayGlow(ref faxiangEffectGlobalID, faXiangBuff, FaXiangTilt);
     }
 
-    void Glow(ref uint playing, int buff, float tilt)
+    void PlayGlow(ref uint playing, int buff, float tilt)
     {
         if (!GameManager.gameManager.EffectManager.Lives(out var effects)) return;
         effects.StopEffect(playing);

@@ -15,7 +15,7 @@ public class FastUseItemManager : Component
         public Label? title, btnName;
     }
 
-    const int WearFirst = 1004, WearBetter = 1005, Use = 1006, Gain = 1007, BindsText = 5453, BindsTitle = 1000, TipStyle = 2;
+    const int EquipFirst = 1004, EquipBetter = 1005, Use = 1006, Gain = 1007, BindsText = 5453, BindsTitle = 1000, TipStyle = 2;
     const float OutOfSight = 2000f, CloseAfter = 0.1f;
 
     static FastUseItemManager? m_Instance;
@@ -95,7 +95,7 @@ public class FastUseItemManager : Component
                 if (has >= offers) return false;
                 gain = offers - has;
             }
-            m_CurBtnName = Utils.GetDicByID(worn != null ? WearBetter : WearFirst);
+            m_CurBtnName = Utils.GetDicByID(worn != null ? EquipBetter : EquipFirst);
             m_CurTitle = Utils.GetDicByID(Gain) + gain.ToString(CultureInfo.InvariantCulture);
         }
         else

@@ -117,12 +117,12 @@ public class ItemBatchFunc : Component
         AdjustBgSize();
     }
 
-    void Fill(string title, int most, string ok)
+    void Fill(string title, int max, string ok)
     {
         m_title.SetText(Captions.Of(title));
         m_func.lb_okbtn.SetText(Captions.Of(ok));
         m_number.lb_max.SetText(Captions.Of("最大"));
-        (m_number.maxNum, m_number.isUsing) = (most, true);
+        (m_number.maxNum, m_number.isUsing) = (max, true);
         Add(m_number.root);
     }
 

@@ -23,7 +23,7 @@ public sealed partial class GC_ITEM_CHANGEDHandler
     {
         if (player.GetItemByID(id) is not { } item) return;
         player.RemoveItem(id);
-        TellScripts(item, item.Pos, change);
+        NotifyScripts(item, item.Pos, change);
         if (FastUseItemManager.Instance.Lives(out var offers)) offers.RefreshUIOnItemChange();
     }
 
@@ -49,7 +49,7 @@ public sealed partial class GC_ITEM_CHANGEDHandler
             RefreshOffer(item);
         }
         if (SItemUnitClient.IsItemInGemItem(item.Pos) && SItemUnitClient.IsItemGem(item.Type)) PlayInForge(GemSound);
-        TellScripts(item, oldPos, packet.NChangeDesc);
+        NotifyScripts(item, oldPos, packet.NChangeDesc);
     }
 
     static void Count(ClientCI player, SItemUnitClient item, ushort count, bool offers)
@@ -112,7 +112,7 @@ public sealed partial class GC_ITEM_CHANGEDHandler
         if (game.SoundManager.Lives(out var sounds)) sounds.PlaySoundEffect(sound, 1f);
     }
 
-    static void TellScripts(SItemUnitClient item, ushort oldPos, uint change) => Scripts.CallModule("ItemEventLogicManager", "OnItemChanged", item, oldPos, change);
+    static void NotifyScripts(SItemUnitClient item, ushort oldPos, uint change) => Scripts.CallModule("ItemEventLogicManager", "OnItemChanged", item, oldPos, change);
 }
 
 /// <summary>Shows the result of an item request. The server sends changes to items separately, as <see cref="GC_Item_Changed"/>.</summary>

@@ -44,9 +44,9 @@ public partial class SItemUnitClient
         return item;
     }
 
-    void AddTraits(ItemTraitType type, int most, int[] attributes, int[] values)
+    void AddTraits(ItemTraitType type, int max, int[] attributes, int[] values)
     {
-        for (var i = 0; i < Math.Min(most, attributes.Length); i++)
+        for (var i = 0; i < Math.Min(max, attributes.Length); i++)
         {
             if (attributes[i] == 0 || Entry(values, i) is not (not 0 and var value)) continue;
             aTraitList[TraitNum++] = new SItemTraitClient

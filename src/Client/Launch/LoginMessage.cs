@@ -89,7 +89,7 @@ public class LoginMessage
         var text = textId == DIC_ID.UNKNOWN
             ? StrDictionary.GetClientDictionaryString("#{" + DIC_ID.UNKNOWN + "}", eventType, message)
             : Utils.GetDicByID(textId);
-        if (textId == DIC_ID.SERVER_NETERR) text = ClientNetMng.WithTrouble(text);
+        if (textId == DIC_ID.SERVER_NETERR) text = ClientNetMng.WithServerError(text);
         Show(Utils.GetDicByID(titleDicID), text, eType);
     }
 

@@ -50,7 +50,7 @@ public partial class LoginUILogic
     public void TVSDKInitFailedUI(int strId) => ShowNotice(UpdateMessageType.Notify_TVSDKInitFailed, TextOf(strId));
     public void TVSDKMessageUI(string str) => ShowNotice(UpdateMessageType.Notify_TVSDKInitFailed, str);
     public void TVSDKGetHostFailedUI(int strId) =>
-        ShowNotice(UpdateMessageType.Notify_TVSDKGetHostFailed, ClientNetMng.WithTrouble(TextOf(strId)));
+        ShowNotice(UpdateMessageType.Notify_TVSDKGetHostFailed, ClientNetMng.WithServerError(TextOf(strId)));
 
     /// <summary>Returns a text from the dictionary, or a built-in one if the tables have not been loaded yet.</summary>
     static string TextOf(int dictionaryId)

@@ -79,10 +79,10 @@ public class ClientNetLogic
             var size = records.GetOneDataPack(m_PackBuf, BUF_SIZE_MAX);
             if (size < 0)
             {
-                Complain($"Discarded {records.SkipOne()} from the server.");
+                LogFault($"Discarded {records.SkipOne()} from the server.");
                 continue;
             }
-            if (size == 0) Complain("Discarded an empty packet from the server.");
+            if (size == 0) LogFault("Discarded an empty packet from the server.");
             else DealSafely(size);
             if (ClientNetMng.IsLoadingScene || faults >= MaxFaults) return false;
         }
@@ -102,7 +102,7 @@ public class ClientNetLogic
         }
     }
 
-    void Complain(string fault)
+    void LogFault(string fault)
     {
         DebugLogger.LogError(fault);
         faults++;
@@ -134,7 +134,7 @@ public class ClientNetLogic
 
     int Drop(byte[] pack, int size)
     {
-        Complain($"Discarded a packet of type {pack[0]} because of its invalid size ({size} bytes).");
+        LogFault($"Discarded a packet of type {pack[0]} because of its invalid size ({size} bytes).");
         return 0;
     }
 
@@ -172,7 +172,7 @@ public class ClientNetLogic
         if (handler == null) return;
         if (handler.ParseFromBytes(pack, size) < 0)
         {
-            Complain($"Discarded a packet of type {type} because it is incomplete ({size} bytes).");
+            LogFault($"Discarded a packet of type {type} because it is incomplete ({size} bytes).");
             return;
         }
         handler.DoProcessing();

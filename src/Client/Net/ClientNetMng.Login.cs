@@ -17,7 +17,7 @@ public partial class ClientNetMng
     /// </summary>
     internal static Func<string>? OpenServer;
 
-    static string m_serverTrouble = "";
+    static string m_serverError = "";
 
     static int m_nLoginStatus;
     static int m_nFixedUpdateCount;
@@ -38,7 +38,7 @@ public partial class ClientNetMng
     {
         if (string.IsNullOrEmpty(ip)) ip = PlayerPreferenceData.LastServerIP;
         if (string.IsNullOrEmpty(ip)) return LoginResult.NetworkError;
-        AskForServer();
+        EnsureServer();
         var result = ConnectionLibrary.Current.Login(userName, password, ip, port, version, SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
         if (TakeLoginStatus(result))
         {
@@ -52,7 +52,7 @@ public partial class ClientNetMng
         string ip, int port)
     {
         ClearLoginBuffers();
-        AskForServer();
+        EnsureServer();
         var result = ConnectionLibrary.Current.LoginAll(userName, password, token, opcode, channelId, zelkChannelId, gameUID, channelOID,
             serverID, accessToken, ip, port, ServerVersion(), SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
         if (TakeLoginStatus(result))
@@ -66,17 +66,17 @@ public partial class ClientNetMng
     public static int SendLoginByToken(string token, string opcode, string channelId, string zelkChannelId, string ip, int port)
     {
         ClearLoginBuffers();
-        AskForServer();
+        EnsureServer();
         var result = ConnectionLibrary.Current.LoginByToken(token, opcode, channelId, zelkChannelId, gameUID, channelOID,
             serverID, accessToken, ip, port, ServerVersion(), SDKCallback.Instance().GetDeiveId(), (int)App.Kind);
         if (TakeLoginStatus(result)) SaveTokenLogin(token, opcode, channelId, zelkChannelId, ip, port);
         return result;
     }
 
-    internal static void AskForServer() => m_serverTrouble = OpenServer?.Invoke() ?? "";
+    internal static void EnsureServer() => m_serverError = OpenServer?.Invoke() ?? "";
 
     /// <summary>Adds the reason why no local server could be started, if there is one, to an error message for the player.</summary>
-    internal static string WithTrouble(string text) => m_serverTrouble.Length == 0 ? text : $"{text}\n{m_serverTrouble}";
+    internal static string WithServerError(string text) => m_serverError.Length == 0 ? text : $"{text}\n{m_serverError}";
 
     /// <summary>Not supported.</summary>
     public static int SetProxyAddress(string proxyIp, int proxyPort) => LoginResult.NetworkError;

@@ -14,7 +14,7 @@ public partial class ClientNetMng : Component, IMessageSender
 
     public bool bLoadingScn;
     ClientNetLogic m_ClientNetLogic = null!;
-    Action hear = null!;
+    Action receive = null!;
     ClientCI? m_MianClientCI;
 
     public ClientCI? clientCI => m_MianClientCI;
@@ -34,7 +34,7 @@ public partial class ClientNetMng : Component, IMessageSender
         m_Instance = this;
         MessageSender.Current = this;
         m_ClientNetLogic = ClientNetLogic.GetInstance();
-        hear = m_ClientNetLogic.Logic;
+        receive = m_ClientNetLogic.Logic;
     }
 
     public override void OnFrame()
@@ -46,7 +46,7 @@ public partial class ClientNetMng : Component, IMessageSender
     {
         if (m_Instance != this) return;
         if (bLoadingScn) GetSlotStatus(); // Each call keeps the connection alive. Without one, the server would disconnect the player.
-        else MessageBoxLogic.OpenUnrequested(hear);
+        else MessageBoxLogic.OpenUnrequested(receive);
         StepLoginQueue();
     }
 

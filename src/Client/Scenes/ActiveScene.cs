@@ -97,7 +97,7 @@ public class ActiveScene
         }
         else if (RunningScene != Loading)
         {
-            AddOwnLogic();
+            AddSceneLogic();
             m_TargetFrameLogic = new TargetFrameLogic();
         }
         SceneAudioSources = SceneObject.FindAllTagged("SceneSoundEffect");
@@ -108,7 +108,7 @@ public class ActiveScene
         if (windows.UIMsgCamera.Lives(out var messages)) messages.Object.Active = true;
     }
 
-    static void AddOwnLogic()
+    static void AddSceneLogic()
     {
         switch ((SCENE_DEFINE)RunningScene)
         {

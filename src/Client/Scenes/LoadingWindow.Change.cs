@@ -83,11 +83,11 @@ public partial class LoadingWindow
         var network = ClientNetMng.GetInstance();
         if (network != null) network.SetLoadingScn(false);
         GameManager.gameManager.ReLogin();
-        GameManager.gameManager.StartTask(TellOfFailure());
+        GameManager.gameManager.StartTask(ShowFailure());
     }
 
     /// <summary>Shows the error once the login's windows have been created. Those of the old scene no longer exist.</summary>
-    static IEnumerator TellOfFailure()
+    static IEnumerator ShowFailure()
     {
         var told = changeCount;
         while (UIManager.Instance == null && told == changeCount) yield return Wait.Frame;

@@ -51,18 +51,18 @@ public partial class LoadingWindow : Component
             BundleManager.ReleaseLoginBundle();
             yield return AssetStore.ReleaseUnused();
         }
-        yield return CarryThrough(BundleManager.LoadUI(UIInfo.JoyStickRoot, null, null, null, false));
-        yield return CarryThrough(BundleManager.LoadMainUI());
+        yield return RunToEnd(BundleManager.LoadUI(UIInfo.JoyStickRoot, null, null, null, false));
+        yield return RunToEnd(BundleManager.LoadMainUI());
         HeadInfoManager.OnChangeScene();
-        if (!HeadInfoManager.hasLoadItem && HeadInfoManager.HeadInfoPrefab == null) yield return CarryThrough(LoadPlate());
+        if (!HeadInfoManager.hasLoadItem && HeadInfoManager.HeadInfoPrefab == null) yield return RunToEnd(LoadPlate());
         SetProgress(ChangeSceneStepEnum.UnLoadPreviewSceneResource);
-        yield return CarryThrough(BundleManager.LoadSceneBundle(TableManager.GetSceneInfoByID(nextSceneID, 0)?.FileName ?? "", LoadSceneFinish));
+        yield return RunToEnd(BundleManager.LoadSceneBundle(TableManager.GetSceneInfoByID(nextSceneID, 0)?.FileName ?? "", LoadSceneFinish));
     }
 
     /// <summary>
     /// Runs a load to the end, even if another scene change closes this window. Otherwise, other code that needs the same bundle would wait forever.
     /// </summary>
-    static TaskHandle CarryThrough(IEnumerator load) => GameManager.gameManager.StartTask(load);
+    static TaskHandle RunToEnd(IEnumerator load) => GameManager.gameManager.StartTask(load);
 
     static IEnumerator LoadPlate()
     {

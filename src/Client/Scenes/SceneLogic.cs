@@ -53,7 +53,7 @@ public partial class SceneLogic : Component
         game.RunningScnFrameNumber = 0;
         game.ActiveScene.PreInit();
         AIToolkit.GameTimer.instance.Init();
-        Renew<AIToolkit.GameUpdater>();
+        Recreate<AIToolkit.GameUpdater>();
         if (!bChangeScene) Map.InitSceneMapData(RunningScene);
         Map.DeleteAllDynamicBlock();
         Map.DeleteAllSafePlace();
@@ -62,12 +62,12 @@ public partial class SceneLogic : Component
         if (Map.MapWidth > 0)
         {
             Navigation.GameEnd();
-            Renew<Navigation>();
+            Recreate<Navigation>();
         }
         if (RunningScene > 0 && TableManager.GetSceneInfoByID(RunningScene, 0) is { } scene) SetUpPlay(game, scene);
         if (UIJoyStick.Instance.Lives(out var joystick)) joystick.HideWayMarker();
         if (Camera.Main.Lives(out var camera) && camera.Get<MainCameraControl>() == null) camera.Object.Add<MainCameraControl>();
-        if (RunningScene > 0) RenewWindows();
+        if (RunningScene > 0) ResetWindows();
         ClientCI.bFindPathClientOnly = ClientCI.bWaitingServerPosition = false;
         JugeNeedDelayEnterScene(RunningScene);
         HandleLogicBeforEnterLogicScene();
@@ -80,7 +80,7 @@ public partial class SceneLogic : Component
         ClientCI.GetClientCI()?.DestroyScreenFlash();
     }
 
-    void Renew<T>() where T : Component, new()
+    void Recreate<T>() where T : Component, new()
     {
         if (Get<T>().Lives(out var old)) DestroyNow(old);
         Object.Add<T>();
@@ -100,7 +100,7 @@ public partial class SceneLogic : Component
         Map.iScnPKMode = scene.ScenePkMode;
     }
 
-    static void RenewWindows()
+    static void ResetWindows()
     {
         Scripts.Call("NeedCloseModuleUI");
         foreach (var window in (UIPathData[])[UIInfo.TargetFrameRoot, UIInfo.MultiBloodBar, UIInfo.MissionInfoController, UIInfo.HouGongGao]) UIManager.CloseUI(window);

@@ -123,7 +123,7 @@ public class SceneSoundsMng : Component
         return true;
     }
 
-    public static bool IsCanPlaySounds(int RandNum) => SoundTool.Wins(RandNum);
+    public static bool IsCanPlaySounds(int RandNum) => SoundTool.Succeeds(RandNum);
 
     /// <summary>Starts the continuous sounds in range and stops the others.</summary>
     /// <param name="bMandatory">Whether to update even if the listener has not moved.</param>

@@ -86,7 +86,7 @@ public partial class SoundManager : Component
     public uint PlaySoundEffectAtPos2(int nSoundID, Vector3 playSoundPos, Vector3 listenerPos) =>
         PlayNear(nSoundID, (0.6f - GlobalFunction.GetDistance2D(playSoundPos, listenerPos) / 10f) * 1.67f, 0.05f);
 
-    uint PlayNear(int nSoundID, float factor, float least) => nSoundID < 0 || factor < least ? 0 : PlaySoundEffect(nSoundID, MathF.Min(factor, 1f));
+    uint PlayNear(int nSoundID, float factor, float min) => nSoundID < 0 || factor < min ? 0 : PlaySoundEffect(nSoundID, MathF.Min(factor, 1f));
 
     uint Request(int nSoundID, Vector3 position, float volumeFactor)
     {

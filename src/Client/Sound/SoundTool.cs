@@ -18,7 +18,7 @@ public static class SoundTool
     public static int GetSoundId(int soundsId, int[] szGroup, int index)
     {
         if (index >= szGroup.Length) return 0;
-        if (Wins(szGroup[index])) return soundsId;
+        if (Succeeds(szGroup[index])) return soundsId;
         DebugLogger.Log("sound id Path is null");
         return 0;
     }
@@ -35,10 +35,10 @@ public static class SoundTool
     }
 
     public static bool IsCanPlaySounds(int soundsId) =>
-        TableManager.GetSoundsByID(soundsId, 0) is { SoundGroup.Length: 1, PlayProbability: [var chance] } && Wins(chance);
+        TableManager.GetSoundsByID(soundsId, 0) is { SoundGroup.Length: 1, PlayProbability: [var chance] } && Succeeds(chance);
 
     /// <summary>Returns true with the given probability.</summary>
-    public static bool Wins(int percent) => Dice.Range(1, 100) <= percent;
+    public static bool Succeeds(int percent) => Dice.Range(1, 100) <= percent;
 
     /// <summary>Returns a random index using the weights in percent, or -1 if no index was chosen because they add up to less than 99.</summary>
     static int Draw(int[] weights)

@@ -57,7 +57,7 @@ public class FrameRateTests
         Assert.Equal(told ? 1 : 0, Asked());
         game.TakeErrors();
 
-        static int Asked() => GameManager.gameManager.Object.Get<FPSWatcher>()!.HasTold ? 1 : 0;
+        static int Asked() => GameManager.gameManager.Object.Get<FPSWatcher>()!.HasNotified ? 1 : 0;
     }
 
     [Fact]

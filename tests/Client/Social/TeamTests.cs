@@ -34,9 +34,9 @@ public sealed class TeamTests : IDisposable
         Team.OnClickNextPage();
         Team.OnClickNextPage();
         Assert.Equal(2, Team.nCurPage);
-        Team.RemoveWish(1);
-        Team.RemoveWish(6);
-        Team.RemoveWish(99);
+        Team.RemoveRequest(1);
+        Team.RemoveRequest(6);
+        Team.RemoveRequest(99);
         Assert.Equal(1, Team.nCurPage);
         Assert.Equal([2L, 3L, 4L, 5L], Team.GroupMsgUnitList.Select(request => request.nCharID));
         Team.DelGroupMsgByPos(9);
@@ -54,7 +54,7 @@ public sealed class TeamTests : IDisposable
         Team.AddGroupMsg(2, "Ben", 10, 1, 100);
         Team.AddGroupMsg(3, "Cam", 10, 1, 100);
         Assert.True(mark.Active);
-        Team.RemoveWish(2);
+        Team.RemoveRequest(2);
         Assert.True(mark.Active);
         Team.AddUnit(3, "Cam");
         Assert.False(mark.Active);

@@ -99,7 +99,7 @@ public partial class AchievementDataManager
         const int tooFewPoints = -2, badTable = -3, rankIsHigher = -6;
         switch (nState)
         {
-            case 0: Rise(id, achievementPoint); break;
+            case 0: RaiseRank(id, achievementPoint); break;
             case tooFewPoints: CentreNoticeLogic.AddNotice(TooFewPoints); break;
             case badTable: Refused("配表錯誤"); break;
             case rankIsHigher: Refused("當前級別比較高"); break;
@@ -108,7 +108,7 @@ public partial class AchievementDataManager
 
     static void Refused(string reason) => CentreNoticeLogic.AddNotice(Captions.Of("升級成就稱號失敗，{0}"), Captions.Of(reason));
 
-    void Rise(int id, long achievementPoint)
+    void RaiseRank(int id, long achievementPoint)
     {
         var before = GetCurrentAchievementTitleTableData();
         (CurrentAchievementPoint, CurrentAchievementTitleId) = (achievementPoint, id);

@@ -36,7 +36,7 @@ public sealed partial class GC_CHANGETITLEHandler
             DebugLogger.LogError("GC_CHANGETITLEHandler ObjManager.Instance.PlayerCha is null");
             return;
         }
-        GC_HEADTITLE_STRHandler.Dress(player, packet.StrText, packet.TitleID);
+        GC_HEADTITLE_STRHandler.ApplyTitle(player, packet.StrText, packet.TitleID);
         if (player.headInfoHodler == null) DebugLogger.LogError("GC_CHANGETITLEHandler ObjManager.Instance.PlayerCha headInfoHodler is null");
         AchievementDataManager.Instance.ReciveChangeTitleRst(packet.TitleID, packet.NState);
     }
@@ -47,10 +47,10 @@ public sealed partial class GC_HEADTITLE_STRHandler
 {
     partial void Handle(GC_HeadTitle_Str packet, ref PACKET_EXE result)
     {
-        if (ObjManager.Instance.GetObj((ushort)packet.NID).Lives(out var somebody) && somebody.headInfoHodler != null) Dress(somebody, packet.StrText, packet.TitleID);
+        if (ObjManager.Instance.GetObj((ushort)packet.NID).Lives(out var somebody) && somebody.headInfoHodler != null) ApplyTitle(somebody, packet.StrText, packet.TitleID);
     }
 
-    internal static void Dress(ClientCha somebody, Google.Protobuf.ByteString text, int title)
+    internal static void ApplyTitle(ClientCha somebody, Google.Protobuf.ByteString text, int title)
     {
         somebody.Title = ConverUtil.gbkToUtf8String(text.ToByteArray());
         somebody.TitleStyle = title < 1 ? 0 : TableManager.GetHeadTitleByID(title, 0)?.TitleStyle ?? 0;

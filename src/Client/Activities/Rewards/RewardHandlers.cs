@@ -17,11 +17,11 @@ public sealed partial class GC_REWARD_SIGN_INHandler
         month.IsTodaySigned = packet.HasTodaySigned && packet.TodaySigned != 0;
         month.InitMonthData();
         GCGame.Utils.SetTodaySigned(month.IsTodaySigned);
-        Tell(SignInPage);
+        NotifyScripts(SignInPage);
     }
 
     /// <summary>Notifies the scripts, which decide whether to open the page.</summary>
-    internal static void Tell(int page)
+    internal static void NotifyScripts(int page)
     {
         if (LuaManager.GetInstance().Lives(out var scripts)) scripts.SendEvent("ShowRewardUI", page);
     }
@@ -36,7 +36,7 @@ public sealed partial class GC_REWARD_ONLINEHandler
         var online = RewardOnlieItemManager.Instance;
         (online.OnlineTimes, online.RewardIds) = (packet.HasOnlinetime ? packet.Onlinetime : 0, packet.HasRewardIds ? packet.RewardIds : 0);
         online.InitData();
-        GC_REWARD_SIGN_INHandler.Tell(OnlinePage);
+        GC_REWARD_SIGN_INHandler.NotifyScripts(OnlinePage);
     }
 }
 
@@ -48,7 +48,7 @@ public sealed partial class GC_REWARD_LEVELHandler
     {
         RewardLevelItemManager.Instance.RewardIds = packet.HasRewardIds ? packet.RewardIds : 0;
         RewardLevelItemManager.Instance.InitData();
-        GC_REWARD_SIGN_INHandler.Tell(LevelPage);
+        GC_REWARD_SIGN_INHandler.NotifyScripts(LevelPage);
     }
 }
 

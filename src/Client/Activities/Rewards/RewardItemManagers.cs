@@ -27,7 +27,7 @@ public class RewardItemInfo
     internal static bool IsTaken(uint rewardIds, int key) => (rewardIds >> key - 1 & 1) != 0;
 
     /// <summary>Returns an item, or null for 0 and -1, which mark empty columns in the tables.</summary>
-    internal static SItemUnitClient? Thing(int model, int count)
+    internal static SItemUnitClient? CreateItem(int model, int count)
     {
         if (model is 0 or -1 || SItemUnitClient.GetSItemDataByModelID((uint)model) is not { } item) return null;
         item.Num = (ushort)count;
@@ -62,7 +62,7 @@ public class RewardLevelItemManager
     }
 
     public void AddRewardItem(RewardItemInfo item) => items.Add(item);
-    public SItemUnitClient? AddRewardItemByIndex(Tab_WelfareLevel row, int index) => RewardItemInfo.Thing(row.Item.ElementAtOrDefault(index), row.Sum.ElementAtOrDefault(index));
+    public SItemUnitClient? AddRewardItemByIndex(Tab_WelfareLevel row, int index) => RewardItemInfo.CreateItem(row.Item.ElementAtOrDefault(index), row.Sum.ElementAtOrDefault(index));
 
     public bool IsHaveNotice() => ObjManager.Instance.PlayerCha.Lives(out var player) && items.Exists(item => !item.isGet && player.chaLevel >= item.value);
 }
@@ -100,7 +100,7 @@ public class RewardOnlieItemManager
     }
 
     public void AddRewardItem(RewardItemInfo item) => items.Add(item);
-    public SItemUnitClient? AddRewardItemByIndex(Tab_WelfareTime row, int index) => RewardItemInfo.Thing(row.Item.ElementAtOrDefault(index), row.Sum.ElementAtOrDefault(index));
+    public SItemUnitClient? AddRewardItemByIndex(Tab_WelfareTime row, int index) => RewardItemInfo.CreateItem(row.Item.ElementAtOrDefault(index), row.Sum.ElementAtOrDefault(index));
 
     public bool IsHaveNotice() => items.Exists(item => !item.isGet && m_onlineTimes > item.value);
 }
@@ -131,7 +131,7 @@ public class RewardSignInItemManager
         items.Clear();
         if (TableManager.GetWelfareSignByID(m_signInMonth, 0) is not { } month) return;
         for (var day = 0; day < month.Item.Length && month.Item[day] is not (0 or -1); day++)
-            AddRewardItem(new RewardItemInfo(m_signInMonth, day, day < m_signInCounts, RewardItemInfo.Thing(month.Item[day], month.Sum.ElementAtOrDefault(day))));
+            AddRewardItem(new RewardItemInfo(m_signInMonth, day, day < m_signInCounts, RewardItemInfo.CreateItem(month.Item[day], month.Sum.ElementAtOrDefault(day))));
     }
 
     public void AddRewardItem(RewardItemInfo item) => items.Add(item);

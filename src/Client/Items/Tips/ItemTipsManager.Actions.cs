@@ -9,8 +9,8 @@ public partial class ItemTipsManager
 {
     public enum DrinkType { DrinkHP = 5, DrinkMP = 6, TreasureMap = 2140, TreasureMapPlus = 2630, QiLing = 4226, TongMissionItem = 5829 }
 
-    const int BindsText = 5453, BindsTitle = 1000, WrongCalling = 14333, NotStorable = 5728, NeedsNoDrink = 5384, StillCools = 5385;
-    const int TooYoungForSpirits = 159, SpiritsFrom = 55, TooYoungToSell = 6565, AuctionLevel = 472, DefaultAuctionLevel = 40;
+    const int BindsText = 5453, BindsTitle = 1000, WrongProfession = 14333, NotStorable = 5728, AlreadyFull = 5384, OnCooldown = 5385;
+    const int LevelTooLowForSpirits = 159, SpiritsFrom = 55, LevelTooLowToSell = 6565, AuctionLevel = 472, DefaultAuctionLevel = 40;
 
     static void Send(SItemUnitClient item, ItemOperateType operation, int data)
     {
@@ -28,7 +28,7 @@ public partial class ItemTipsManager
     }
 
     /// <summary>Returns false if the item's ID belongs to another item by now. This can happen while a dialog is open.</summary>
-    static bool IsStillThat(SItemUnitClient item) => ClientCI.GetClientCI()?.GetItemByID(item.ID) is not { } now || now == item;
+    static bool IsSameItem(SItemUnitClient item) => ClientCI.GetClientCI()?.GetItemByID(item.ID) is not { } now || now == item;
 
     /// <summary>Uses the item whose tooltip is open.</summary>
     public static void UseItem(SceneObject go)
@@ -72,7 +72,7 @@ public partial class ItemTipsManager
         }
         ItemBatchFunc.ShowItemBatchUI(ItemBatchFuncType.Item_Use, count =>
         {
-            if (IsStillThat(itemData)) Send(itemData, ItemOperateType.UseItem, count);
+            if (IsSameItem(itemData)) Send(itemData, ItemOperateType.UseItem, count);
         }, itemData, 0);
         CloseUI();
     }
@@ -81,8 +81,8 @@ public partial class ItemTipsManager
     static bool IsCanUseDrink(int nModelID)
     {
         if (ObjManager.Instance.PlayerCha == null || ClientCI.GetClientCI() is not { } player || TableManager.GetItemBaseByID(nModelID, 0) is not { } row) return false;
-        var (has, most) = nModelID == (int)DrinkType.DrinkHP ? (CharAtb.ChgAtb_HP, CharAtb.ChgAtb_MaxHP) : (CharAtb.ChgAtb_MP, CharAtb.ChgAtb_MaxMP);
-        int? reason = player.GetAtb(has) == player.GetAtb(most) ? NeedsNoDrink : player.GetItemCD(row.CdType) > 0f ? StillCools : null;
+        var (current, max) = nModelID == (int)DrinkType.DrinkHP ? (CharAtb.ChgAtb_HP, CharAtb.ChgAtb_MaxHP) : (CharAtb.ChgAtb_MP, CharAtb.ChgAtb_MaxMP);
+        int? reason = player.GetAtb(current) == player.GetAtb(max) ? AlreadyFull : player.GetItemCD(row.CdType) > 0f ? OnCooldown : null;
         if (reason is { } text) CentreNoticeLogic.AddNotice(text, row.Name);
         return reason is null;
     }
@@ -97,10 +97,10 @@ public partial class ItemTipsManager
         }
         MessageBoxLogic.OpenOKCancelBox(BindsText, BindsTitle, () =>
         {
-            if (!IsStillThat(itemData)) return;
+            if (!IsSameItem(itemData)) return;
             if (TableManager.GetItemBaseByID((int)itemData.ModelID, 0) is { RoleLimit: not 0 and var limit }
                 && limit != GlobalFunction.GetProfessionTypeByProfessionID(ClientCI.GetClientCI()?.GetAtb(CharAtb.ChgAtb_Profesion) ?? 0))
-                CentreNoticeLogic.AddNotice(WrongCalling);
+                CentreNoticeLogic.AddNotice(WrongProfession);
             SendAndClose(itemData, ItemOperateType.EquipItem);
         });
     }
@@ -138,7 +138,7 @@ public partial class ItemTipsManager
     /// <summary>Sells items from this stack first, then from others of the same kind.</summary>
     public void SellThisItemType(int num)
     {
-        if (m_ItemData is not { } item || !IsStillThat(item)) return;
+        if (m_ItemData is not { } item || !IsSameItem(item)) return;
         SendSellOneItemCell(item, Math.Min(num, item.Num));
         var left = num - item.Num;
         if (left <= 0 || ClientCI.GetClientCI() is not { } player) return;
@@ -164,7 +164,7 @@ public partial class ItemTipsManager
             if (ClientCI.GetClientCI() is not { } player) return;
             if (player.GetAtb(CharAtb.ChgAtb_Level) < SpiritsFrom)
             {
-                CentreNoticeLogic.AddNotice(TooYoungForSpirits);
+                CentreNoticeLogic.AddNotice(LevelTooLowForSpirits);
                 return;
             }
         }
@@ -186,7 +186,7 @@ public partial class ItemTipsManager
             ? level : DefaultAuctionLevel;
         if (player.GetAtb(CharAtb.ChgAtb_Level) < needed)
         {
-            CentreNoticeLogic.AddNotice(TooYoungToSell, needed);
+            CentreNoticeLogic.AddNotice(LevelTooLowToSell, needed);
             return;
         }
         ItemTipsCmpManager.CloseUI();

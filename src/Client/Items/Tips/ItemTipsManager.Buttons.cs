@@ -88,14 +88,14 @@ public partial class ItemTipsManager
     public void OnMoveItemToWareHouseClick(SceneObject go) => HandleTipsMoveItemToWareHouse(m_ItemData);
     public void OnMoveItemToBagClick(SceneObject go) => HandleTipsMoveItemToBag(m_ItemData);
     public void OnTipsJumpBtnClick(SceneObject go) => HandleTipsUseItemJump(m_ItemData);
-    public void OnMountEquipBtnClick(SceneObject go) => CloseAndTell("ItemTipsButtonLogic", "MountEquipJump");
-    public void OnMountEquipEvoBtnClick(SceneObject go) => CloseAndTell("ItemTipsButtonLogic", "MountEquipEvoJump");
-    public void OnChangeMountEquipBtnClick(SceneObject go) => CloseAndTell("ItemTipsButtonLogic", "ChangeMountEquipJump");
-    public void OnMountEquipSuitBtnClick(SceneObject go) => CloseAndTell("ItemTipsButtonLogic", "MountEquipSuitJump");
-    public void OnMountEquipReRandomBtnClick(SceneObject go) => CloseAndTell("ItemTipsButtonLogic", "MountEquipReRandomJump");
-    public void OnCopyBtnClick(SceneObject go) => CloseAndTell("FashionMake", "ShowFashionMake");
+    public void OnMountEquipBtnClick(SceneObject go) => CloseAndNotify("ItemTipsButtonLogic", "MountEquipJump");
+    public void OnMountEquipEvoBtnClick(SceneObject go) => CloseAndNotify("ItemTipsButtonLogic", "MountEquipEvoJump");
+    public void OnChangeMountEquipBtnClick(SceneObject go) => CloseAndNotify("ItemTipsButtonLogic", "ChangeMountEquipJump");
+    public void OnMountEquipSuitBtnClick(SceneObject go) => CloseAndNotify("ItemTipsButtonLogic", "MountEquipSuitJump");
+    public void OnMountEquipReRandomBtnClick(SceneObject go) => CloseAndNotify("ItemTipsButtonLogic", "MountEquipReRandomJump");
+    public void OnCopyBtnClick(SceneObject go) => CloseAndNotify("FashionMake", "ShowFashionMake");
 
-    void CloseAndTell(string module, string function)
+    void CloseAndNotify(string module, string function)
     {
         var id = (int)(m_ItemData?.ID ?? 0);
         CloseUI();

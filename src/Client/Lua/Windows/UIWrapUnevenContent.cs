@@ -92,7 +92,7 @@ public class UIWrapUnevenContent : Component
                 items[i].Index = 0;
             }
         }
-        MeasureAgain();
+        RefreshBounds();
         canMove = true;
     }
 
@@ -120,7 +120,7 @@ public class UIWrapUnevenContent : Component
         Show(idxH, head.Index - 1);
         var p = head.GO.Transform.LocalPosition;
         items[idxH].GO.Transform.LocalPosition = new Vector3(p.x, p.y + items[idxH].Height, p.z);
-        MeasureAgain();
+        RefreshBounds();
         return true;
     }
 
@@ -133,7 +133,7 @@ public class UIWrapUnevenContent : Component
         Show(idxT, tail.Index + 1);
         items[idxT].GO.Transform.LocalPosition = tail.GO.Transform.LocalPosition;
         PlaceAtEnd(idxT);
-        MeasureAgain();
+        RefreshBounds();
         return true;
     }
 
@@ -154,7 +154,7 @@ public class UIWrapUnevenContent : Component
             }
             if (slot == idxT) break;
         }
-        MeasureAgain();
+        RefreshBounds();
     }
 
     public void SetItemsActiveFalse()
@@ -195,7 +195,7 @@ public class UIWrapUnevenContent : Component
     }
 
     /// <summary>Recalculates the bounds of the scroll area. Otherwise it would return to the entries that it contained when the drag started.</summary>
-    void MeasureAgain()
+    void RefreshBounds()
     {
         var area = scrollView != null ? scrollView : panel!.Get<ScrollArea>();
         if (area != null) area.InvalidateBounds();

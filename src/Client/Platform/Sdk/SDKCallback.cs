@@ -69,7 +69,7 @@ public partial class SDKCallback
     public void GetHost()
     {
         isAskingForHost = true;
-        ClientNetMng.AskForServer();
+        ClientNetMng.EnsureServer();
         Game.getHost();
     }
 

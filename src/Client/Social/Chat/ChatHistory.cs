@@ -80,7 +80,7 @@ public struct LastSpeaker
 /// <summary>The most recent speakers, oldest first.</summary>
 public class LastSpeakerRecord
 {
-    const int Most = 99;
+    const int MaxSpeakers = 99;
 
     List<LastSpeaker> m_LastSpeakerList = [];
 
@@ -88,7 +88,7 @@ public class LastSpeakerRecord
 
     public void Add(ulong guid, string name)
     {
-        if (m_LastSpeakerList.Count >= Most) m_LastSpeakerList.RemoveAt(0);
+        if (m_LastSpeakerList.Count >= MaxSpeakers) m_LastSpeakerList.RemoveAt(0);
         m_LastSpeakerList.Add(new LastSpeaker { Guid = guid, Name = name });
     }
 

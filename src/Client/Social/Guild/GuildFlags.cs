@@ -33,11 +33,11 @@ public class UITongFlagWordColorLogic : Component
     public void OnSValueChange() => Change(SSlider, SLabel, SMinValue, SMaxValue, ref SValue);
     public void OnBValueChange() => Change(BSlider, BLabel, BMinValue, BMaxValue, ref BValue);
 
-    void Change(Slider? slider, Label? label, float least, float most, ref float value)
+    void Change(Slider? slider, Label? label, float min, float max, ref float value)
     {
         if (slider == null) return;
         value = slider.Value;
-        label.SetText(((int)Maths.Lerp(least, most, value)).ToString(CultureInfo.InvariantCulture));
+        label.SetText(((int)Maths.Lerp(min, max, value)).ToString(CultureInfo.InvariantCulture));
         RefreshTongFlagWordColor();
     }
 

@@ -64,7 +64,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
     public SGroupUnit? GetAt(int nIndex) => nIndex >= 1 && nIndex <= m_List.Count ? m_List[nIndex - 1] : null;
     public SGroupUnit? Find(long nCharID) => m_List.Find(member => member.nCharID == nCharID);
     public SGroupUnit? FindFromName(string szName) => m_List.Find(member => member.szName == szName);
-    public bool FindGroupMsg(long nCharID) => m_GroupMsgList.Exists(wish => wish.nCharID == nCharID);
+    public bool FindGroupMsg(long nCharID) => m_GroupMsgList.Exists(request => request.nCharID == nCharID);
 
     public SGroupUnit? Find(long nCharID, out int index)
     {
@@ -81,7 +81,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
         var member = Add();
         (member.nCharID, member.szName) = (nCharID, szName);
         ShowMembers();
-        RemoveWish(nCharID);
+        RemoveRequest(nCharID);
         ShowCaptain(IsCaptain());
     }
 
@@ -176,13 +176,13 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
     public void DelGroupMsgByPos(int nPos)
     {
         var index = nPos + MAX_MSGNUM_IN1PAGE * (nCurPage - 1) - 1;
-        if ((uint)index < (uint)m_GroupMsgList.Count) RemoveWish(m_GroupMsgList[index].nCharID);
+        if ((uint)index < (uint)m_GroupMsgList.Count) RemoveRequest(m_GroupMsgList[index].nCharID);
     }
 
     /// <summary>Removes a request. It is identified by the character, because positions change when requests expire.</summary>
-    public void RemoveWish(long nCharID)
+    public void RemoveRequest(long nCharID)
     {
-        m_GroupMsgList.RemoveAll(wish => wish.nCharID == nCharID);
+        m_GroupMsgList.RemoveAll(request => request.nCharID == nCharID);
         nCurPage = Math.Min(nCurPage, Pages);
         ShowRequests();
     }

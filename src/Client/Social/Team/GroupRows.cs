@@ -97,7 +97,7 @@ public class GroupMsgItemLogic : Component
     void Answer(int answer)
     {
         ClientGroupManager.Request(CG_Group.TYPE.Accept, pMsgUnit.nCharID, answer);
-        Team.RemoveWish(pMsgUnit.nCharID);
+        Team.RemoveRequest(pMsgUnit.nCharID);
     }
 }
 
@@ -139,7 +139,7 @@ public class GroupInviteItemLogic : Component
 
     public void OnClickInvite()
     {
-        if (!TeamText.MayInvite(nCharID)) return;
+        if (!TeamText.CanInvite(nCharID)) return;
         CentreNoticeLogic.AddNotice(Sent);
         ClientGroupManager.Request(CG_Group.TYPE.Invite, nCharID);
     }
@@ -245,7 +245,7 @@ static class TeamText
     public static string Level(int level) => level == 0 ? "" : GlobalFunction.GetRevivalLevel(level);
 
     /// <summary>Whether a character can be invited. If not, the player is shown the reason.</summary>
-    public static bool MayInvite(long whom)
+    public static bool CanInvite(long whom)
     {
         var team = ClientGroupManager.Instance;
         if (team.GetGroupNum() >= ClientGroupManager.MaxMembers) CentreNoticeLogic.AddNotice(TeamIsFull);

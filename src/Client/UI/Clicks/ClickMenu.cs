@@ -118,7 +118,7 @@ public class ClickMenu : UIModule
         UIManager.CloseUI(UIInfo.ClickMenu);
         switch ((MenuType)buttonId)
         {
-            case MenuType.InviteJoinTeam when !TeamText.MayInvite(clickTarget): break;
+            case MenuType.InviteJoinTeam when !TeamText.CanInvite(clickTarget): break;
             case MenuType.InviteJoinTeam: ClientGroupManager.Request(CG_Group.TYPE.Invite, clickTarget); break;
             case MenuType.RequestJoinTeam when Utils.IsHaveTeam(): CentreNoticeLogic.AddNotice(HasTeam); break;
             case MenuType.RequestJoinTeam: ClientGroupManager.Request(CG_Group.TYPE.Apply, clickTarget); break;
