@@ -53,7 +53,7 @@ public class GameUpdater : Component
     }
 }
 
-/// <summary>Starts the behaviour trees and their log. Normal scenes start the trees with <see cref="SceneLogic"/> instead, without the log.</summary>
+/// <summary>Starts the behaviour trees and their log. Normal scenes start the trees with <see cref="Games.Scene.SceneLogic"/> instead, without the log.</summary>
 public class GameStarter : Component
 {
     public override void OnWake() => AIToolkitBootstrap.Init();
