@@ -20,7 +20,7 @@ public sealed class NetworkBenchmarks : IBenchmark
         var server = new GameServer(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
         var library = new ConnectionLibrary(new MemoryTransport(server));
         ConnectionLibrary.Current = library;
-        if (library.Login("bench", "secret", "memory", 3100, 1, "", 0) != LoginResult.Success) throw new InvalidOperationException("The login failed");
+        if (library.Login("bench", "secret", "memory", 3100, 1, "", 0) != LoginResult.Success) throw new InvalidOperationException("The login failed.");
 
         var player = server.Players[0];
         var logic = ClientNetLogic.GetInstance();

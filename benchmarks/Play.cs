@@ -100,7 +100,7 @@ sealed class Play : IDisposable
             var now = Stopwatch.GetTimestamp();
             Step(FrameLasts ?? Math.Max(0.001f, (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds));
             last = now;
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 30) throw new TimeoutException($"Nothing comes of {what}. {string.Join('\n', Run.TakeErrors())}");
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 30) throw new TimeoutException($"Timed out waiting for {what}. {string.Join('\n', Run.TakeErrors())}");
         }
     }
 

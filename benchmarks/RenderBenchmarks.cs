@@ -20,7 +20,7 @@ public sealed class RenderBenchmarks : IBenchmark
         {
             Build();
             run.Step(60);
-            if (Camera.Main!.Drawn.Count() != Things + Figures) throw new InvalidOperationException("The camera doesn't see everything.");
+            if (Camera.Main!.Drawn.Count() != Things + Figures) throw new InvalidOperationException("Some objects are outside the camera's view.");
             figures.Report("1,500 meshes and 60 figures drawn", Benchmarks.Figures.Milliseconds(() => run.Step(), 400), "ms");
             figures.Report("draw calls for them", Rendering.Draws, "");
             figures.Report("bytes allocated by such a frame", Benchmarks.Figures.AllocatedBytes(() => run.Step()), "bytes");

@@ -36,7 +36,7 @@ public sealed class SchemaBenchmarks : IBenchmark
             ours = Math.Max(ours, PerSecond(ParseAndWrite, body, output));
             plain = Math.Max(plain, PerSecond(ParseAndWritePlain, body, output));
         }
-        if (!output.AsSpan().SequenceEqual(body)) throw new InvalidOperationException("A message changed on its way");
+        if (!output.AsSpan().SequenceEqual(body)) throw new InvalidOperationException("A message changed when it was parsed and written again.");
 
         figures.Report($"messages of {body.Length} bytes parsed and written", ours, "/s");
         figures.Report("the same with plain Google.Protobuf", plain, "/s");

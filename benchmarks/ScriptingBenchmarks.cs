@@ -41,7 +41,7 @@ public sealed class ScriptingBenchmarks : IBenchmark
         worker.Start();
         worker.Join();
         if (!state.Run<bool>("return Sample599 ~= nil"))
-            throw new InvalidOperationException("The sample classes are missing: run this in a release build.");
+            throw new InvalidOperationException("The sample classes are missing. Run this in a release build.");
         figures.Report("600 classes of 20 members bound", time, "ms");
         figures.Report("bytes allocated by that", allocated, "bytes");
     }

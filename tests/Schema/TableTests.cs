@@ -152,11 +152,11 @@ public class TableTests
 
     [Theory]
     [InlineData("""[{ "Id": 7 }, { "Id": 3, "Word": "x" }]""", "StrFilter, Id 3: there is no column Word")]
-    [InlineData("""[{ "Id": 1 }, { "Id": 1.5 }]""", "StrFilter, Id 1.5: Id can't hold 1.5")]
-    [InlineData("""[{ "Id": 2147483648 }]""", "Id can't hold 2147483648")]
-    [InlineData("""[{ "SzString": null }]""", "SzString can't hold null")]
-    [InlineData("""[{ "Type": true }]""", "Type can't hold true")]
-    [InlineData("""{ "Id": 1 }""", "must stand in an array")]
+    [InlineData("""[{ "Id": 1 }, { "Id": 1.5 }]""", "StrFilter, Id 1.5: 1.5 is not a valid value for Id")]
+    [InlineData("""[{ "Id": 2147483648 }]""", "2147483648 is not a valid value for Id")]
+    [InlineData("""[{ "SzString": null }]""", "null is not a valid value for SzString")]
+    [InlineData("""[{ "Type": true }]""", "true is not a valid value for Type")]
+    [InlineData("""{ "Id": 1 }""", "must be in an array")]
     [InlineData("""[{ "Id": 1 """, "StrFilter: ")]
     public void Invalid_rows_are_rejected(string json, string fault) =>
         Assert.Contains(fault, Assert.Throws<TableSourceException>(() => TableWriter.Write("StrFilter", json)).Message);

@@ -4,8 +4,8 @@ using FilmMaker;
 using ModelMaker;
 
 const string usage = """
-    FilmMaker FILE.mp4         makes the film that plays before the login
-    FilmMaker FOLDER SECOND…   keeps single pictures of it
+    FilmMaker FILE.mp4         makes the intro film
+    FilmMaker FOLDER SECOND…   saves single frames, given by their time
     """;
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -24,7 +24,7 @@ var end = 0f;
 string shots = Row(film.Select(shot => end += shot.Seconds)), music = Row(FilmMusic.Cuts);
 if (shots != music)
 {
-    Console.Error.WriteLine($"The shots end at {shots} s, in the music at {music} s: change tools/ModelMaker/Sounds/FilmMusic.cs.");
+    Console.Error.WriteLine($"The shots end at {shots} s, but the music expects {music} s. Change the times in tools/ModelMaker/Sounds/FilmMusic.cs.");
     return 1;
 }
 using var recorder = isFilm ? new Recorder(width, height) : null;

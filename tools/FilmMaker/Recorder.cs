@@ -39,7 +39,7 @@ sealed class Recorder : IDisposable
     {
         program.StandardInput.Close();
         program.WaitForExit();
-        if (program.ExitCode != 0) throw new InvalidOperationException("ffmpeg has failed.");
+        if (program.ExitCode != 0) throw new InvalidOperationException($"ffmpeg failed with exit code {program.ExitCode}.");
     }
 
     public void Dispose()

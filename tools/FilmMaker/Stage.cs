@@ -86,7 +86,7 @@ sealed class Stage : IDisposable
     {
         for (var frames = 0; !condition(); frames++)
         {
-            if (frames == 3000) throw new InvalidOperationException($"It doesn't come: {what}.\n{string.Join('\n', game.TakeErrors())}");
+            if (frames == 3000) throw new InvalidOperationException($"Timed out waiting for {what}.\n{string.Join('\n', game.TakeErrors())}");
             Frame(isSeen: false);
         }
     }

@@ -2,28 +2,28 @@ using System.Globalization;
 using ModelMaker;
 
 const string usage = """
-    ModelMaker FOLDER                          writes all art of the demo; the content builder does without
-    ModelMaker --clips                         lists every figure's clips: seconds, and metres a second over the ground
-    ModelMaker --goods FOLDER                  writes the pictures of all things that can lie in a bag
-    ModelMaker --cards FOLDER HEADS [NAME,…]   writes the faces of the cards, and their small pictures
-    ModelMaker --people FOLDER                 writes the pictures of all those who talk
-    ModelMaker --sounds FOLDER                 writes all that is heard
-    ModelMaker --preview NAME FILE.png [WHAT]  draws a figure: "turn" (all sides), "face", or the name of a clip
+    ModelMaker FOLDER                          writes all generated files. The content builder does not need them
+    ModelMaker --clips                         lists all animation clips with their lengths and speeds
+    ModelMaker --goods FOLDER                  draws the icons of all items
+    ModelMaker --cards FOLDER HEADS [NAME,…]   draws the pictures of cards, and their small versions
+    ModelMaker --people FOLDER                 draws the portraits shown in dialogues
+    ModelMaker --sounds FOLDER                 writes all music and sounds
+    ModelMaker --preview NAME FILE.png [WHAT]  draws a model: "turn" (all sides), "face", or the name of a clip
     ModelMaker --ride RIDER MOUNT FILE.png     draws a rider in the saddle
     ModelMaker --preview PLACE FILE.png [x y z  x y z [DEGREES]]
-                                               draws a place, seen from one point toward another
+                                               draws a scene, with the positions of the camera and its target
     """;
 
 switch (args)
 {
     case ["--preview", var name, var file, .. var what] when Studio.Models.TryGetValue(name, out var make):
         var model = make();
-        Console.WriteLine($"{name}: {model.TriangleCount} triangles, {model.Skeleton?.Bones.Count ?? 0} joints, {model.Clips.Count} clips");
+        Console.WriteLine($"{name}: {model.TriangleCount} triangles, {model.Skeleton?.Bones.Count ?? 0} bones, {model.Clips.Count} clips");
         File.WriteAllBytes(file, Sheets.Draw(model, what is [var first, ..] ? first : "turn"));
         return 0;
     case ["--preview", var name, var file, .. var points] when Studio.Places.TryGetValue(name, out var make):
         var place = make();
-        Console.WriteLine($"{name}: {place.All.Count} things of {place.All.Select(a => a.Thing).Distinct().Count()} kinds, {place.All.Sum(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count / 3))} triangles");
+        Console.WriteLine($"{name}: {place.All.Count} objects of {place.All.Select(a => a.Thing).Distinct().Count()} kinds, {place.All.Sum(a => a.Thing.Surfaces.Sum(s => s.Triangles.Count / 3))} triangles");
         File.WriteAllBytes(file, Sheets.Draw(place, [.. points.Select(p => float.Parse(p, CultureInfo.InvariantCulture))]));
         return 0;
     case ["--ride", var who, var what, var file]:
@@ -54,7 +54,7 @@ switch (args)
         return 0;
     default:
         Console.Error.WriteLine(usage);
-        Console.Error.WriteLine("Works: " + string.Join(", ", Studio.Models.Keys.Concat(Studio.Places.Keys)));
+        Console.Error.WriteLine("Models and scenes: " + string.Join(", ", Studio.Models.Keys.Concat(Studio.Places.Keys)));
         return 2;
 }
 

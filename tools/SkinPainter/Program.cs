@@ -6,7 +6,7 @@ var root = new DirectoryInfo(AppContext.BaseDirectory);
 while (root is not null && root.GetFiles("*.slnx").Length == 0) root = root.Parent;
 if (root is null)
 {
-    Console.Error.WriteLine("Run this from inside the source tree.");
+    Console.Error.WriteLine("Cannot find the source tree. Run this program with dotnet run.");
     return 1;
 }
 var skin = Path.Combine(root.FullName, "content", "ui", "skin");
@@ -27,5 +27,5 @@ if (args is ["--sheets", var target])
     foreach (var painting in Directory.GetFiles(paintings, "*.jpg")) Sheets.SavePng(painting, Path.Combine(target, Path.GetFileNameWithoutExtension(painting) + ".png"));
     foreach (var atlas in Directory.GetDirectories(skin).SelectMany(Directory.GetDirectories)) Sheets.Save(atlas, Path.Combine(target, Path.GetFileName(atlas) + ".png"));
 }
-Console.WriteLine($"Drawn into {skin}");
+Console.WriteLine($"Pictures saved in {skin}");
 return 0;

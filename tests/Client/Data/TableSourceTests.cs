@@ -38,11 +38,11 @@ public sealed class TableSourceTests : IDisposable
     }
 
     [Theory]
-    [InlineData("RoleModel", """{ "Id": 4, "template": 5 }, { "Id": 5 }""", "RoleModel, Id 4: its template 5 is no row above it")]
+    [InlineData("RoleModel", """{ "Id": 4, "template": 5 }, { "Id": 5 }""", "RoleModel, Id 4: there is no row 5 above it to use as a template")]
     [InlineData("RoleModel", """{ "Id": 4, "Size": 1, "Size": 2 }""", "RoleModel: ")]
     [InlineData("RoleModel", """{ "Id": 4 }, 5""", "RoleModel, row 2: a row must be an object")]
     [InlineData("RoleModel", "{ \"Id\": 4 },\n{ \"Id\": 5 \"Size\": 1 }", "RoleModel, line 2: ")]
-    [InlineData("MissionDictionary", """{ "Id": 8, "AcceptNpcDataID": 201 }""", "MissionDictionary, Id 8: AcceptNpcDataID 201 has no talk")]
+    [InlineData("MissionDictionary", """{ "Id": 8, "AcceptNpcDataID": 201 }""", "MissionDictionary, Id 8: AcceptNpcDataID 201 has no dialogue")]
     public void An_error_is_reported_with_its_row(string table, string rows, string message)
     {
         Write("RoleAttr", """[{ "Id": 201, "DialogID": -1 }]""");

@@ -75,8 +75,8 @@ sealed class SkillTables(Names names)
     static void CheckButtons(int calling, (SourceValue Skill, double Level)[] skills)
     {
         if (skills.Length > Half && skills[Half].Level < SecondHalf)
-            throw skills[Half].Skill.Fault($"profession {calling} already has {Half} skills below level {SecondHalf}, which is the maximum");
-        if (skills.Length > 2 * Half) throw skills[2 * Half].Skill.Fault($"profession {calling} already has {2 * Half} skills, which is the maximum");
+            throw skills[Half].Skill.Fault($"class {calling} already has {Half} skills below level {SecondHalf}, which is the maximum");
+        if (skills.Length > 2 * Half) throw skills[2 * Half].Skill.Fault($"class {calling} already has {2 * Half} skills, which is the maximum");
     }
 
     int AddSkill(SourceValue skill, bool isForPlayers, int[] bodies)
@@ -186,7 +186,7 @@ sealed class SkillTables(Names names)
         row.Put("TriggerType", -1, 1);
         if (act.Find("on") is { } on)
         {
-            (var type, var first, moment) = Choose(SkillFields.Moments, on, "a moment");
+            (var type, var first, moment) = Choose(SkillFields.Moments, on, "an event");
             row.Put("TriggerType", -1, type);
             row.Put("TriggerCondition", 0, first);
         }

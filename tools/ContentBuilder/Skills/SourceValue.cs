@@ -83,7 +83,7 @@ sealed class SourceValue
             var name = reader.GetString()!;
             reader.Read();
             var member = new SourceValue(file, source, ref reader);
-            if (!members.TryAdd(name, member)) throw member.Fault($"{name} is given twice");
+            if (!members.TryAdd(name, member)) throw member.Fault($"{name} is set twice");
         }
         return members;
     }

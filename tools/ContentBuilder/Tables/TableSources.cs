@@ -68,7 +68,7 @@ public static class TableSources
         try
         {
             var rows = JsonNode.Parse(File.ReadAllText(path), documentOptions: lenient) as JsonArray
-                ?? throw new TableSourceException($"{table}: the rows must stand in an array");
+                ?? throw new TableSourceException($"{table}: the rows must be in an array");
             for (var i = 0; i < rows.Count; i++)
             {
                 if (rows[i] is not JsonObject row) throw new TableSourceException($"{table}, row {i + 1}: a row must be an object");
@@ -87,7 +87,7 @@ public static class TableSources
     {
         var key = TableDescriptors.All.Single(t => t.Name == table).Columns[0].Name;
         var full = above.FirstOrDefault(other => JsonNode.DeepEquals(other![key], template))
-            ?? throw new TableSourceException($"{table}, {key} {row[key]}: its template {template} is no row above it");
+            ?? throw new TableSourceException($"{table}, {key} {row[key]}: there is no row {template} above it to use as a template");
         foreach (var (column, value) in full.AsObject()) row.TryAdd(column, value?.DeepClone());
     }
 
@@ -100,7 +100,7 @@ public static class TableSources
             {
                 if (names.RowOf("RoleAttr", "Id", $"{mission![column]}") is not { } role) continue;
                 var talk = names.RowOf("NPCDialogNew", "Id", $"{role["DialogID"]}")
-                    ?? throw new TableSourceException($"MissionDictionary, Id {mission["Id"]}: {column} {role["Id"]} has no talk, which is DialogID in RoleAttr");
+                    ?? throw new TableSourceException($"MissionDictionary, Id {mission["Id"]}: {column} {role["Id"]} has no dialogue. Set its DialogID in RoleAttr");
                 var known = talk["MissionID"]!.AsArray();
                 if (!known.Any(id => JsonNode.DeepEquals(id, mission["Id"]))) known.Add(mission["Id"]!.DeepClone());
             }

@@ -57,9 +57,9 @@ public static class TableWriter
         var rows = document.RootElement.EnumerateArray().Select(row => KeyOf(table, row)).ToList();
         var keys = rows.ToHashSet();
         var twice = rows.CountBy(static row => row).Where(static row => row.Value > 1).Select(static row => row.Key).ToList();
-        if (twice.Count > 0 && !grouped.Contains(table.Name)) throw new TableSourceException($"{table.Name}: there is more than one row {string.Join(", ", twice)}");
+        if (twice.Count > 0 && !grouped.Contains(table.Name)) throw new TableSourceException($"{table.Name}: there is more than one row with the key {string.Join(", ", twice)}");
         var missing = counted.Contains(table.Name) ? Enumerable.Range(1, keys.Count).FirstOrDefault(number => !keys.Contains(number.ToString(CultureInfo.InvariantCulture))) : 0;
-        if (missing > 0) throw new TableSourceException($"{table.Name}: the rows are counted from 1 without gaps, and {missing} is missing");
+        if (missing > 0) throw new TableSourceException($"{table.Name}: rows must be numbered from 1 without gaps, but {missing} is missing");
     }
 
     static string KeyOf(TableDescriptor table, JsonElement row) => row.TryGetProperty(table.Columns[0].Name, out var key) ? key.ToString() : "0";
@@ -78,13 +78,13 @@ public static class TableWriter
             {
                 if (column.Names == null) continue;
                 var known = keys[column.Names];
-                var told = known.Count > MaxListedKeys ? "" : $", which has {(known.Count > 0 ? string.Join(", ", known) : "none")}";
+                var told = known.Count > MaxListedKeys ? "" : known.Count == 0 ? ", which is empty" : $". Available rows: {string.Join(", ", known)}";
                 foreach (var row in rows[table.Name])
                 {
                     if (!row.TryGetProperty(column.Name, out var value)) continue;
                     foreach (var number in column.IsVector ? value.EnumerateArray().ToArray() : [value])
                         if (number.GetInt32() > 0 && !known.Contains(number.ToString()))
-                            yield return $"{table.Name}, {table.Columns[0].Name} {KeyOf(table, row)}: {column.Name} {number} is no row of {column.Names}{told}";
+                            yield return $"{table.Name}, {table.Columns[0].Name} {KeyOf(table, row)}: {column.Name} {number} does not exist in {column.Names}{told}";
                 }
             }
     }
@@ -95,7 +95,7 @@ public static class TableWriter
     public static byte[] Write(TableDescriptor table, string json)
     {
         using var document = Parse(table, json);
-        if (document.RootElement.ValueKind != JsonValueKind.Array) throw new TableSourceException($"{table.Name}: the rows must stand in an array");
+        if (document.RootElement.ValueKind != JsonValueKind.Array) throw new TableSourceException($"{table.Name}: the rows must be in an array");
 
         var columns = table.Columns.Select((column, slot) => (column, slot)).ToDictionary(entry => entry.column.Name);
         var builder = new FlatBufferBuilder(4096);
@@ -125,7 +125,7 @@ public static class TableWriter
         if (!Directory.Exists(source)) return;
         var known = TableDescriptors.All.Select(table => table.Name).ToHashSet();
         var unknown = Directory.GetFiles(source, "*.json").Select(path => Path.GetFileNameWithoutExtension(path)!).Where(name => !known.Contains(name)).ToList();
-        if (unknown.Count > 0) throw new TableSourceException($"There is no table {string.Join(", ", unknown)}");
+        if (unknown.Count > 0) throw new TableSourceException($"There is no table named {string.Join(", ", unknown)}");
     }
 
     /// <summary>Writes a row and returns its offset. FlatBuffers requires strings and vectors to be written before the row that refers to them.</summary>
@@ -140,14 +140,14 @@ public static class TableWriter
             if (!columns.TryGetValue(member.Name, out var column))
                 throw new TableSourceException($"{place}: there is no column {member.Name}");
             if (column.Column.IsSecret)
-                throw new TableSourceException($"{place}: {member.Name} is a secret, which no file that players get may hold");
+                throw new TableSourceException($"{place}: {member.Name} is secret and must not be in a file that players receive");
             try
             {
                 placed.Add((column.Column, column.Slot, member.Value, WriteContent(builder, column.Column, member.Value)));
             }
             catch (Exception error) when (error is FormatException or InvalidOperationException)
             {
-                throw new TableSourceException($"{place}: {member.Name} can't hold {member.Value.GetRawText()}", error);
+                throw new TableSourceException($"{place}: {member.Value.GetRawText()} is not a valid value for {member.Name}", error);
             }
         }
 

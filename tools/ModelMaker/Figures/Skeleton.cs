@@ -20,7 +20,7 @@ public sealed class Skeleton
     /// <summary>Components that the game adds to bones, in the format of templates.</summary>
     public Dictionary<string, JsonArray> Components { get; } = [];
 
-    public int this[string name] => Bones.FindIndex(b => b.Name == name) is >= 0 and var i ? i : throw new KeyNotFoundException($"no bone {name}");
+    public int this[string name] => Bones.FindIndex(b => b.Name == name) is >= 0 and var i ? i : throw new KeyNotFoundException($"There is no bone {name}.");
 
     public int Add(string name, string? parent, Vector3 at, Quaternion? turn = null)
     {

@@ -170,7 +170,7 @@ public static class Flecks
                     c.DrawLine(MathF.Sin(a) * 0.46f, MathF.Cos(a) * 0.46f, MathF.Sin(a) * 0.92f, MathF.Cos(a) * 0.92f, line);
                 }
                 break;
-            default: throw new ArgumentException($"there is no fleck {name}");
+            default: throw new ArgumentException($"There is no particle texture {name}.");
         }
     }
 

@@ -19,6 +19,6 @@ public static class PngFile
     {
         using var pixels = picture.PeekPixels();
         using var data = pixels.Encode(options);
-        return (data ?? throw new InvalidOperationException("the picture can't be written")).ToArray();
+        return (data ?? throw new InvalidOperationException("Cannot encode the picture as PNG.")).ToArray();
     }
 }

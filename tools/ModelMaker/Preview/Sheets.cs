@@ -12,7 +12,7 @@ public static class Sheets
         {
             "turn" => Turned(model, model.Clips.FirstOrDefault(), 4),
             "face" => FaceOf(model),
-            _ => Moments(model, model.Clips.Find(c => c.Name == what) ?? throw new ArgumentException($"{model.Name} has no clip {what}")),
+            _ => Moments(model, model.Clips.Find(c => c.Name == what) ?? throw new ArgumentException($"{model.Name} has no clip {what}.")),
         };
     }
 
