@@ -9,34 +9,34 @@ public sealed class AiBenchmarks : IBenchmark
     const int Pass = 102, Hollow = 103, Gate = 3, Mossback = 221, Monsters = 100, Wave = 20, Tough = 1_000_000, Rounds = 16, Frames = 300, Unseen = 30;
 
     [Flags]
-    enum Deeds { None = 0, Search = 1, Chase = 2, Strike = 4, All = Search | Chase | Strike }
+    enum Behaviour { None = 0, Search = 1, Chase = 2, Strike = 4, All = Search | Chase | Strike }
 
     static readonly Vector3 middle = new(80f, 0f, 34f);
 
-    readonly Dictionary<AIEntity, Deeds> deeds = [];
+    readonly Dictionary<AIEntity, Behaviour> behaviours = [];
     int frame;
 
     public string Group => "ai";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         using var play = new Play(draws: false, level: 5);
         play.Enter("ada");
         EnterHollow(play);
-        figures.Report("the longest frame while 20 monsters appear", Appear(play, Wave), "ms");
+        results.Report("longest frame while 20 monsters appear", Appear(play, Wave), "ms");
         // Some monsters are already there.
         Appear(play, Monsters - MonsterGenerator.Instance!.monsterDic.Count);
 
         // The AI is updated manually from here on, so that nothing else in the frame is measured.
         var updater = SceneObject.Find("SceneLogic")!.Get<GameUpdater>()!;
         updater.Enabled = false;
-        Figures.Settle(() => Think(play, updater, 10));
-        deeds.Clear();
+        Results.Settle(() => Think(play, updater, 10));
+        behaviours.Clear();
         var rounds = Enumerable.Range(0, Rounds).Select(_ => Think(play, updater, Frames)).ToList();
-        figures.Report("100 who search, chase and strike, in a frame", rounds.Min(static r => r.Time), "ms");
+        results.Report("AI of 100 monsters per frame", rounds.Min(static r => r.Time), "ms");
         // Monsters that would block the player's view look for another position, which allocates a little.
-        figures.Report("bytes allocated by them", rounds.Min(static r => r.Bytes), "bytes");
-        figures.Report("those who did all three", deeds.Values.Count(static done => done == Deeds.All), "");
+        results.Report("bytes allocated by the AI per frame", rounds.Min(static r => r.Bytes), "bytes");
+        results.Report("monsters that searched, chased and attacked", behaviours.Values.Count(static done => done == Behaviour.All), "");
     }
 
     static void EnterHollow(Play play)
@@ -102,7 +102,7 @@ public sealed class AiBenchmarks : IBenchmark
 
     void Watch(AIEntity monster)
     {
-        var does = monster.AITargetObjID == 0 ? Deeds.Search : monster.clientCha.IsMoving ? Deeds.Chase : monster.clientCha.currMethod != null ? Deeds.Strike : Deeds.None;
-        deeds[monster] = deeds.GetValueOrDefault(monster) | does;
+        var does = monster.AITargetObjID == 0 ? Behaviour.Search : monster.clientCha.IsMoving ? Behaviour.Chase : monster.clientCha.currMethod != null ? Behaviour.Strike : Behaviour.None;
+        behaviours[monster] = behaviours.GetValueOrDefault(monster) | does;
     }
 }

@@ -10,24 +10,24 @@ public sealed class BodyBenchmarks : IBenchmark
 
     public string Group => "buffs";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         using var play = new Play(draws: true);
         play.Enter("ada");
         play.Until("the hero's body", static () => Play.Self!.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed && Play.Self.Object.GetInTree<SkinnedRenderer>() != null);
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
-        MeasureImage(figures, play);
+        MeasureImage(results, play);
 
         List<ClientCha> crowd = [.. Enumerable.Range(0, Crowd).Select(Make)];
         play.Until("the crowd", () => crowd.TrueForAll(static cha => cha.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed));
-        Figures.Settle(() => play.Step());
+        Results.Settle(() => play.Step());
         (string Name, Action On, Action Off)[] looks =
         [
             ("without shadows", static () => ChooseShadows(0), static () => { }),
             ("with shadows", static () => ChooseShadows(2), static () => { }),
-            ("with glowing rims", All(static cha => cha.EnableRimLightEffect(Colour.Green, Colour.White, 1.5f, 0, 0f)), All(static cha => cha.DisableRimLightEffect(0))),
-            ("of ice", All(static cha => cha.FadeToIce(0, 0f)), All(static cha => cha.IceFadingBackDone(0))),
-            ("of gold", All(static cha => cha.SetGoldMaterial(0)), All(static cha => cha.RecoverGoldMaterial(0))),
+            ("with rim light", All(static cha => cha.EnableRimLightEffect(Colour.Green, Colour.White, 1.5f, 0, 0f)), All(static cha => cha.DisableRimLightEffect(0))),
+            ("made of ice", All(static cha => cha.FadeToIce(0, 0f)), All(static cha => cha.IceFadingBackDone(0))),
+            ("made of gold", All(static cha => cha.SetGoldMaterial(0)), All(static cha => cha.RecoverGoldMaterial(0))),
         ];
         // Take turns, so that other load on the machine affects all of them equally.
         var best = looks.Select(static _ => double.MaxValue).ToArray();
@@ -38,7 +38,7 @@ public sealed class BodyBenchmarks : IBenchmark
                 best[i] = Math.Min(best[i], Frame(play));
                 looks[i].Off();
             }
-        for (var i = 0; i < looks.Length; i++) figures.Report($"50 figures drawn {looks[i].Name}", best[i], "ms");
+        for (var i = 0; i < looks.Length; i++) results.Report($"drawing 50 characters {looks[i].Name}", best[i], "ms");
 
         Action All(Action<MaterialEffectController> change) => () =>
         {
@@ -47,12 +47,12 @@ public sealed class BodyBenchmarks : IBenchmark
         };
     }
 
-    static void MeasureImage(Figures figures, Play play)
+    static void MeasureImage(Results results, Play play)
     {
         var body = Play.Self!.Object.GetInTree<SkinnedRenderer>()!;
         var mesh = new Mesh();
-        figures.Report("a hero's pose written into a mesh", Figures.Milliseconds(() => body.Bake(mesh), 200), "ms");
-        figures.Report("bytes allocated by it", Figures.AllocatedBytes(() => body.Bake(mesh)), "bytes");
+        results.Report("baking a character's pose into a mesh", Results.Milliseconds(() => body.Bake(mesh), 200), "ms");
+        results.Report("bytes allocated by baking", Results.AllocatedBytes(() => body.Bake(mesh)), "bytes");
     }
 
     static void ChooseShadows(int kind)

@@ -13,7 +13,7 @@ public sealed class BuffBenchmarks : IBenchmark
 
     public string Group => "buffs";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         using var play = new Play(draws: false);
         play.Enter("ada");
@@ -27,12 +27,12 @@ public sealed class BuffBenchmarks : IBenchmark
             foreach (var kind in carried[i % 2]) crowd[i].buffManager!.AddBuff(BuffFactory.CreateBuff(kind, crowd[i], -1f));
         for (var i = 0; i < 60; i++) play.Step();
         var (time, bytes) = Measure(crowd);
-        figures.Report("a frame of 90 figures with 5 buffs each", time, "ms");
-        figures.Report("bytes allocated by it", bytes, "bytes");
+        results.Report("frame with 90 characters and 5 buffs each", time, "ms");
+        results.Report("bytes allocated by buffs per frame", bytes, "bytes");
 
         foreach (var cha in crowd) cha.buffManager!.Dispose();
         for (var i = 0; i < 60; i++) play.Step();
-        figures.Report("a buff that comes and goes", ComeAndGo(play, crowd), "µs");
+        results.Report("adding and removing a buff", ComeAndGo(play, crowd), "µs");
     }
 
     static ClientCha Create(int i)
@@ -45,7 +45,7 @@ public sealed class BuffBenchmarks : IBenchmark
     /// <summary>Measures the per-frame updates of all visible characters.</summary>
     static (double Time, double Bytes) Measure(ClientCha[] crowd)
     {
-        return (Benchmarks.Figures.Milliseconds(Run) / Frames, (double)Benchmarks.Figures.AllocatedBytes(Run) / Frames);
+        return (Results.Milliseconds(Run) / Frames, (double)Results.AllocatedBytes(Run) / Frames);
 
         void Run()
         {
@@ -63,7 +63,7 @@ public sealed class BuffBenchmarks : IBenchmark
     {
         int[] kinds = [.. carried.SelectMany(static kinds => kinds).Distinct()];
         var best = kinds.ToDictionary(static kind => kind, static _ => double.MaxValue);
-        Benchmarks.Figures.Settle(Round);
+        Results.Settle(Round);
         for (var i = 0; i < 20; i++) Round();
         return best.Values.Average() * 1000 / crowd.Length;
 
@@ -71,12 +71,12 @@ public sealed class BuffBenchmarks : IBenchmark
         {
             foreach (var kind in kinds)
             {
-                var time = Benchmarks.Figures.Once(() =>
+                var time = Results.Once(() =>
                 {
                     foreach (var cha in crowd) cha.buffManager!.AddBuff(BuffFactory.CreateBuff(kind, cha, 5f));
                 });
                 play.Step();
-                time += Benchmarks.Figures.Once(() =>
+                time += Results.Once(() =>
                 {
                     foreach (var cha in crowd) cha.buffManager!.RemoveBuff(kind, false);
                 });

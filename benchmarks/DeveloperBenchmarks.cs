@@ -10,26 +10,26 @@ public sealed class DeveloperBenchmarks : IBenchmark
 
     public string Group => "developer";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         using (var play = new Play(draws: false))
         {
             play.Enter("ada");
             play.Until("the hero's own pages", static () => Play.Self!.Object.Get<InitTest>() != null);
-            figures.Report("closed, in a player's frame", Closed(out var bytes), "ms");
-            figures.Report("bytes allocated by it", bytes, "bytes");
+            results.Report("closed window, per frame", Closed(out var bytes), "ms");
+            results.Report("bytes allocated by the closed window", bytes, "bytes");
         }
         using (var play = new Play(draws: false, forDevelopers: true))
         {
             play.Enter("ada");
-            figures.Report("closed, beside the small button", Closed(out var bytes), "ms");
-            figures.Report("bytes allocated by the button", bytes, "bytes");
+            results.Report("closed window with its button shown, per frame", Closed(out var bytes), "ms");
+            results.Report("bytes allocated with the button shown", bytes, "bytes");
             GameManager.Debugger.OnClickFpsButton();
             for (var i = 0; i < 300; i++) Log.Info($"Line {i} says what a line of the log usually says, and ends.");
-            figures.Report("the console with 300 lines", Figures.Milliseconds(Gui.Pass, 50), "ms");
+            results.Report("console with 300 lines, per frame", Results.Milliseconds(Gui.Pass, 50), "ms");
             var page = new DebuggerManager.RuntimeMemoryInformationWindow<EngineObject>();
-            figures.Report("a sample of all objects in the village", Figures.Milliseconds(page.TakeSample), "ms");
-            figures.Report("objects in it", page.Samples.Count, "");
+            results.Report("sample of all objects in the village", Results.Milliseconds(page.TakeSample), "ms");
+            results.Report("objects in the sample", page.Samples.Count, "");
         }
     }
 
@@ -37,8 +37,8 @@ public sealed class DeveloperBenchmarks : IBenchmark
     static double Closed(out double bytes)
     {
         var watcher = GameManager.gameManager.Object.Get<FPSWatcher>()!;
-        var time = Figures.Milliseconds(Run) / Passes;
-        bytes = (double)Figures.AllocatedBytes(Run) / Passes;
+        var time = Results.Milliseconds(Run) / Passes;
+        bytes = (double)Results.AllocatedBytes(Run) / Passes;
         return time;
 
         void Run()

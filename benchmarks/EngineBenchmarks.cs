@@ -25,32 +25,32 @@ public sealed class EngineBenchmarks : IBenchmark
           { "name": "Button", "components": [ { "type": "BoxCollider", "size": [3, 1, 0] } ], "children": [ { "name": "Text" } ] } ] }
         """;
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         using var run = Headless.Create(new HeadlessOptions { ErrorsFail = false });
         var empty = Measure(run);
-        figures.Report("an empty frame", empty.Time, "ms");
+        results.Report("empty frame", empty.Time, "ms");
 
         var host = new SceneObject("host");
         for (var i = 0; i < 10000; i++) host.Add<Idle>();
-        figures.Report("10,000 components with an empty frame callback", Measure(run).Time - empty.Time, "ms");
+        results.Report("10,000 components with an empty frame callback", Measure(run).Time - empty.Time, "ms");
         EngineObject.DestroyNow(host);
 
         var tasks = new SceneObject("tasks").Add<Idle>();
         for (var i = 0; i < 1000; i++) tasks.StartTask(tasks.EveryFrame());
         var (time, bytes) = Measure(run);
-        figures.Report("1,000 running tasks", time - empty.Time, "ms");
-        figures.Report("bytes allocated in each frame", bytes, "bytes");
+        results.Report("1,000 running tasks", time - empty.Time, "ms");
+        results.Report("bytes allocated per frame", bytes, "bytes");
         EngineObject.DestroyNow(tasks.Object);
 
-        Rays(figures);
-        Copies(figures);
+        Rays(results);
+        Copies(results);
     }
 
     static (double Time, double Bytes) Measure(Headless run) =>
-        (Figures.Milliseconds(() => run.Step(20), 20) / 20, Figures.AllocatedBytes(() => run.Step(100)) / 100.0);
+        (Results.Milliseconds(() => run.Step(20), 20) / 20, Results.AllocatedBytes(() => run.Step(100)) / 100.0);
 
-    static void Rays(Figures figures)
+    static void Rays(Results results)
     {
         var walkers = new List<Transform>();
         for (var i = 0; i < 5000; i++)
@@ -61,7 +61,7 @@ public sealed class EngineBenchmarks : IBenchmark
             if (i < 100) walkers.Add(o.Transform);
         }
         var buffer = new RayHit[10];
-        figures.Report("100 rays among 5,000 colliders, 100 of them moving", Figures.Milliseconds(() =>
+        results.Report("100 ray casts among 5,000 colliders, 100 moving", Results.Milliseconds(() =>
         {
             for (var i = 0; i < 100; i++)
             {
@@ -71,14 +71,14 @@ public sealed class EngineBenchmarks : IBenchmark
         }, 100), "ms");
     }
 
-    static void Copies(Figures figures)
+    static void Copies(Results results)
     {
         var template = TemplateLoader.Load(Row)!;
         var list = new SceneObject("list");
-        figures.Report("100 rows of 5 objects copied from a template", Copied(template), "ms");
-        figures.Report("100 rows of 5 objects copied from a living one", Copied(SceneObject.Copy(template, list.Transform)!), "ms");
+        results.Report("100 rows of 5 objects copied from a template", Copied(template), "ms");
+        results.Report("100 rows of 5 objects copied from an existing one", Copied(SceneObject.Copy(template, list.Transform)!), "ms");
 
-        static double Copied(EngineObject original) => Figures.Milliseconds(() =>
+        static double Copied(EngineObject original) => Results.Milliseconds(() =>
         {
             var list = new SceneObject("rows");
             for (var i = 0; i < 100; i++) SceneObject.Copy(original, list.Transform);

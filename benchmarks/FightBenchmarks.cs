@@ -26,30 +26,30 @@ public sealed class FightBenchmarks : IBenchmark
 
     public string Group => "fight";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         using var play = new Play(draws: false);
         play.Enter("ada");
         Gather(play);
-        Figures.Settle(() => Fight(play, 1));
+        Results.Settle(() => Fight(play, 1));
         var rounds = Enumerable.Range(0, Rounds).Select(_ => Fight(play, 10)).ToList();
-        figures.Report("a frame among 50 players and 40 monsters who fight", rounds.Min(static r => r.Mean), "ms");
-        figures.Report("99 of 100 such frames", rounds.Min(static r => r.Slow), "ms");
-        figures.Report("bytes allocated by one", rounds.Min(static r => r.Bytes), "bytes");
-        figures.Report("effects seen in the last one", GameManager.gameManager.EffectManager!.GetEffectCount(), "");
-        Draw(play, figures);
+        results.Report("frame with 50 players fighting 40 monsters", rounds.Min(static r => r.Mean), "ms");
+        results.Report("99th percentile of these frames", rounds.Min(static r => r.Slow), "ms");
+        results.Report("bytes allocated per frame", rounds.Min(static r => r.Bytes), "bytes");
+        results.Report("effects in the last frame", GameManager.gameManager.EffectManager!.GetEffectCount(), "");
+        Draw(play, results);
     }
 
     /// <summary>Measures the client's part of drawing, with all driver functions replaced by ones that do nothing.</summary>
-    void Draw(Play play, Figures figures)
+    void Draw(Play play, Results results)
     {
         var nothing = NativeLibrary.GetExport(NativeLibrary.Load(OperatingSystem.IsWindows() ? "ucrtbase" : "libc.so.6"), "abs");
         Rendering.Attach(_ => nothing);
         try
         {
-            Figures.Settle(() => Fight(play, 1));
-            figures.Report("the same when they are drawn", Fight(play, 10).Mean, "ms");
-            figures.Report("draw calls for it", Rendering.Draws, "");
+            Results.Settle(() => Fight(play, 1));
+            results.Report("frame including drawing", Fight(play, 10).Mean, "ms");
+            results.Report("draw calls per frame", Rendering.Draws, "");
         }
         finally
         {

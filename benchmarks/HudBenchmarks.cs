@@ -11,7 +11,7 @@ public sealed class HudBenchmarks : IBenchmark
 
     public string Group => "hud";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         using var play = new Play(draws: false, Level);
         play.Enter("ada");
@@ -22,7 +22,7 @@ public sealed class HudBenchmarks : IBenchmark
         for (var i = 0; i < 120; i++) play.Step();
 
         Fight(play);
-        Figures.Settle(() => play.Step());
+        Results.Settle(() => play.Step());
 
         // All windows of the HUD have the same parent.
         var screen = SkillBarLogic.Instance()!.Transform.Parent!.Object;
@@ -37,11 +37,11 @@ public sealed class HudBenchmarks : IBenchmark
         }
         screen.Active = true;
         play.Step();
-        figures.Report("a frame without the main screen", without.Min(), "ms");
-        figures.Report("the main screen in a fight", with.Min() - without.Min(), "ms");
-        figures.Report("bytes allocated by it while no text changes",
+        results.Report("frame without the HUD", without.Min(), "ms");
+        results.Report("HUD during a fight, per frame", with.Min() - without.Min(), "ms");
+        results.Report("bytes allocated by the HUD if no text changes",
             Enumerable.Range(0, BarFrames).Max(frame => Median(litter, frame) - Median(other, frame)), "bytes");
-        figures.Report("its draw calls", screen.GetAllInTree<Panel>().Sum(static p => p.DrawCalls.Count), "");
+        results.Report("draw calls of the HUD", screen.GetAllInTree<Panel>().Sum(static p => p.DrawCalls.Count), "");
     }
 
     /// <summary>Starts a fight, with ten buffs on the player, a strong enemy in front of them, and a spell being cast.</summary>

@@ -14,7 +14,7 @@ public sealed class ItemBenchmarks : IBenchmark
 
     public string Group => "items";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         // A bag can only be opened for the first time once per game, and in the first game the code is not fully optimised yet. So this takes the
         // best of several games.
@@ -23,10 +23,10 @@ public sealed class ItemBenchmarks : IBenchmark
             using var play = Begin();
             return Open(play);
         });
-        figures.Report("the longest frame while a bag opens first", first, "ms");
+        results.Report("longest frame when the bag is first opened", first, "ms");
 
         using var play = Begin();
-        figures.Report("the longest frame while it opens again", Figures.Best(() =>
+        results.Report("longest frame when the bag is reopened", Results.Best(() =>
         {
             Close(play, UIInfo.BackPackMenu);
             return Open(play);
@@ -35,10 +35,10 @@ public sealed class ItemBenchmarks : IBenchmark
         var grid = UIManager.Instance!.GetUIGameObject(UIInfo.BackPackMenu)!.GetInTree<ItemCellGridManager>()!;
         Turn(grid, 1);
         var way = -1;
-        figures.Report("turning a page", Best(play, () => Turn(grid, way = -way)), "ms");
-        var usual = Figures.Best(() => Longest(play, static () => { }, 20));
-        figures.Report("a tip beside what is worn, less a usual frame", Tip(play) - usual, "ms");
-        figures.Report("1,000 changed things in a frame", Best(play, Change), "ms");
+        results.Report("turning a page", Best(play, () => Turn(grid, way = -way)), "ms");
+        var usual = Results.Best(() => Longest(play, static () => { }, 20));
+        results.Report("tooltip with a comparison to the equipped item", Tip(play) - usual, "ms");
+        results.Report("1,000 items changed in one frame", Best(play, Change), "ms");
     }
 
     static Play Begin()
@@ -102,7 +102,7 @@ public sealed class ItemBenchmarks : IBenchmark
         return longest;
     }
 
-    static double Best(Play play, Action work) => Figures.Best(() =>
+    static double Best(Play play, Action work) => Results.Best(() =>
     {
         var from = ThreadClock.Milliseconds;
         work();
@@ -117,7 +117,7 @@ public sealed class ItemBenchmarks : IBenchmark
     static double Tip(Play play)
     {
         var better = ClientCI.GetClientCI()!.BagItemList.Values.First(static item => item.ModelID == 103);
-        return Figures.Best(() =>
+        return Results.Best(() =>
         {
             var longest = Longest(play, () => ItemTipsCmpManager.ShowUI(better, Vector3.One, 3, 0f), 20);
             Close(play, UIInfo.ItemTipsCmpUI);

@@ -10,7 +10,7 @@ public sealed class KitBenchmarks : IBenchmark
 
     public string Group => "kit";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         using var run = Headless.Create();
         KitFont.Default = new KitFont(new FontFace(File.ReadAllBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc")));
@@ -21,7 +21,7 @@ public sealed class KitBenchmarks : IBenchmark
         Panel.UpdateAll();
 
         var frame = 0;
-        var time = Figures.Milliseconds(() =>
+        var time = Results.Milliseconds(() =>
         {
             for (var i = 0; i < Frames; i++)
             {
@@ -29,13 +29,13 @@ public sealed class KitBenchmarks : IBenchmark
                 Panel.UpdateAll();
             }
         }) / Frames;
-        figures.Report("a screen of 300 widgets, 10 of them changing", time, "ms");
-        figures.Report("the same with nothing changing", Figures.Milliseconds(() =>
+        results.Report("300 widgets, 10 of them changing", time, "ms");
+        results.Report("300 widgets, none of them changing", Results.Milliseconds(() =>
         {
             for (var i = 0; i < Frames; i++) Panel.UpdateAll();
         }) / Frames, "ms");
-        figures.Report("its draw calls", Panel.All.Sum(static p => p.DrawCalls.Count), "");
-        figures.Report("bytes allocated while nothing changes", Figures.AllocatedBytes(Panel.UpdateAll), "bytes");
+        results.Report("draw calls for 300 widgets", Panel.All.Sum(static p => p.DrawCalls.Count), "");
+        results.Report("bytes allocated while nothing changes", Results.AllocatedBytes(Panel.UpdateAll), "bytes");
     }
 
     static void Change(List<Label> labels, int frame)

@@ -20,13 +20,13 @@ public sealed class LandBenchmarks : IBenchmark
 
     public string Group => "land";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
-        MeasureRules(figures);
-        MeasureVillage(figures);
+        MeasureRules(results);
+        MeasureVillage(results);
     }
 
-    static void MeasureRules(Figures figures)
+    static void MeasureRules(Results results)
     {
         using var run = Headless.Create();
         EngineEffectsInterface.setQualityLevel(QualityLevel.High);
@@ -51,8 +51,8 @@ public sealed class LandBenchmarks : IBenchmark
         for (var i = 0; i < 60; i++) Step();
 
         // Grass is only updated in every tenth frame, so measure ten at a time.
-        figures.Report("a frame with 20 areas, rain and 50 walkers in grass", Figures.Milliseconds(Ten, 40) / 10, "ms");
-        figures.Report("bytes allocated by it", Figures.AllocatedBytes(Ten) / 10, "bytes");
+        results.Report("frame with 20 areas, rain and 50 players in grass", Results.Milliseconds(Ten, 40) / 10, "ms");
+        results.Report("bytes allocated per frame", Results.AllocatedBytes(Ten) / 10, "bytes");
 
         void Ten()
         {
@@ -106,7 +106,7 @@ public sealed class LandBenchmarks : IBenchmark
         meadow.Active = true;
     }
 
-    static void MeasureVillage(Figures figures)
+    static void MeasureVillage(Results results)
     {
         using var play = new Play(draws: true);
         play.Enter("ada");
@@ -117,9 +117,9 @@ public sealed class LandBenchmarks : IBenchmark
         {
             eye.Transform.Position = from;
             eye.Transform.LookAt(at);
-            Figures.Settle(() => play.Step());
+            Results.Settle(() => play.Step());
             // Take the minimum, because other load on the machine can only make it slower.
-            figures.Report($"{name}, drawn by all processors together", Enumerable.Range(0, 6).Min(_ => Frame(play)), "ms");
+            results.Report($"{name}, CPU time of a frame", Enumerable.Range(0, 6).Min(_ => Frame(play)), "ms");
         }
     }
 

@@ -12,7 +12,7 @@ public sealed class MemoryBenchmarks : IBenchmark
 
     public string Group => "memory";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         GameBindings.Load();
         EarlyCompiler.Run(GameBindings.Assemblies);
@@ -23,7 +23,7 @@ public sealed class MemoryBenchmarks : IBenchmark
         world.LogIn("ada");
         world.EnterVillage("Ada");
         Stand(world, FramesPerMinute);
-        figures.Report("the village after the start", Megabytes, "MB");
+        results.Report("memory after entering the village", Megabytes, "MB");
         for (var minute = 1; minute <= Minutes; minute++)
         {
             UIManager.ShowUI(UIInfo.BackPackMenu);
@@ -32,7 +32,7 @@ public sealed class MemoryBenchmarks : IBenchmark
             Go(world, minute % 2 == 0 ? Village : Pass);
             Stand(world, FramesPerMinute / 2);
         }
-        figures.Report("after ten minutes", Megabytes, "MB");
+        results.Report("memory after ten minutes", Megabytes, "MB");
         Console.SetError(console);
     }
 

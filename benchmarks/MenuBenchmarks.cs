@@ -15,18 +15,18 @@ public sealed class MenuBenchmarks : IBenchmark
 
     public string Group => "menus";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         using var play = new Play(draws: false);
         play.Enter("ada");
         play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
         UIManager.CloseUI(UIInfo.HouGongGao);
-        Figures.Settle(() => play.Step());
+        Results.Settle(() => play.Step());
 
-        figures.Report("the slowest window, opened first", Slowest(), "ms");
-        figures.Report("the slowest window, opened again", Figures.Best(Slowest), "ms");
+        results.Report("slowest window, opened for the first time", Slowest(), "ms");
+        results.Report("slowest window, reopened", Results.Best(Slowest), "ms");
 
-        Talk(figures, play);
+        Talk(results, play);
 
         double Slowest() => windows.Max(window => Open(play, window.Path));
     }
@@ -43,24 +43,24 @@ public sealed class MenuBenchmarks : IBenchmark
         return time;
     }
 
-    static void Talk(Figures figures, Play play)
+    static void Talk(Results results, Play play)
     {
         LuaManager.GetInstance().DoString($"for i = 1, {Lines} do Chat.AddSystem('Line ' .. i) end ChatWindow.Open(Chat.System)");
         play.Until("the chat", static () => UIManager.Instance!.IsUIShow(UIInfo.ChatInfoRoot));
-        Figures.Settle(() => Mean(play, talks: true));
+        Results.Settle(() => Mean(play, talks: true));
         double quiet = double.MaxValue, busy = double.MaxValue;
         for (var round = 0; round < Rounds; round++)
         {
             quiet = Math.Min(quiet, Mean(play, talks: false));
             busy = Math.Min(busy, Mean(play, talks: true));
         }
-        figures.Report("20 lines a second, in a frame", busy - quiet, "ms");
+        results.Report("20 chat lines per second, per frame", busy - quiet, "ms");
 
         var list = UIManager.Instance!.GetUIGameObject(UIInfo.ChatInfoRoot)!.GetInTree<ChatLoopScrollView>()!;
-        figures.Report("lines that exist", list.m_ListTable!.Transform.ChildCount, "");
+        results.Report("chat lines that exist as objects", list.m_ListTable!.Transform.ChildCount, "");
         // Scroll up to the oldest line and back down, several times.
         var step = Scroll;
-        figures.Report("the longest stop while it scrolls", Enumerable.Range(0, Rounds).Min(_ =>
+        results.Report("longest frame while the chat is scrolled", Enumerable.Range(0, Rounds).Min(_ =>
         {
             step = -step;
             var longest = 0.0;

@@ -13,7 +13,7 @@ public sealed class NetworkBenchmarks : IBenchmark
 
     public string Group => "network";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         using var run = Headless.Create();
         CreateGameManager();
@@ -24,10 +24,10 @@ public sealed class NetworkBenchmarks : IBenchmark
 
         var player = server.Players[0];
         var logic = ClientNetLogic.GetInstance();
-        figures.Report("20,000 movement messages received and handled", Figures.Best(() =>
+        results.Report("20,000 movement messages received and handled", Results.Best(() =>
         {
             SendMovements(player);
-            var time = Figures.Once(() => Receive(logic));
+            var time = Results.Once(() => Receive(logic));
             server.Step(0.02);
             return time;
         }, 15), "ms");
@@ -35,7 +35,7 @@ public sealed class NetworkBenchmarks : IBenchmark
         SendMovements(player);
         var before = GC.GetAllocatedBytesForCurrentThread();
         Receive(logic);
-        figures.Report("bytes allocated for each message", (GC.GetAllocatedBytesForCurrentThread() - before) / Messages, "bytes");
+        results.Report("bytes allocated per message", (GC.GetAllocatedBytesForCurrentThread() - before) / Messages, "bytes");
         library.ReleaseNetWork();
     }
 

@@ -10,16 +10,16 @@ public sealed class PathfindingBenchmarks : IBenchmark
 
     public string Group => "paths";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         var random = new Random(4);
         var cells = Country(random);
         var planner = new RoutePlanner(new WalkGrid(Side, Side, cells));
         var route = new List<(double X, double Z)>();
-        figures.Report("a route from corner to corner", Figures.Milliseconds(() => planner.FindRoute(2.5, 2.5, 297.5, 297.5, route), 200), "ms");
+        results.Report("route from corner to corner", Results.Milliseconds(() => planner.FindRoute(2.5, 2.5, 297.5, 297.5, route), 200), "ms");
 
         var open = false;
-        figures.Report("a route after cells were blocked or opened", Figures.Milliseconds(() =>
+        results.Report("route after cells have changed", Results.Milliseconds(() =>
         {
             planner.SetPassable(150, 150, open = !open);
             planner.FindRoute(2.5, 2.5, 297.5, 297.5, route);
@@ -34,10 +34,10 @@ public sealed class PathfindingBenchmarks : IBenchmark
             library.MoveToPointRange(id, random.Next(Side), random.Next(Side));
         }
         library.UpdateTick(0.02f);
-        figures.Report("a step of 300 walking units", Figures.Milliseconds(() => library.UpdateTick(0.02f), 200), "ms");
+        results.Report("update of 300 moving units", Results.Milliseconds(() => library.UpdateTick(0.02f), 200), "ms");
         var village = RoutesInVillage(random);
-        figures.Report("a route through the village", village.Average(), "ms");
-        figures.Report("the slowest of 200 there, round the lake", village.Max(), "ms");
+        results.Report("route through the village", village.Average(), "ms");
+        results.Report("slowest of 200 routes through the village", village.Max(), "ms");
     }
 
     static List<double> RoutesInVillage(Random random)
@@ -55,8 +55,8 @@ public sealed class PathfindingBenchmarks : IBenchmark
             var (from, to) = (FreePlace(), FreePlace());
             return () => planner.FindRoute(from.X, from.Z, to.X, to.Z, route);
         })];
-        Figures.Settle(() => routes.ForEach(static find => find()));
-        return routes.ConvertAll(static find => Enumerable.Range(0, 10).Min(_ => Figures.Once(find)));
+        Results.Settle(() => routes.ForEach(static find => find()));
+        return routes.ConvertAll(static find => Enumerable.Range(0, 10).Min(_ => Results.Once(find)));
 
         (double X, double Z) FreePlace()
         {

@@ -23,7 +23,7 @@ public sealed class PictureBenchmarks : IBenchmark
 
     public string Group => "pictures";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         using var play = new Play(draws: true, level: 5);
         play.Enter("ada");
@@ -31,19 +31,19 @@ public sealed class PictureBenchmarks : IBenchmark
         UIManager.CloseUI(UIInfo.HouGongGao);
         plain = MakePlainScene();
 
-        figures.Report("a frame of the village", Measure(play, static () => { }), "plain");
+        results.Report("frame in the village / simple scene", Measure(play, static () => { }), "times");
         LuaManager.GetInstance().DoString("BackPackManager.ShowUI()");
         play.Until("the bag", static () => UIManager.Instance!.IsUIShow(UIInfo.BackPackMenu));
-        figures.Report("a frame of the bag", Measure(play, static () => { }), "plain");
+        results.Report("frame with the bag open / simple scene", Measure(play, static () => { }), "times");
         UIManager.CloseUI(UIInfo.BackPackMenu);
         var battle = Gather(play);
-        figures.Report("a frame of a fight with ten", Measure(play, () => Fight(battle)), "plain");
+        results.Report("frame in a fight with ten / simple scene", Measure(play, () => Fight(battle)), "times");
     }
 
     /// <summary>Returns the cost of a frame in simple scenes. Both are measured in turns, and the best round of each counts.</summary>
     double Measure(Play play, Action act)
     {
-        Figures.Settle(Step);
+        Results.Settle(Step);
         double best = double.MaxValue, plainBest = double.MaxValue;
         for (var round = 0; round < Rounds; round++)
         {

@@ -6,7 +6,7 @@ const string alone = "BENCHMARKS_ALONE";
 
 GameNames.Register();
 
-// Every class that implements IBenchmark is found automatically. To add a group, write such a class and add its targets to aims.json.
+// Every class that implements IBenchmark is found automatically. To add a group, write such a class and add its targets to targets.json.
 var benchmarks = Assembly.GetExecutingAssembly().GetTypes()
     .Where(type => type.IsClass && type.IsAssignableTo(typeof(IBenchmark)))
     .Select(type => (IBenchmark)Activator.CreateInstance(type)!)
@@ -39,8 +39,8 @@ if (Environment.GetEnvironmentVariable(alone) is null)
 }
 
 Play.SavesPower = false;
-var aims = Aims.Read(Path.Combine(AppContext.BaseDirectory, "aims.json"));
-foreach (var benchmark in wanted) benchmark.Run(new Figures(benchmark.Group, aims));
+var targets = Targets.Read(Path.Combine(AppContext.BaseDirectory, "targets.json"));
+foreach (var benchmark in wanted) benchmark.Run(new Results(benchmark.Group, targets));
 foreach (var group in groups)
-    foreach (var name in aims.Missed(group)) Console.WriteLine($"{group,-8} {name,-52} is in aims.json but was not measured");
+    foreach (var name in targets.Unmeasured(group)) Console.WriteLine($"{group,-8} {name,-52} is in targets.json but was not measured");
 return 0;

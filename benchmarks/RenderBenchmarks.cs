@@ -10,7 +10,7 @@ public sealed class RenderBenchmarks : IBenchmark
 
     public string Group => "engine";
 
-    public void Run(Benchmarks.Figures figures)
+    public void Run(Results results)
     {
         using var run = Headless.Create();
         // A function that accepts any arguments and accesses no memory.
@@ -21,9 +21,9 @@ public sealed class RenderBenchmarks : IBenchmark
             Build();
             run.Step(60);
             if (Camera.Main!.Drawn.Count() != Things + Figures) throw new InvalidOperationException("Some objects are outside the camera's view.");
-            figures.Report("1,500 meshes and 60 figures drawn", Benchmarks.Figures.Milliseconds(() => run.Step(), 400), "ms");
-            figures.Report("draw calls for them", Rendering.Draws, "");
-            figures.Report("bytes allocated by such a frame", Benchmarks.Figures.AllocatedBytes(() => run.Step()), "bytes");
+            results.Report("drawing 1,500 meshes and 60 characters", Results.Milliseconds(() => run.Step(), 400), "ms");
+            results.Report("draw calls per frame", Rendering.Draws, "");
+            results.Report("bytes allocated by drawing", Results.AllocatedBytes(() => run.Step()), "bytes");
         }
         finally
         {

@@ -9,11 +9,11 @@ public sealed class SceneBenchmarks : IBenchmark
     const int Rounds = 20;
 
     static readonly (int Id, string Root, string Name)[] ways =
-        [(101, "LanternLake", "from the login into the village"), (102, "MaplePass", "from the village to the pass"), (0, "DengLuRoot", "from the pass back to the login")];
+        [(101, "LanternLake", "from the login to the village"), (102, "MaplePass", "from the village to the pass"), (0, "DengLuRoot", "from the pass back to the login")];
 
     public string Group => "scenes";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         using var play = new Play(draws: true);
         // After a while without a server, the login shows a message, which creates a font texture that stays in memory. Show a message now, so that
@@ -25,11 +25,11 @@ public sealed class SceneBenchmarks : IBenchmark
         for (var i = 0; i < Rounds; i++) longest = [.. longest.Zip(Round(play), Math.Max)];
         var after = Left.Now();
 
-        for (var i = 0; i < ways.Length; i++) figures.Report(ways[i].Name, longest[i], "ms");
-        figures.Report($"objects left by {Rounds} such rounds", after.Objects - before.Objects, "");
-        figures.Report("assets left by them", after.Assets - before.Assets, "");
-        figures.Report("memory left by them", (after.Bytes - before.Bytes) / 1e6, "MB");
-        figures.Report("memory of the scripts left by them", after.ScriptKilobytes - before.ScriptKilobytes, "kB");
+        for (var i = 0; i < ways.Length; i++) results.Report(ways[i].Name, longest[i], "ms");
+        results.Report($"objects left after {Rounds} rounds", after.Objects - before.Objects, "");
+        results.Report($"assets left after {Rounds} rounds", after.Assets - before.Assets, "");
+        results.Report($"memory left after {Rounds} rounds", (after.Bytes - before.Bytes) / 1e6, "MB");
+        results.Report($"script memory left after {Rounds} rounds", after.ScriptKilobytes - before.ScriptKilobytes, "kB");
     }
 
     static double[] Round(Play play) => [.. ways.Select(way => Change(play, way.Id, way.Root))];

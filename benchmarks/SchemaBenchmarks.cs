@@ -14,19 +14,19 @@ public sealed class SchemaBenchmarks : IBenchmark
 
     public string Group => "schema";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
-        MeasureMessages(figures);
-        MeasureTables(figures);
+        MeasureMessages(results);
+        MeasureTables(results);
     }
 
-    static void MeasureMessages(Figures figures)
+    static void MeasureMessages(Results results)
     {
-        figures.Report("pools and handlers made at start", Figures.Once(MakePoolsAndHandlers), "ms");
+        results.Report("creating pools and handlers at startup", Results.Once(MakePoolsAndHandlers), "ms");
         var body = ExampleBody();
         var output = new byte[body.Length];
         var (ours, plain) = (0d, 0d);
-        Figures.Settle(() =>
+        Results.Settle(() =>
         {
             ParseAndWrite(body, output);
             ParseAndWritePlain(body, output);
@@ -38,12 +38,12 @@ public sealed class SchemaBenchmarks : IBenchmark
         }
         if (!output.AsSpan().SequenceEqual(body)) throw new InvalidOperationException("A message changed when it was parsed and written again.");
 
-        figures.Report($"messages of {body.Length} bytes parsed and written", ours, "/s");
-        figures.Report("the same with plain Google.Protobuf", plain, "/s");
-        figures.Report("the same against plain Google.Protobuf", ours / plain, "times");
+        results.Report($"messages of {body.Length} bytes parsed and written", ours, "/s");
+        results.Report("the same with Google.Protobuf", plain, "/s");
+        results.Report("speed relative to Google.Protobuf", ours / plain, "times");
         var name = ByteString.CopyFrom(new byte[29]);
-        var nameBytes = Figures.AllocatedBytes(() => ByteString.CopyFrom(name.Span));
-        figures.Report("bytes allocated for each message", Figures.AllocatedBytes(() => ParseAndWrite(body, output)) - nameBytes, "bytes");
+        var nameBytes = Results.AllocatedBytes(() => ByteString.CopyFrom(name.Span));
+        results.Report("bytes allocated per message", Results.AllocatedBytes(() => ParseAndWrite(body, output)) - nameBytes, "bytes");
     }
 
     static void MakePoolsAndHandlers()
@@ -100,12 +100,12 @@ public sealed class SchemaBenchmarks : IBenchmark
     }
 
     static double PerSecond(Action<byte[], byte[]> handle, byte[] body, byte[] output) =>
-        Messages * 1000 / Figures.Once(() =>
+        Messages * 1000 / Results.Once(() =>
         {
             for (var i = 0; i < Messages; i++) handle(body, output);
         });
 
-    static void MeasureTables(Figures figures)
+    static void MeasureTables(Results results)
     {
         const int rows = 2_000;
         var files = TableDescriptors.All.AsParallel()
@@ -114,14 +114,14 @@ public sealed class SchemaBenchmarks : IBenchmark
         TableManager.LoadFunc = name => (byte[])files[name].Clone();
 
         var before = GC.GetTotalMemory(forceFullCollection: true);
-        var time = Enumerable.Range(0, 5).Min(static _ => Figures.Once(static () =>
+        var time = Enumerable.Range(0, 5).Min(static _ => Results.Once(static () =>
         {
             TableManager.Reset();
             TableManager.InitAll();
         }));
         var memory = GC.GetTotalMemory(forceFullCollection: true) - before;
-        figures.Report($"{files.Count} tables of {rows:N0} rows loaded and indexed", time, "ms");
-        figures.Report("their memory against their files", memory / (double)files.Values.Sum(file => (long)file.Length), "times");
+        results.Report($"{files.Count} tables of {rows:N0} rows loaded and indexed", time, "ms");
+        results.Report("memory of the tables relative to their files", memory / (double)files.Values.Sum(file => (long)file.Length), "times");
         TableManager.Reset();
         TableManager.LoadFunc = load;
     }

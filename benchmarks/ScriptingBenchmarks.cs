@@ -18,35 +18,35 @@ public sealed class ScriptingBenchmarks : IBenchmark
 
     public string Group => "lua";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
-        MeasureBinding(figures);
-        MeasureCalls(figures);
+        MeasureBinding(results);
+        MeasureCalls(results);
     }
 
     /// <summary>
     /// Measures the binding of sample classes, which the project file generates in release builds only. Classes are bound once per process, so this
     /// measures the first run.
     /// </summary>
-    static void MeasureBinding(Figures figures)
+    static void MeasureBinding(Results results)
     {
         double time = 0, allocated = 0;
         using var state = new ScriptState();
         var worker = new Thread(() =>
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
-            time = Figures.Once(state.Register);
+            time = Results.Once(state.Register);
             allocated = GC.GetAllocatedBytesForCurrentThread() - before;
         });
         worker.Start();
         worker.Join();
         if (!state.Run<bool>("return Sample599 ~= nil"))
             throw new InvalidOperationException("The sample classes are missing. Run this in a release build.");
-        figures.Report("600 classes of 20 members bound", time, "ms");
-        figures.Report("bytes allocated by that", allocated, "bytes");
+        results.Report("binding 600 classes with 20 members each", time, "ms");
+        results.Report("bytes allocated by binding", allocated, "bytes");
     }
 
-    static void MeasureCalls(Figures figures)
+    static void MeasureCalls(Results results)
     {
         using var state = new ScriptState();
         state.Register();
@@ -54,19 +54,19 @@ public sealed class ScriptingBenchmarks : IBenchmark
 
         state.Run("function Take(a, b, c) end function Loop(n) local add = Adder.Add for i = 1, n do add(i, 2, 3) end end");
         ScriptFunction take = state.Function("Take")!, loop = state.Function("Loop")!;
-        Report("script called by the game with 3 numbers", () => CallScript(take), plain.CallScript);
-        Report("game called by a script with 3 numbers", () => RunLoop(loop), plain.RunLoop);
+        Report("calling a script function with 3 numbers", () => CallScript(take), plain.CallScript);
+        Report("calling a method of the game with 3 numbers", () => RunLoop(loop), plain.RunLoop);
         return;
 
         void Report(string name, Action ours, Action bare)
         {
-            figures.Report(name, Nanoseconds(ours), "ns");
-            figures.Report("the same through bare native functions", Nanoseconds(bare), "ns");
-            figures.Report("bytes allocated by a million of them", Figures.AllocatedBytes(ours), "bytes");
+            results.Report(name, Nanoseconds(ours), "ns");
+            results.Report("the same with native functions only", Nanoseconds(bare), "ns");
+            results.Report("bytes allocated by a million calls", Results.AllocatedBytes(ours), "bytes");
         }
     }
 
-    static double Nanoseconds(Action run) => Figures.Milliseconds(run) * 1e6 / Calls;
+    static double Nanoseconds(Action run) => Results.Milliseconds(run) * 1e6 / Calls;
 
     static void CallScript(ScriptFunction function)
     {

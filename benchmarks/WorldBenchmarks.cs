@@ -11,24 +11,24 @@ public sealed class WorldBenchmarks : IBenchmark
 
     public string Group => "world";
 
-    public void Run(Figures figures)
+    public void Run(Results results)
     {
         using var play = new Play(draws: false);
         play.Enter("ada");
         FillTracker();
-        figures.Report("a frame alone in the village", Measure(play, []).Time, "ms");
+        results.Report("frame alone in the village", Measure(play, []).Time, "ms");
 
         List<Walker> others = [.. Enumerable.Range(0, Players).Select(i => new Walker(play.Join($"walker{i}"), i))];
         play.Until("the other players", static () => Seen() == Players);
-        figures.Report("a frame among 200 players who stand", Measure(play, others).Time, "ms");
+        results.Report("frame with 200 standing players", Measure(play, others).Time, "ms");
         others.ForEach(static other => other.Walks = true);
         // When players come into view for the first time, their models are created, and a single such frame would distort the results. So run this
         // once before measuring.
         Measure(play, others);
         var (time, bytes) = Measure(play, others);
-        figures.Report("a frame among 200 players who walk", time, "ms");
-        figures.Report("bytes allocated by it", bytes, "bytes");
-        figures.Report("players shown of them", AutoHideChaHandler.Instance.ShowModelListInView.Count, "");
+        results.Report("frame with 200 walking players", time, "ms");
+        results.Report("bytes allocated per frame", bytes, "bytes");
+        results.Report("players shown", AutoHideChaHandler.Instance.ShowModelListInView.Count, "");
     }
 
     static void FillTracker()
@@ -45,7 +45,7 @@ public sealed class WorldBenchmarks : IBenchmark
     {
         var (time, bytes) = (double.MaxValue, double.MaxValue);
         var frame = 0;
-        Figures.Settle(() => Step());
+        Results.Settle(() => Step());
         for (var round = 0; round < 8; round++)
         {
             var (ticks, allocated) = (0L, 0L);

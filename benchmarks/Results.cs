@@ -9,44 +9,44 @@ namespace Benchmarks;
 public interface IBenchmark
 {
     string Group { get; }
-    void Run(Figures figures);
+    void Run(Results results);
 }
 
-/// <summary>The target for a result. Targets are in aims.json, by group and name.</summary>
-public sealed record Aim(double? AtLeast, double? AtMost)
+/// <summary>The target for a result. Targets are in targets.json, by group and name.</summary>
+public sealed record Target(double? AtLeast, double? AtMost)
 {
     public bool IsMet(double value) => !(value < AtLeast) && !(value > AtMost);
 
     public override string ToString() =>
-        AtLeast is { } least ? $"at least {Figures.Text(least)}" : $"at most {Figures.Text(AtMost ?? 0)}";
+        AtLeast is { } least ? $"at least {Results.Text(least)}" : $"at most {Results.Text(AtMost ?? 0)}";
 }
 
-public sealed class Aims(Dictionary<string, Dictionary<string, Aim>> byGroup)
+public sealed class Targets(Dictionary<string, Dictionary<string, Target>> byGroup)
 {
-    public static Aims Read(string path) => new(JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, Aim>>>(
+    public static Targets Read(string path) => new(JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, Target>>>(
         File.ReadAllText(path), JsonSerializerOptions.Web) ?? []);
 
     readonly HashSet<(string Group, string Name)> found = [];
 
-    public Aim? Find(string group, string name)
+    public Target? Find(string group, string name)
     {
         found.Add((group, name));
         return byGroup.GetValueOrDefault(group)?.GetValueOrDefault(name);
     }
 
     /// <summary>Returns the results of a group that have a target but were not measured.</summary>
-    public IEnumerable<string> Missed(string group) => byGroup.GetValueOrDefault(group, []).Keys.Where(name => !found.Contains((group, name)));
+    public IEnumerable<string> Unmeasured(string group) => byGroup.GetValueOrDefault(group, []).Keys.Where(name => !found.Contains((group, name)));
 }
 
 /// <summary>Prints results with their targets, and provides methods for measuring.</summary>
-public sealed class Figures(string group, Aims aims)
+public sealed class Results(string group, Targets targets)
 {
     /// <summary>Prints a result. Those without a target are only for comparison.</summary>
     public void Report(string name, double value, string unit)
     {
-        var aim = aims.Find(group, name);
-        var verdict = aim == null ? "" : aim.IsMet(value) ? "ok" : "short";
-        Console.WriteLine($"{group,-8} {name,-52} {Text(value),12} {unit,-8} {aim?.ToString() ?? "-",-20} {verdict}".TrimEnd());
+        var target = targets.Find(group, name);
+        var verdict = target == null ? "" : target.IsMet(value) ? "ok" : "missed";
+        Console.WriteLine($"{group,-8} {name,-52} {Text(value),12} {unit,-8} {target?.ToString() ?? "-",-20} {verdict}".TrimEnd());
     }
 
     /// <summary>
