@@ -21,7 +21,7 @@ wait_for_turn() { flock -n 9 || { echo "The game is being built by another ./pla
 
 # Reads the output of a long command and shows the latest line of it. A terminal shows a single line that is updated, and a log gets a new line every
 # 15 seconds.
-tell() { # description
+show_progress() { # description
   local line part='' last='' text state width begun=$SECONDS next=$SECONDS every=15
   [ ! -t 1 ] || every=1
   while true; do
@@ -45,14 +45,14 @@ tell() { # description
 
 # Runs a long command, shows its progress, and prints its errors if it fails.
 step() { # description, sed script that selects the lines to show, command
-  local said
+  local output
   # The output is kept in memory, so that this works when the disk is full. The progress display ignores interrupts, because it must not end before
   # the command.
-  { said=$("${@:3}" 2>&1 | (trap '' INT; tee >(sed -unE "$2" | tell "$1" >&3))); } 3>&1 && return
+  { output=$("${@:3}" 2>&1 | (trap '' INT; tee >(sed -unE "$2" | show_progress "$1" >&3))); } 3>&1 && return
   # Errors that affect all projects are repeated for each of them, so remove duplicates. If no line has an error code, print the end of the output.
-  { printf '%s\n' "$said" | grep -E '(error|warning) [A-Z]*[0-9]*:' \
+  { printf '%s\n' "$output" | grep -E '(error|warning) [A-Z]*[0-9]*:' \
     | sed -E "s/.* NU1301:.*/Cannot download the NuGet packages. Check your internet connection./; s/ \[[^]]*\]$//; s/^[^(]*proj : //" \
-    | awk '!told[$0]++ && lines++ < 50' || printf '%s\n' "$said" | grep -v '^[dp][lm]status:' | tail -20; } >&2
+    | awk '!seen[$0]++ && lines++ < 50' || printf '%s\n' "$output" | grep -v '^[dp][lm]status:' | tail -20; } >&2
   return 1
 }
 

@@ -18,10 +18,10 @@ is_there() { local file; for file in "$@"; do [ ! -e "$file" ] || return 0; done
 need() { is_there "${@:2}" || needed+=("$1"); } # package, files that it provides (one of them is enough)
 need_program() { need "$2" "$(command -v "$1")"; } # program, package
 need_library() { need "$1" /usr/lib{/*,,64}/$2; } # package, library
-wish() { is_there "${@:2}" || ! has_package "$1" || wished+=("$1"); } # package, files that it provides (one of them is enough)
+need_optional() { is_there "${@:2}" || ! has_package "$1" || optional+=("$1"); } # package, files that it provides (one of them is enough)
 
 look_for_packages() {
-  needed=() wished=()
+  needed=() optional=()
   need_library libicu-dev 'libicuuc.so.*' # The name of the runtime package changes with every version, so install this one, which depends on it.
   need_library libegl1 libEGL.so.1
   need_library libgl1 libGL.so.1
@@ -38,11 +38,11 @@ look_for_packages() {
     if may_install && has_package "$sdk"; then needed+=("$sdk"); else need_program curl curl; fi
   fi
   # Optional packages. Users are not asked for a password if only these are missing.
-  wish fonts-lxgw-wenkai /usr/share/fonts/truetype/lxgw-wenkai # A calligraphic font for titles.
-  wish fonts-vollkorn /usr/share/fonts/truetype/vollkorn
-  wish fonts-dejavu-core /usr/share/fonts/truetype/dejavu/DejaVuSans.ttf # Letters in names that the other fonts do not contain.
-  wish ffmpeg "$(command -v ffmpeg)" # Plays the intro film.
-  wish libdecor-0-plugin-1-cairo /usr/lib/*/libdecor/plugins-1/*.so # Draws the title bar on desktops that leave this to applications.
+  need_optional fonts-lxgw-wenkai /usr/share/fonts/truetype/lxgw-wenkai # A calligraphic font for titles.
+  need_optional fonts-vollkorn /usr/share/fonts/truetype/vollkorn
+  need_optional fonts-dejavu-core /usr/share/fonts/truetype/dejavu/DejaVuSans.ttf # Letters in names that the other fonts do not contain.
+  need_optional ffmpeg "$(command -v ffmpeg)" # Plays the intro film.
+  need_optional libdecor-0-plugin-1-cairo /usr/lib/*/libdecor/plugins-1/*.so # Draws the title bar on desktops that leave this to applications.
 }
 
 # Runs apt-get. If another package manager is running, as on freshly installed desktops, waits for up to ten minutes. Installations that were
@@ -74,8 +74,8 @@ install_packages() {
   step "Reading the package lists" p apt update || true
   look_for_packages
   # Install everything with one command. If optional packages came second and the script was interrupted before that, they would never be installed.
-  install "${needed[@]}" "${wished[@]}" \
-    || { [ ${#wished[@]} -gt 0 ] && install "${needed[@]}" && echo "Optional packages that could not be installed: ${wished[*]}"; } \
+  install "${needed[@]}" "${optional[@]}" \
+    || { [ ${#optional[@]} -gt 0 ] && install "${needed[@]}" && echo "Optional packages that could not be installed: ${optional[*]}"; } \
     || fail "Cannot install these packages: ${needed[*]}"
 }
 
@@ -95,9 +95,9 @@ the SDK from https://dotnet.microsoft.com/download, then try again."; }
 look_for_packages
 if [ ${#needed[@]} -gt 0 ]; then
   command -v apt-get > /dev/null || fail "This system does not use apt-get. Install the equivalents of these Debian packages, then try again: ${needed[*]}"
-  may_install || fail "Some packages are missing. Ask an administrator to run: apt-get install ${needed[*]} ${wished[*]}"
+  may_install || fail "Some packages are missing. Ask an administrator to run: apt-get install ${needed[*]} ${optional[*]}"
 fi
 [ $# -eq 0 ] || echo "$1"
-if [ ${#needed[@]} -gt 0 ] || { [ ${#wished[@]} -gt 0 ] && may_install_unasked; }; then install_packages; fi
+if [ ${#needed[@]} -gt 0 ] || { [ ${#optional[@]} -gt 0 ] && may_install_unasked; }; then install_packages; fi
 has_dotnet || install_sdk
 src/Scripting/native/build.sh

@@ -24,7 +24,7 @@ public class FigureTests
     };
 
     [Theory, MemberData(nameof(Figures))]
-    public void HasWhatTheGameLooksFor(string name, string[] clips)
+    public void Models_have_the_bones_and_clips_that_the_game_looks_up(string name, string[] clips)
     {
         var model = Studio.Models[name]();
         ModelRoot body = ModelRoot.ParseGLB(GlbFile.Write(model)), moves = ModelRoot.ParseGLB(GlbFile.WriteClips(model));
@@ -38,7 +38,7 @@ public class FigureTests
     /// <summary>The game does not draw back faces, so with an inverted sole a shoe seems to sink into the ground.</summary>
     [Theory, InlineData("player_female"), InlineData("player_male"), InlineData("ranger_female"), InlineData("ranger_male"),
         InlineData("lantern_keeper")]
-    public void SolesLookDown(string name)
+    public void Soles_face_down(string name)
     {
         var body = Studio.Models[name]().Surfaces[0];
         Vector3[][] soles = [.. body.Triangles.Select(i => body.Vertices[i].Position).Chunk(3).Where(face => face.All(p => p.Y < 0.002f))];
@@ -51,7 +51,7 @@ public class FigureTests
         InlineData("xianzu", "SanXian", "NanSanXian"),
         InlineData("yaozu", "NvLiShi", "LiShi"), InlineData("wuzun", "NvWuZun", "NanWuZun"), InlineData("feiyu", "NvYuZu", "NanYuZu"),
         InlineData("quanshi", "NvQuanShi", "NanQuanShi")]
-    public void TheTablesDressAndArmAsTheStageDoes(string race, string she, string he)
+    public void The_tables_give_characters_the_same_clothes_and_weapons_as_the_stage(string race, string she, string he)
     {
         var people = RoleStage.People(race);
         foreach ((var figure, var profession) in new[] { (people[0], she), (people[1], he) })
@@ -73,7 +73,7 @@ public class FigureTests
     [Theory, InlineData("player_female"), InlineData("player_male"), InlineData("ranger_female"), InlineData("ranger_male"),
         InlineData("lantern_keeper"),
         InlineData("mossback")]
-    public void FeetOnTheGroundStandStill(string name)
+    public void Feet_do_not_slide_on_the_ground(string name)
     {
         var model = Studio.Models[name]();
         var foot = model.Skeleton!["Foot_R"];
@@ -87,7 +87,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void TheSameRecipeGivesTheSameBytes() =>
+    public void The_same_code_generates_the_same_bytes() =>
         Assert.Equal(GlbFile.Write(Mossback.Make()), GlbFile.Write(Mossback.Make()));
 
     static string Path(Node node) => node.VisualParent is { } parent ? $"{Path(parent)}/{node.Name}" : node.Name;

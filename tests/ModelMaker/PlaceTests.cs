@@ -10,7 +10,7 @@ public class PlaceTests
     public static TheoryData<string> Places => [.. Studio.Places.Keys];
 
     [Theory, MemberData(nameof(Places))]
-    public void OneCanWalkWhereTheGroundCarries(string name)
+    public void Walkable_cells_are_on_solid_ground(string name)
     {
         var place = Studio.Places[name]();
         var grid = new WalkGrid(place);
@@ -46,7 +46,7 @@ public class PlaceTests
 
     /// <summary>The server places characters and lets them wander without knowing the terrain.</summary>
     [Fact]
-    public void WhoeverTheServerSetsDownCanWalkOn()
+    public void Characters_placed_by_the_server_can_walk()
     {
         var places = Studio.Places.ToDictionary(static place => place.Key, static place => new WalkGrid(place.Value()));
         var grids = new Dictionary<int, WalkGrid>();
@@ -78,7 +78,7 @@ public class PlaceTests
 
     /// <summary>Missions in the tables guide players to NPCs, whose positions are defined by the server.</summary>
     [Fact]
-    public void MissionsLeadToWhereTheirPeopleStand()
+    public void Missions_lead_to_the_positions_of_their_NPCs()
     {
         const int talk = 1;
         var people = Read("src/Server/world.json").GetProperty("scenes").EnumerateArray().Where(static scene => scene.TryGetProperty("wanderers", out _))
@@ -108,7 +108,7 @@ public class PlaceTests
     }
 
     [Fact]
-    public void TheGridFileHoldsWhatTheGridSays()
+    public void The_grid_file_matches_the_grid()
     {
         var place = Village.Make();
         var grid = new WalkGrid(place);
@@ -134,7 +134,7 @@ public class PlaceTests
     [InlineData(109, 64, false)]    // The well.
     [InlineData(108, 8, false)]     // So far south that the camera would show the end of the terrain.
     [InlineData(40, 20, false)]     // Behind a hill that hides the character.
-    public void WalkersAreStoppedByWhatWouldStopThem(int x, int z, bool free) => Assert.Equal(free, !village.Value.Blocked(x, z));
+    public void Obstacles_and_deep_water_block_movement(int x, int z, bool free) => Assert.Equal(free, !village.Value.Blocked(x, z));
 
     static readonly Lazy<WalkGrid> village = new(static () => new(Village.Make()));
 }

@@ -5,7 +5,7 @@ namespace ModelMakerTests;
 public class SoundTests
 {
     [Fact]
-    public void NothingClicksOrIsCutOff()
+    public void No_sound_clicks_or_is_cut_off()
     {
         foreach (var file in SoundStudio.Make())
         {

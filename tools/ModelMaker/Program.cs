@@ -31,7 +31,7 @@ switch (args)
         return 0;
     case ["--goods", var folder]:
         Directory.CreateDirectory(folder);
-        GoodsPictures.All.AsParallel().ForAll(picture => File.WriteAllBytes(Path.Combine(folder, picture.Key + ".png"), picture.Value()));
+        ItemIcons.All.AsParallel().ForAll(picture => File.WriteAllBytes(Path.Combine(folder, picture.Key + ".png"), picture.Value()));
         return 0;
     case ["--cards", var faces, var heads, .. var names]:
         CardPictures.Write(faces, heads, names is [var some, ..] ? some : null);

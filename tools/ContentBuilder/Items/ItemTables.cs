@@ -28,7 +28,7 @@ sealed class ItemTables(Names names)
         thing.CheckNames(ItemFields.Thing, "id", "text", "picture", "traits", "refined", "held", "bodies", "colours");
         if (!ids.Add(id)) throw thing["id"].Fault($"the id {id} is already taken by another item");
         var picture = thing["picture"];
-        if (!GoodsPictures.All.ContainsKey(picture.Text)) throw picture.Fault($"there is no picture {picture.Text}. Available pictures: {string.Join(", ", GoodsPictures.All.Keys)}");
+        if (!ItemIcons.All.ContainsKey(picture.Text)) throw picture.Fault($"there is no picture {picture.Text}. Available pictures: {string.Join(", ", ItemIcons.All.Keys)}");
 
         var icon = NewRow("ItemIcon", "IconId", id);
         icon.Put("IconName", -1, picture.Text);
@@ -91,21 +91,21 @@ sealed class ItemTables(Names names)
     /// <summary>Adds clothes. Each is a complete body model that replaces one of the classes' default bodies and uses its animations.</summary>
     void AddBodies(SourceValue bodies, int id)
     {
-        var usual = names.FirstRow("ArmorVisual");
+        var defaults = names.FirstRow("ArmorVisual");
         var looks = NewRow("ArmorVisual", "Id", id);
         foreach (var column in looks.Columns.Where(static c => c != "Id")) looks.Put(column, -1, BodyIn(column));
-        var dressed = 0;
+        var count = 0;
         foreach (var (body, clothes) in bodies.Members)
         {
-            var naked = names.RowOf("RoleModel", "ResPath", body) ?? throw clothes.Fault($"there is no body {body}");
-            var row = naked.DeepClone().AsObject();
-            var number = BodiesFrom + id * PerThing + dressed++;
+            var original = names.RowOf("RoleModel", "ResPath", body) ?? throw clothes.Fault($"there is no body {body}");
+            var row = original.DeepClone().AsObject();
+            var number = BodiesFrom + id * PerThing + count++;
             (row["Id"], row["ResPath"]) = (number, CheckedModel(clothes));
             ListFor("RoleModel").Add(row);
-            foreach (var column in looks.Columns.Where(c => c != "Id" && BodyIn(c) == (int)naked["Id"]!)) looks.Put(column, -1, number);
+            foreach (var column in looks.Columns.Where(c => c != "Id" && BodyIn(c) == (int)original["Id"]!)) looks.Put(column, -1, number);
         }
 
-        int BodyIn(string column) => (int?)usual[column] ?? 0;
+        int BodyIn(string column) => (int?)defaults[column] ?? 0;
     }
 
     static string CheckedModel(SourceValue model) =>

@@ -116,7 +116,7 @@ sealed class ImportCache
     }
 
     /// <summary>Deletes cache files that have not been used for a week.</summary>
-    public void Tidy()
+    public void DeleteUnused()
     {
         foreach (var file in new DirectoryInfo(folder).EnumerateFiles())
             if (file.LastWriteTimeUtc < DateTime.UtcNow.AddDays(-7)) file.Delete();

@@ -38,7 +38,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
     public (int Changed, int All) Pack()
     {
         var before = ReadState();
-        var sources = TakeIn();
+        var sources = ImportAll();
         var references = new SortedDictionary<string, SortedSet<string>>(StringComparer.Ordinal);
         var bundles = sources.Where(static s => s.Imported is not null).GroupBy(static s => s.To.Bundle).OrderBy(static g => g.Key, StringComparer.Ordinal).ToArray();
         var ids = bundles.Select(static b => b.Key).ToArray();
@@ -59,13 +59,13 @@ public sealed class Packer(string content, string target, string cacheFolder)
         DeleteOthers();
         // Several tests can check the same packed content at the same time, so do not write anything if nothing has changed.
         if (changed > 0 || written.Count != before.Count) WriteState();
-        cache.Tidy();
+        cache.DeleteUnused();
         if (!faults.IsEmpty) throw new ContentException(string.Join('\n', faults.Order(StringComparer.Ordinal)));
         return (changed, written.Count);
     }
 
     /// <summary>Runs all producers and imports all files, several at a time. Results are kept in the cache on disk to save memory.</summary>
-    List<Source> TakeIn()
+    List<Source> ImportAll()
     {
         var found = new ConcurrentBag<Source>();
         var works = Producers.ToLookup(static p => p.IsLarge, p => (Action)(() => { foreach (var file in Produce(p).Assets) Add(file.Name, file.Hash, () => file.Read().Unpack()); }));

@@ -64,14 +64,14 @@ sealed class Row(string table)
         }
         if (field.Means != Means.Value) return names.Find(field.Means, value);
         var number = value.IsFlag ? value.Flag ? 1 : 0 : value.Number;
-        var (least, most) = type switch
+        var (min, max) = type switch
         {
             "uint8" => (0, byte.MaxValue),
             "int16" => (short.MinValue, short.MaxValue),
             "int32" => (int.MinValue, int.MaxValue),
             _ => (double.MinValue, double.MaxValue),
         };
-        if (number < least || number > most) throw value.Fault($"{field.Name} must be from {least} to {most}");
+        if (number < min || number > max) throw value.Fault($"{field.Name} must be from {min} to {max}");
         if (type != "float" && number != Math.Floor(number)) throw value.Fault($"{field.Name} must be a whole number");
         return type == "float" ? (float)number : (long)number;
     }

@@ -46,7 +46,7 @@ public static class TableWriter
                 return fault.Message;
             }
         }).OfType<string>().Order(StringComparer.Ordinal).ToList();
-        if (faults.Count == 0) faults = [.. FindLostNames(rows)];
+        if (faults.Count == 0) faults = [.. FindMissingReferences(rows)];
         if (faults.Count > 0) throw new TableSourceException(string.Join('\n', faults));
         return rows;
     }
@@ -56,8 +56,8 @@ public static class TableWriter
         using var document = Parse(table, json);
         var rows = document.RootElement.EnumerateArray().Select(row => KeyOf(table, row)).ToList();
         var keys = rows.ToHashSet();
-        var twice = rows.CountBy(static row => row).Where(static row => row.Value > 1).Select(static row => row.Key).ToList();
-        if (twice.Count > 0 && !grouped.Contains(table.Name)) throw new TableSourceException($"{table.Name}: there is more than one row with the key {string.Join(", ", twice)}");
+        var duplicates = rows.CountBy(static row => row).Where(static row => row.Value > 1).Select(static row => row.Key).ToList();
+        if (duplicates.Count > 0 && !grouped.Contains(table.Name)) throw new TableSourceException($"{table.Name}: there is more than one row with the key {string.Join(", ", duplicates)}");
         var missing = counted.Contains(table.Name) ? Enumerable.Range(1, keys.Count).FirstOrDefault(number => !keys.Contains(number.ToString(CultureInfo.InvariantCulture))) : 0;
         if (missing > 0) throw new TableSourceException($"{table.Name}: rows must be numbered from 1 without gaps, but {missing} is missing");
     }
@@ -65,7 +65,7 @@ public static class TableWriter
     static string KeyOf(TableDescriptor table, JsonElement row) => row.TryGetProperty(table.Columns[0].Name, out var key) ? key.ToString() : "0";
 
     /// <summary>Returns an error for each row that refers to a missing row of another table.</summary>
-    static IEnumerable<string> FindLostNames(IReadOnlyDictionary<string, string> written)
+    static IEnumerable<string> FindMissingReferences(IReadOnlyDictionary<string, string> written)
     {
         var rows = TableDescriptors.All.ToDictionary(static table => table.Name, table =>
         {
@@ -78,13 +78,13 @@ public static class TableWriter
             {
                 if (column.Names == null) continue;
                 var known = keys[column.Names];
-                var told = known.Count > MaxListedKeys ? "" : known.Count == 0 ? ", which is empty" : $". Available rows: {string.Join(", ", known)}";
+                var hint = known.Count > MaxListedKeys ? "" : known.Count == 0 ? ", which is empty" : $". Available rows: {string.Join(", ", known)}";
                 foreach (var row in rows[table.Name])
                 {
                     if (!row.TryGetProperty(column.Name, out var value)) continue;
                     foreach (var number in column.IsVector ? value.EnumerateArray().ToArray() : [value])
                         if (number.GetInt32() > 0 && !known.Contains(number.ToString()))
-                            yield return $"{table.Name}, {table.Columns[0].Name} {KeyOf(table, row)}: {column.Name} {number} does not exist in {column.Names}{told}";
+                            yield return $"{table.Name}, {table.Columns[0].Name} {KeyOf(table, row)}: {column.Name} {number} does not exist in {column.Names}{hint}";
                 }
             }
     }

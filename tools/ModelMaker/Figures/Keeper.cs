@@ -103,7 +103,7 @@ public static class Keeper
 
     static void Beard(Tailor t, Patch hair)
     {
-        Func<Vector3, Pull> beard = t.Along("Head", "Beard_1", "Beard_2"), head = t.Only("Head");
+        Func<Vector3, SkinWeights> beard = t.Along("Head", "Beard_1", "Beard_2"), head = t.Only("Head");
         Vector3 H(float u, float height, float off) => t.OnHead(u, height, off);
         t.Scalp(hair, u => float.Lerp(0.03f, 0.17f, MathF.Pow(0.5f - 0.5f * MathF.Cos(u * MathF.Tau), 1.1f)), 0.010f);
         t.Lock(beard, hair, 0.040f, 0.020f, Vector3.UnitZ, [H(0.5f, 0.030f, 0.002f), H(0.5f, 0.004f, 0.016f), new(0, 1.30f, 0.160f),

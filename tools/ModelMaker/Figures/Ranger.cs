@@ -114,7 +114,7 @@ public static class Ranger
         ];
         // Only the parts on the arms move with them. The cloth on the chest and back stays in place.
         int chest = t.Skeleton["Chest"], left = t.Skeleton["Cape_L"], right = t.Skeleton["Cape_R"];
-        t.Piece(p => Pull.Blend(chest, p.X < 0 ? left : right, Math.Clamp((MathF.Abs(p.X) - s.X * 0.55f) / (s.X * 0.75f), 0, 0.9f)), 60,
+        t.Piece(p => SkinWeights.Blend(chest, p.X < 0 ? left : right, Math.Clamp((MathF.Abs(p.X) - s.X * 0.55f) / (s.X * 0.75f), 0, 0.9f)), 60,
             b => b.Sheet(around, rows.Length - 1, (u, v) =>
         {
             int row = (int)MathF.Round(v * (rows.Length - 1)), corner = (int)MathF.Round(u * around);

@@ -118,7 +118,7 @@ public static class Steed
         Vector4 Points => Palette.Hex(look.Points);
 
         /// <summary>Returns skin weights for the nearest of the given spans, with a smooth transition between them.</summary>
-        Func<Vector3, Pull> Near(params (string Bone, Vector3 To)[] spans)
+        Func<Vector3, SkinWeights> Near(params (string Bone, Vector3 To)[] spans)
         {
             var all = spans.Select(s => (Bone: skeleton[s.Bone], From: skeleton.Bones[skeleton[s.Bone]].At, s.To)).ToArray();
             return p =>
@@ -130,13 +130,13 @@ public static class Steed
                     return (s.Bone, Share: MathF.Pow(Vector3.Distance(p, s.From + along * t) + 0.02f, -5));
                 }).ToArray();
                 var sum = shares.Sum(s => s.Share);
-                return Pull.Strongest(shares.Select(s => (s.Bone, s.Share / sum)));
+                return SkinWeights.Strongest(shares.Select(s => (s.Bone, s.Share / sum)));
             };
         }
 
         Vector3 At(string bone) => skeleton.Bones[skeleton[bone]].At;
 
-        void Piece(Func<Vector3, Pull> follow, float crease, Action<Surface> shape, bool both = false, Surface? on = null, bool lined = false)
+        void Piece(Func<Vector3, SkinWeights> follow, float crease, Action<Surface> shape, bool both = false, Surface? on = null, bool lined = false)
         {
             var s = on ?? Skin;
             s.Follow = follow;
@@ -183,7 +183,7 @@ public static class Steed
             Vector3 upper = At(name + "_R"), knee = At(name + "Knee_R"), foot = At(name + "Hoof_R");
             Piece(Near((root, upper + new Vector3(-0.05f, 0.12f, 0)), (name + "_R", knee), (name + "Knee_R", foot), (name + "Hoof_R", new(foot.X, 0, foot.Z + 0.03f))), 80, s =>
                 s.Pipe(10, [.. rings.Select((r, i) => (new Vector3(r.X, r.Y, r.Z), r.Wide, r.Deep, i / 8f))], ahead, coat, (_, v) => Palette.Mix(Coat, Points, (v - 0.42f) * 3)), both: true);
-            Piece(_ => Pull.Of(skeleton[name + "Hoof_R"]), 50, s =>
+            Piece(_ => SkinWeights.Of(skeleton[name + "Hoof_R"]), 50, s =>
             {
                 s.Paint = look.IsStag ? Points.Shade(0.6f) : Palette.Hex(0x4A4048);
                 s.Pipe(10, [(new(foot.X, 0.095f, hoof - 0.008f), 0.037f, 0.040f, 0), (new(foot.X, 0.075f, hoof), 0.046f, 0.050f, 0.3f), (new(foot.X, 0, hoof + 0.012f), 0.058f, 0.066f, 1)], ahead, plain, closeEnd: true);
@@ -192,7 +192,7 @@ public static class Steed
 
         public void Head()
         {
-            Func<Vector3, Pull> head = _ => Pull.Of(skeleton["Head"]);
+            Func<Vector3, SkinWeights> head = _ => SkinWeights.Of(skeleton["Head"]);
             var slim = look.IsStag ? 0.86f : 1;
             Piece(head, 80, s => s.Pipe(12,
             [
@@ -213,7 +213,7 @@ public static class Steed
         }
 
         /// <summary>Adds the antlers, each with two small lanterns.</summary>
-        void Antlers(Func<Vector3, Pull> head)
+        void Antlers(Func<Vector3, SkinWeights> head)
         {
             var horn = Palette.Hex(0xE6D2AC);
             Vector3[] beam = [new(0.035f, 1.90f, 0.93f), new(0.11f, 2.04f, 0.86f), new(0.24f, 2.18f, 0.80f), new(0.28f, 2.38f, 0.86f), new(0.22f, 2.54f, 0.96f)];
@@ -279,7 +279,7 @@ public static class Steed
                     Piece(follows, 80, s => Lock(s, [at, at + new Vector3(side * wide * 0.75f, -0.03f, 0.02f), at + new Vector3(side * (wide + 0.025f), -length * 0.5f, 0.04f + bit * 0.4f),
                         at + new Vector3(side * (wide + 0.035f), -length - bit, 0.03f + bit)], 0.056f, 0.017f, new Vector3(side, 0.4f, 0), root, tip));
             }
-            Piece(_ => Pull.Of(skeleton["Head"]), 70, s =>
+            Piece(_ => SkinWeights.Of(skeleton["Head"]), 70, s =>
             {
                 for (var i = -1; i <= 1; i++)
                     Lock(s, [new(i * 0.015f, 1.935f, 0.89f), new(i * 0.03f, 1.93f, 0.985f), new(i * 0.035f, 1.83f - 0.015f * i, 1.075f)], 0.026f, 0.013f, new Vector3(0, 0.6f, 0.8f), root, tip);
@@ -301,7 +301,7 @@ public static class Steed
         public void Harness(Patch cloth, Patch leather)
         {
             var trunk = Near(("Rump", new(0, 1.16f, -0.70f)), ("Bip001", new(0, 1.12f, 0.10f)), ("Chest", new(0, 1.18f, 0.58f)));
-            Func<Vector3, Pull> back = _ => Pull.Of(skeleton["Bip001"]);
+            Func<Vector3, SkinWeights> back = _ => SkinWeights.Of(skeleton["Bip001"]);
             // The saddle blanket covers both sides. The hem in its texture is at the lower edges.
             Piece(trunk, 70, s => s.Sheet(20, 8, (u, v) => OnBack((u - 0.5f) * 2, float.Lerp(-0.44f, 0.26f, v), 0.012f, 2.05f), cloth), lined: true);
             // The seat of the saddle, with a high front and an even higher back.
@@ -322,7 +322,7 @@ public static class Steed
                 return new Vector3(MathF.Sin(a) * (Barrel * 0.97f + 0.014f), 1.075f - MathF.Cos(a) * 0.272f, 0.10f + (v - 0.5f) * -0.06f);
             }, leather));
             var gold = Palette.Hex(look.ClothTrim);
-            Func<Vector3, Pull> head = _ => Pull.Of(skeleton["Head"]);
+            Func<Vector3, SkinWeights> head = _ => SkinWeights.Of(skeleton["Head"]);
             foreach (var (at, wide, deep, way) in new[] { (new Vector3(0, 1.695f, 1.15f), 0.060f, 0.080f, new Vector3(0, -0.55f, 0.83f)), (new Vector3(0, 1.845f, 0.93f), 0.080f, 0.105f, new Vector3(0, -0.55f, 0.83f)) })
                 Piece(head, 60, s =>
                 {

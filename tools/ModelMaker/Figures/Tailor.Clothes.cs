@@ -63,7 +63,7 @@ public sealed partial class Tailor
             var off = p - build.Shoulder;
             float below = Vector3.Dot(off, hang), along = Vector3.Dot(off, way);
             if (bones.Length == 0 || along < build.UpperArm * 0.9f) return arm(p);
-            return Pull.Blend(skeleton["Forearm_R"], skeleton[bones[0]], Math.Clamp((below - 0.04f) / 0.12f, 0, 1));
+            return SkinWeights.Blend(skeleton["Forearm_R"], skeleton[bones[0]], Math.Clamp((below - 0.04f) / 0.12f, 0, 1));
         }, 70, s => s.Pipe(sides, [.. cuts.Select(c => (On(c.At) + hang * c.Droop, c.Wide + c.Droop, c.Wide,
             (c.At - cuts[0].At) / (cuts[^1].At - cuts[0].At)))],
             Vector3.UnitZ, cloth), both: true, lining: lined ? 0.55f : 0);
@@ -119,7 +119,7 @@ public sealed partial class Tailor
              (Vector3.Lerp(a, k, shaft * 0.5f) + new Vector3(0, 0, -0.004f), wide * 0.95f, wide, 0.5f),
                  (a + new Vector3(0, 0.045f, 0.002f), wide * 0.68f, wide * 0.8f, 0.8f), (a + new Vector3(0, -0.02f, 0.01f), wide * 0.7f,
                  wide * 0.95f, 1)], Vector3.UnitZ, leather), both: true);
-        Piece(p => Pull.Blend(skeleton["Foot_R"], skeleton["Toe_R"], Math.Clamp((p.Z - build.Toe.Z + 0.03f) / 0.05f, 0, 1)), 55, s =>
+        Piece(p => SkinWeights.Blend(skeleton["Foot_R"], skeleton["Toe_R"], Math.Clamp((p.Z - build.Toe.Z + 0.03f) / 0.05f, 0, 1)), 55, s =>
         {
             // Cross-sections from heel to toe: flat at the bottom, rounded at the top, and with a slightly raised tip.
             (float Z, float Wide, float Top, float Low)[] cuts = [(-0.066f, 0.001f, 0.03f, 0.028f), (-0.063f, 0.018f, 0.058f, 0.008f),
@@ -160,7 +160,7 @@ public sealed partial class Tailor
     }
 
     /// <summary>Returns skin weights for the two nearest skirt chains, and for the bones at this height.</summary>
-    public Pull OnSkirt(Vector3 p)
+    public SkinWeights OnSkirt(Vector3 p)
     {
         List<Chain> chains = [.. skeleton.Chains.Where(c => c.AroundLegs)];
         var round = MathF.Atan2(-p.X, -p.Z) / MathF.Tau;
@@ -178,7 +178,7 @@ public sealed partial class Tailor
             Add(chain.Bones[0], first * (1 - second));
             Add(chain.Bones[1], first * second);
         }
-        return Pull.Strongest(all.Select(x => (x.Key, x.Value)));
+        return SkinWeights.Strongest(all.Select(x => (x.Key, x.Value)));
     }
 
     /// <summary>Adds the bones of a skirt, a ring of hanging chains.</summary>

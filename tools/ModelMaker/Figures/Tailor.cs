@@ -12,11 +12,11 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     // Skin weights
 
     /// <summary>Returns skin weights for the nearest of the given bones, with a smooth transition between them.</summary>
-    public Func<Vector3, Pull> Near(float sharp, params string[] bones)
+    public Func<Vector3, SkinWeights> Near(float sharp, params string[] bones)
     {
         var spans = bones.Select(name => (Bone: skeleton[name], From: skeleton.Bones[skeleton[name]].At,
             To: End(skeleton[name]))).ToArray();
-        return p => Pull.Strongest(spans.Select(s =>
+        return p => SkinWeights.Strongest(spans.Select(s =>
         {
             var along = s.To - s.From;
             var t = Math.Clamp(Vector3.Dot(p - s.From, along) / Math.Max(along.LengthSquared(), 1e-6f), 0, 1);
@@ -24,10 +24,10 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         }).ToArray() is var all ? all.Select(a => (a.Bone, a.Item2 / all.Sum(x => x.Item2))) : []);
     }
 
-    public Func<Vector3, Pull> Only(string bone) => _ => Pull.Of(skeleton[bone]);
+    public Func<Vector3, SkinWeights> Only(string bone) => _ => SkinWeights.Of(skeleton[bone]);
 
     /// <summary>Returns skin weights for a chain of bones, depending on how far along it a point is.</summary>
-    public Func<Vector3, Pull> Along(string start, params string[] chain)
+    public Func<Vector3, SkinWeights> Along(string start, params string[] chain)
     {
         int[] bones = [skeleton[start], .. chain.Select(c => skeleton[c])];
         return p =>
@@ -36,9 +36,9 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
             {
                 Vector3 from = skeleton.Bones[bones[i]].At, to = End(bones[i]), along = to - from;
                 var t = Vector3.Dot(p - from, along) / along.LengthSquared();
-                if (t > -0.35f) return Pull.Blend(bones[i - 1], bones[i], Math.Clamp((t + 0.35f) / 0.7f, 0, 1));
+                if (t > -0.35f) return SkinWeights.Blend(bones[i - 1], bones[i], Math.Clamp((t + 0.35f) / 0.7f, 0, 1));
             }
-            return Pull.Of(bones[0]);
+            return SkinWeights.Of(bones[0]);
         };
     }
 
@@ -59,7 +59,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
 
     /// <summary>Adds a part and calculates its normals.</summary>
     /// <param name="both">Whether to add a mirrored copy on the left side.</param>
-    public void Piece(Func<Vector3, Pull> follow, float crease, Action<Surface> shape, bool both = false, float lining = 0)
+    public void Piece(Func<Vector3, SkinWeights> follow, float crease, Action<Surface> shape, bool both = false, float lining = 0)
     {
         Body.Follow = follow;
         var mark = Body.Here();
@@ -174,7 +174,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     }, lining: 0.62f);
 
     /// <summary>Adds a lock of hair that follows the points and tapers at the end.</summary>
-    public void Lock(Func<Vector3, Pull> follow, Patch hair, float wide, float thick, Vector3 outward, Vector3[] points, bool both = false,
+    public void Lock(Func<Vector3, SkinWeights> follow, Patch hair, float wide, float thick, Vector3 outward, Vector3[] points, bool both = false,
         int steps = 6, float fullest = 0.3f)
     {
         Piece(follow, 75, s =>

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace ModelMaker;
 
 /// <summary>The settings of a particle system in a scene or an effect.</summary>
-public sealed record Emitter(string Name, string Fleck)
+public sealed record Emitter(string Name, string Texture)
 {
     public float Rate { get; init; }
     public int Burst { get; init; }
@@ -48,7 +48,7 @@ public sealed record Emitter(string Name, string Fleck)
         };
         if (Delay > 0) system["delay"] = Delay;
         if (Grows != (1, 1)) system["sizeOverLife"] = new JsonArray(new JsonArray(0, Grows.From), new JsonArray(1, Grows.To));
-        var renderer = new JsonObject { ["type"] = "ParticleRenderer", ["facing"] = Facing, ["stretch"] = Stretch, ["sharedMaterials"] = new JsonArray($":{assets}{Fleck}") };
+        var renderer = new JsonObject { ["type"] = "ParticleRenderer", ["facing"] = Facing, ["stretch"] = Stretch, ["sharedMaterials"] = new JsonArray($":{assets}{Texture}") };
         JsonObject[] all = AboveGround is { } height ? [system, renderer, new JsonObject { ["type"] = "GroundEffect", ["GroundOffset"] = height }] : [system, renderer];
         return SceneFile.Object(Name, At, Turn, 1, all);
     }

@@ -134,8 +134,8 @@ public static class GlbFile
         if (joints.Count > 0)
         {
             Attribute(part, "JOINTS_0", DimensionType.VEC4, EncodingType.UNSIGNED_BYTE, false,
-                all.Select(v => (uint)(joints.IndexOf(v.Pull.A) | (joints.IndexOf(v.Pull.B) << 8) | (joints.IndexOf(v.Pull.C) << 16) | (joints.IndexOf(v.Pull.D) << 24))));
-            Attribute(part, "WEIGHTS_0", DimensionType.VEC4, EncodingType.FLOAT, false, all.Select(v => v.Pull.Share));
+                all.Select(v => (uint)(joints.IndexOf(v.Weights.A) | (joints.IndexOf(v.Weights.B) << 8) | (joints.IndexOf(v.Weights.C) << 16) | (joints.IndexOf(v.Weights.D) << 24))));
+            Attribute(part, "WEIGHTS_0", DimensionType.VEC4, EncodingType.FLOAT, false, all.Select(v => v.Weights.Share));
         }
 
         var indices = new List<uint>();

@@ -10,11 +10,11 @@ public static class SceneFile
     public static byte[] Write(Place place, params JsonObject[] more)
     {
         var root = Object(place.Root, default, [0, 0, 0], 1);
-        root["children"] = new JsonArray([Camera(place), .. more, .. Scenery(place), Voices(place)]);
+        root["children"] = new JsonArray([Camera(place), .. more, .. Scenery(place), AmbientSounds(place)]);
         if (place.Climate is { } climate) ((JsonArray)root["children"]!).Add(climate.Write(place.Folder));
         if (place.Lake is { } lake)
             foreach (var part in lake.Write(place)) ((JsonArray)root["children"]!).Add(part);
-        if (place.Captains.Length > 0) ((JsonArray)root["children"]!).Add(Overviews(place));
+        if (place.TallEnemies.Length > 0) ((JsonArray)root["children"]!).Add(Overviews(place));
         ((JsonArray)root["children"]!).Add(Levels(place));
         return Write(place.Name, Settings(place), root);
     }
@@ -24,8 +24,8 @@ public static class SceneFile
     {
         const float edge = 6;
         var areas = Object("Overviews", default, [0, 0, 0], 1,
-            new JsonObject { ["type"] = "AreaCamCtrlManager", ["areaCamCtrls"] = new JsonArray([.. place.Captains.Select((_, i) => (JsonNode)$"@Captain_{i}")]) });
-        areas["children"] = new JsonArray([.. place.Captains.Select((captain, i) => Object($"Captain_{i}", default, [0, 0, 0], 1,
+            new JsonObject { ["type"] = "AreaCamCtrlManager", ["areaCamCtrls"] = new JsonArray([.. place.TallEnemies.Select((_, i) => (JsonNode)$"@Captain_{i}")]) });
+        areas["children"] = new JsonArray([.. place.TallEnemies.Select((captain, i) => Object($"Captain_{i}", default, [0, 0, 0], 1,
             Climate.Shape(Area.Round(captain.At, captain.Radius), edge), new JsonObject { ["type"] = "AreaCamCtrl", ["CameraPitchDegree"] = captain.Further }))]);
         return areas;
     }
@@ -36,7 +36,7 @@ public static class SceneFile
         ["type"] = "SceneObjQualityHandler", ["HideObj_Low"] = Meadow.Of(place).Any(meadow => meadow.Root == Meadow.Reeds) ? new JsonArray("@../" + Meadow.Reeds) : [],
         ["HideObj_High"] = place.Lake != null ? new JsonArray("@../" + Lake.Mirror) : [],
         ["HideObj_Medium"] = new JsonArray([.. Meadow.Of(place).Select(meadow => meadow.Root == Meadow.Lush ? "@../" + Meadow.Lush : $"@../{meadow.Root}/{meadow.Name}").Distinct().Select(path => (JsonNode)path),
-            .. place.All.Where(a => a.Thing.Luxury && !Meadow.Holds(place, a)).Select(a => a.Thing.Name).Distinct().Select(name => (JsonNode)("@../" + name)), .. place.Marks.Length > 0 ? [(JsonNode)"@../Marks"] : Array.Empty<JsonNode>()]),
+            .. place.All.Where(a => a.Thing.OnlyOnHigh && !Meadow.Holds(place, a)).Select(a => a.Thing.Name).Distinct().Select(name => (JsonNode)("@../" + name)), .. place.Marks.Length > 0 ? [(JsonNode)"@../Marks"] : Array.Empty<JsonNode>()]),
     });
 
     static JsonObject Marks(Place place)
@@ -77,8 +77,8 @@ public static class SceneFile
         {
             var group = Object(kind.Key.Name, default, [0, 0, 0], 1);
             group["children"] = new JsonArray([.. kind.Select((a, i) => Put(place, a, i))]);
-            if (kind.Key.Luxury) group["active"] = false;
-            if (kind.Key.Trifle) group["tag"] = "MiscObjSmall";
+            if (kind.Key.OnlyOnHigh) group["active"] = false;
+            if (kind.Key.HiddenOnLow) group["tag"] = "MiscObjSmall";
             if (kind.Key.Surfaces.Sum(s => s.Triangles.Count) < 600) group["layer"] = "SmallObject";
             yield return group;
         }
@@ -95,18 +95,18 @@ public static class SceneFile
     }
 
     /// <summary>Returns the ambient sounds, whose volume depends on the distance to the player. Their clips are in separate bundles.</summary>
-    static JsonObject Voices(Place place)
+    static JsonObject AmbientSounds(Place place)
     {
-        string Name(Voice voice) => $"{voice.Sound}_{place.Voices.IndexOf(voice)}";
-        Voice[] random = [.. place.Voices.Where(v => v.Chance > 0)];
+        string Name(AmbientSound sound) => $"{sound.Sound}_{place.AmbientSounds.IndexOf(sound)}";
+        AmbientSound[] random = [.. place.AmbientSounds.Where(v => v.Chance > 0)];
         var root = Object("SceneSounds", default, [0, 0, 0], 1, new JsonObject
         {
-            ["type"] = "SceneSoundsMng", ["AutoClipName"] = new JsonArray([.. place.Voices.Select(v => (JsonNode)v.Sound)]),
+            ["type"] = "SceneSoundsMng", ["AutoClipName"] = new JsonArray([.. place.AmbientSounds.Select(v => (JsonNode)v.Sound)]),
             ["m_RandomAudioList"] = new JsonArray([.. random.Select(v => (JsonNode)("@" + Name(v)))]),
             ["RandomGroup"] = new JsonArray([.. random.Select(v => (JsonNode)v.Chance)]),
             ["intervalTime"] = new JsonArray([.. random.Select(v => (JsonNode)v.Rest)]),
         });
-        root["children"] = new JsonArray([.. place.Voices.Select(v =>
+        root["children"] = new JsonArray([.. place.AmbientSounds.Select(v =>
         {
             // At the maximum distance a sixteenth of the volume is left, so the sound stops almost unnoticed.
             var source = Object(Name(v), v.At, [0, 0, 0], 1, new JsonObject { ["type"] = "AudioSource", ["playOnWake"] = false,
@@ -188,7 +188,7 @@ public static class SceneFile
         // Objects taller than a character become transparent when they hide the player, except for the bridge the player is standing on.
         if (a.Thing.Height * a.Scale > (a.Thing.Deck == null ? 2.5f : 4)) o["layer"] = "Terrain";
         else return o;
-        ((JsonArray)o["components"]!).Add(a.Thing.Veil ? Box(a.Thing) : new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{a.Thing.Name}" });
+        ((JsonArray)o["components"]!).Add(a.Thing.BlocksCamera ? Box(a.Thing) : new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{a.Thing.Name}" });
         return o;
     }
 

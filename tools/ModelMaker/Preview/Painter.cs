@@ -79,7 +79,7 @@ public sealed class Painter(int width, int height, View view)
                 Vector3 at = v.Position, normal = v.Normal;
                 if (pose != null)
                 {
-                    var p = v.Pull;
+                    var p = v.Weights;
                     at = Vector3.Transform(v.Position, pose[p.A]) * p.Share.X + Vector3.Transform(v.Position, pose[p.B]) * p.Share.Y
                         + Vector3.Transform(v.Position, pose[p.C]) * p.Share.Z + Vector3.Transform(v.Position, pose[p.D]) * p.Share.W;
                     normal = Vector3.TransformNormal(v.Normal, pose[p.A]) * p.Share.X + Vector3.TransformNormal(v.Normal,

@@ -11,11 +11,11 @@ public static class Finds
         ["ember_cap"] = () => Make("ember_cap", 50, EmberCap),
         ["star_ore"] = () => Make("star_ore", 12, StarOre),
         ["pouch"] = () => Make("pouch", 50, Pouch),
-        ["fallen_stone"] = () => Body("fallen_stone", Goods.MossStone()),
-        ["fallen_spore"] = () => Body("fallen_spore", Goods.SporeCap()),
-        ["fallen_tea"] = () => Body("fallen_tea", Goods.Flask(0xD8402E)),
-        ["fallen_dew"] = () => Body("fallen_dew", Goods.Flask(0x3C7FD0)),
-        ["fallen_heart"] = () => Body("fallen_heart", Goods.Heart()),
+        ["fallen_stone"] = () => Body("fallen_stone", ItemModels.MossStone()),
+        ["fallen_spore"] = () => Body("fallen_spore", ItemModels.SporeCap()),
+        ["fallen_tea"] = () => Body("fallen_tea", ItemModels.Flask(0xD8402E)),
+        ["fallen_dew"] = () => Body("fallen_dew", ItemModels.Flask(0x3C7FD0)),
+        ["fallen_heart"] = () => Body("fallen_heart", ItemModels.Heart()),
         ["pearl"] = () => Make("pearl", 60, Pearl),
     };
 

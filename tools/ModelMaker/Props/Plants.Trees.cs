@@ -81,7 +81,7 @@ public static partial class Plants
     /// <summary>Makes the trunk and bare branches of a willow, which hang down to the water.</summary>
     public static Thing Willow()
     {
-        var t = new Thing("willow") { Veil = true };
+        var t = new Thing("willow") { BlocksCamera = true };
         var dice = new Dice(19);
         t.Add(Thing.Leaf, 60, s =>
         {
@@ -126,7 +126,7 @@ public static partial class Plants
     /// <summary>Makes the curtains of leaves that cover the willow's branches.</summary>
     public static Thing WillowLeaves()
     {
-        var t = new Thing("willow_leaves") { Luxury = true, Veil = true };
+        var t = new Thing("willow_leaves") { OnlyOnHigh = true, BlocksCamera = true };
         var dice = new Dice(19);
         t.Add(Thing.Strands, 75, s =>
         {

@@ -100,21 +100,21 @@ public static partial class Plants
                     s.Triangle(first, first + 1, first + 2);
                 }
             }
-        }).LitFromAbove().AsTrifle();
+        }).LitFromAbove().HideOnLow();
     }
 
     /// <summary>Makes a patch of thin blades that lean outwards. Patches are placed close together.</summary>
     public static Thing Blades(string name, uint seed, Vector4 low, Vector4 tip, float high)
     {
         var dice = new Dice(seed);
-        return new Thing(name) { Luxury = true }.Add(Thing.Leaf, 0, s =>
+        return new Thing(name) { OnlyOnHigh = true }.Add(Thing.Leaf, 0, s =>
         {
             for (var i = 0; i < 6; i++)
             {
                 float a = (i + dice.Next() * 0.6f) * MathF.Tau / 6, size = dice.Between(0.65f, 1.1f), r = i % 2 == 0 ? 0.2f : 0.46f;
                 Tuft(s, new(MathF.Sin(a) * r, -0.04f, MathF.Cos(a) * r), 6, high * size, 0.27f * size, low, Palette.Mix(tip, Palette.GrassDry, dice.Next() * 0.35f), dice, 0.036f);
             }
-        }).LitFromAbove().AsTrifle();
+        }).LitFromAbove().HideOnLow();
     }
 
     /// <summary>Makes a fern, whose fronds curve outwards from one point.</summary>
@@ -135,7 +135,7 @@ public static partial class Plants
                 s.Triangle(first, first + 1, first + 2);
                 s.Triangle(first + 1, first + 3, first + 2);
             }
-        }).LitFromAbove().AsTrifle();
+        }).LitFromAbove().HideOnLow();
     }
 
     /// <summary>Makes fallen petals or leaves, which lie flat on the ground.</summary>
@@ -157,7 +157,7 @@ public static partial class Plants
                 s.Add(at + side, default, colour);
                 s.Quad(first, first + 1, first + 2, first + 3);
             }
-        }).LitFromAbove().AsTrifle();
+        }).LitFromAbove().HideOnLow();
     }
 
     /// <summary>Makes a few small stones, half buried in the ground.</summary>
@@ -175,7 +175,7 @@ public static partial class Plants
                     new Ring(new(MathF.Sin(a) * r, -0.03f, MathF.Cos(a) * r), size * 1.1f, size * 0.9f, 1)], Trim.White,
                     (u, v) => own.Shade(1.08f - 0.35f * v), closeTop: true);
             }
-        }).AsTrifle();
+        }).HideOnLow();
     }
 
     public static Thing Reeds()

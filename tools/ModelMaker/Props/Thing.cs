@@ -32,7 +32,7 @@ public sealed class Thing(string name)
     /// Whether the camera treats it as solid even though it has gaps, such as the branches of a willow. It then gets a box collider instead of one
     /// for its mesh.
     /// </summary>
-    public bool Veil { get; init; }
+    public bool BlocksCamera { get; init; }
 
     /// <summary>
     /// Returns the height of the surface that characters walk on, in local space, or null where there is none. Null for objects that cannot be walked
@@ -41,14 +41,14 @@ public sealed class Thing(string name)
     public Func<Vector2, float?>? Deck { get; set; }
 
     /// <summary>Whether the object is hidden at low graphics settings.</summary>
-    public bool Trifle { get; private set; }
+    public bool HiddenOnLow { get; private set; }
 
     /// <summary>Whether the object is only shown at high graphics settings.</summary>
-    public bool Luxury { get; init; }
+    public bool OnlyOnHigh { get; init; }
 
-    public Thing AsTrifle()
+    public Thing HideOnLow()
     {
-        Trifle = true;
+        HiddenOnLow = true;
         return this;
     }
 

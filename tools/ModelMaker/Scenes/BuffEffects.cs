@@ -106,7 +106,7 @@ static class BuffEffects
     /// Spikes that stand still with their points up. The renderer stretches particles in proportion to their speed, so this uses a tiny speed and a
     /// large stretch factor.
     /// </summary>
-    static Emitter Spikes(string fleck, int number, float radius, float width, float angle, float length, string[] colours) => new(fleck + "s", fleck)
+    static Emitter Spikes(string texture, int number, float radius, float width, float angle, float length, string[] colours) => new(texture + "s", texture)
     {
         Burst = number, Life = Lasting, Duration = Lasting, Speed = 0.01f, Stretch = length * 100, Size = width, Spread = 0.3f, Shape = "Cone", Angle = angle, Box = new(radius),
         At = new(0, length * 0.8f, 0), Facing = "Flight", Local = true, Colours = colours

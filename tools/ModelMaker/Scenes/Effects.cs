@@ -166,7 +166,7 @@ public static class Effects
         foreach ((var name, var parts) in all.Concat(SkillEffects.All).Concat(BuffEffects.All).Concat(Plain))
         {
             var folder = $"Effect/{name}.bundle";
-            foreach (var file in Flecks.Files(folder, "", [.. parts.Select(p => p.Fleck).Distinct()])) yield return file;
+            foreach (var file in ParticleTextures.Files(folder, "", [.. parts.Select(p => p.Texture).Distinct()])) yield return file;
             var root = SceneFile.Object(name, default, [0, 0, 0], 1);
             root["children"] = new JsonArray([.. parts.Select(p => p.Write())]);
             yield return new ArtFile($"{folder}/{name}.json", JsonSerializer.SerializeToUtf8Bytes(root));
@@ -174,7 +174,7 @@ public static class Effects
         foreach (var file in Marks()) yield return file;
         foreach (var file in SwordRing()) yield return file;
         // Textures for fires and sparks in windows.
-        foreach (var file in Flecks.Files("ui/commondata/logincommon.bundle", "", "glow", "spark")) yield return file;
+        foreach (var file in ParticleTextures.Files("ui/commondata/logincommon.bundle", "", "glow", "spark")) yield return file;
         yield return new ArtFile("Effect/yingdao_jiantou.glb", GlbFile.Write(Arrow()));
     }
 
@@ -182,7 +182,7 @@ public static class Effects
     static IEnumerable<ArtFile> SwordRing()
     {
         const string folder = "Effect/sword_ring.bundle";
-        foreach (var file in Flecks.Files(folder, "", "sword")) yield return file;
+        foreach (var file in ParticleTextures.Files(folder, "", "sword")) yield return file;
         // Particles are stretched in proportion to their speed. This one should stand still, so it has a tiny speed and a large stretch factor.
         var blade = new Emitter("Blade", "sword")
         {
@@ -234,7 +234,7 @@ public static class Effects
         };
         var selected = target with { Name = "SelectMark", Size = 1.5f, Colours = gold };
         var goal = target with { Name = "MoveMark", Life = 1.2f, Duration = 0.6f, Size = 1.4f, Colours = jade, Grows = (1.2f, 0.4f) };
-        foreach (var file in Flecks.Files("builtin/" + folder.TrimEnd('/'), folder, target.Fleck)) yield return file;
+        foreach (var file in ParticleTextures.Files("builtin/" + folder.TrimEnd('/'), folder, target.Texture)) yield return file;
         foreach (var ring in new[] { target, selected, goal })
             yield return new ArtFile($"builtin/{folder}{ring.Name}.json", JsonSerializer.SerializeToUtf8Bytes(ring.Write(folder)));
     }

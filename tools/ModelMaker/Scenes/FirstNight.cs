@@ -84,7 +84,7 @@ public static class FirstNight
         }
         AddTale(place, lantern);
         Plant(place);
-        place.Voices.AddRange([new("wind", new(Axis, Court, 90), 70, 0.8f, 75, 5), new("wind", new(Axis, Terrace, 147), 60, 1, 75, 4), new("shore", new(Axis, Lake, 40), 50, 0.4f)]);
+        place.AmbientSounds.AddRange([new("wind", new(Axis, Court, 90), 70, 0.8f, 75, 5), new("wind", new(Axis, Terrace, 147), 60, 1, 75, 4), new("shore", new(Axis, Lake, 40), 50, 0.4f)]);
         place.Emitters.AddRange(
         [
             new("mist", "smoke") { Rate = 6, Life = 10, Speed = 0.15f, Size = 8, Shape = "Box", Box = new(34, 0.5f, 26), At = new(Axis, Lake + 2, 40), Colours = ["98A8E000", "98A8E020", "98A8E000"], Grows = (0.8f, 1.4f) },

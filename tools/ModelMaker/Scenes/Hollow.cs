@@ -109,8 +109,8 @@ public static class Hollow
         place.Put(Ruins.Wall("wall_short", 5, 4.5f, 2.2f), 92.5f, 67, 130);
 
         Plant(place);
-        place.Captains = [(ring, 18, 20), (new(Axis, 32), 17, 26), (new(Axis, 76), 12, 26)];
-        place.Voices.AddRange([new("wind", new(Axis, 20, ring.Y), 70, 0.7f, 75, 5), new("shore", new(Axis, pondLevel, 80), 40, 0.5f), new("cuckoo", new(70, 9, 34), 50, 0.4f, 30, 14)]);
+        place.TallEnemies = [(ring, 18, 20), (new(Axis, 32), 17, 26), (new(Axis, 76), 12, 26)];
+        place.AmbientSounds.AddRange([new("wind", new(Axis, 20, ring.Y), 70, 0.7f, 75, 5), new("shore", new(Axis, pondLevel, 80), 40, 0.5f), new("cuckoo", new(70, 9, 34), 50, 0.4f, 30, 14)]);
         place.Emitters.AddRange(
         [
             new("fireflies", "glow") { Rate = 16, Life = 6, Speed = 0.14f, Size = 0.08f, Shape = "Box", Box = new(15, 1, 19), At = new(Axis, Ground + 1.2f, 34),

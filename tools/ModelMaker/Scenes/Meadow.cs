@@ -16,11 +16,11 @@ public sealed record Meadow(string Root, string Name, Placed[] Tufts)
 
     public const string Reeds = "Reedbeds";
 
-    public static IEnumerable<Meadow> Of(Place place) => place.All.Where(a => Holds(place, a)).GroupBy(a => (Root: a.Thing.Luxury ? Lush : a.Thing.Trifle ? "Meadows" : Reeds, X: (int)a.At.X / Size, Z: (int)a.At.Z / Size))
+    public static IEnumerable<Meadow> Of(Place place) => place.All.Where(a => Holds(place, a)).GroupBy(a => (Root: a.Thing.OnlyOnHigh ? Lush : a.Thing.HiddenOnLow ? "Meadows" : Reeds, X: (int)a.At.X / Size, Z: (int)a.At.Z / Size))
         .Select(cell => new Meadow(cell.Key.Root, $"{cell.Key.X}_{cell.Key.Z}", [.. cell]));
 
     /// <summary>Whether an object belongs to a meadow. Only plants that sway in the wind can bend.</summary>
-    public static bool Holds(Place place, Placed a) => (a.Thing.Luxury || place.Trodden(new Vector2(a.At.X, a.At.Z)))
+    public static bool Holds(Place place, Placed a) => (a.Thing.OnlyOnHigh || place.Trodden(new Vector2(a.At.X, a.At.Z)))
         && a.Thing.Surfaces.TrueForAll(s => s.Material == Thing.Leaf && s.Vertices.Exists(v => v.Colour.W is > 0 and < 1));
 
     public static JsonObject Write(Place place, string root, Meadow[] meadows)
@@ -28,7 +28,7 @@ public sealed record Meadow(string Root, string Name, Placed[] Tufts)
         var all = SceneFile.Object(root, default, [0, 0, 0], 1);
         all["layer"] = "SmallObject";
         if (root == Lush) all["active"] = false;
-        else if (meadows[0].Tufts[0].Thing.Trifle) all["tag"] = "MiscObjSmall";
+        else if (meadows[0].Tufts[0].Thing.HiddenOnLow) all["tag"] = "MiscObjSmall";
         all["children"] = new JsonArray([.. meadows.SelectMany(meadow => meadow.Write(place))]);
         return all;
     }

@@ -128,7 +128,7 @@ public static class Pass
         var place = Make("maple_pass", "MaplePass", afternoon);
         place.Climate = Climate;
         place.Trodden = p => Worn(p) < 5;
-        place.Captains = [(new(66, 103), 12, 20), (new(72, 146), 12, 20)];
+        place.TallEnemies = [(new(66, 103), 12, 20), (new(72, 146), 12, 20)];
         place.Groups.Add(Flame(new Vector3(court.X, land.At(court), court.Y)));
         return place;
     }
@@ -197,7 +197,7 @@ public static class Pass
         place.Put(Lakeside.Barrels(), road[15].X + 5.5f, 121, 15);
 
         Plant(place);
-        place.Voices.AddRange(
+        place.AmbientSounds.AddRange(
         [
             new("stream", new(Pool.X + 2, Level(PoolAt), Pool.Y), 64, 0.8f), new("stream", new(StreamAt(40), Level(40), 40), 40, 0.5f),
             new("wind", new(court.X, Floor(court.Y) + 12, court.Y), 90, 0.8f, 75, 5), new("birds", new(glade.X, 12, glade.Y), 45, 0.5f, 50, 9),

@@ -50,7 +50,7 @@ public sealed record Placed(Thing Thing, Vector3 At, float Yaw, float Scale)
 /// <param name="Far">The distance at which it becomes inaudible, in metres.</param>
 /// <param name="Chance">The chance in per cent that it is played, or 0 for a continuous sound.</param>
 /// <param name="Rest">The pause between two attempts to play it, in seconds.</param>
-public sealed record Voice(string Sound, Vector3 At, float Far, float Loud, int Chance = 0, float Rest = 0);
+public sealed record AmbientSound(string Sound, Vector3 At, float Far, float Loud, int Chance = 0, float Rest = 0);
 
 /// <summary>A scene that is being built: its terrain and everything on it.</summary>
 public sealed class Place(string name, string root, Land land, Air air, uint seed)
@@ -71,9 +71,9 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public List<Group> Groups { get; } = [];
     public List<Flight> Flights { get; } = [];
     /// <summary>Ambient sounds.</summary>
-    public List<Voice> Voices { get; } = [];
+    public List<AmbientSound> AmbientSounds { get; } = [];
     /// <summary>Areas with enemies taller than a player, where the camera is tilted down by additional degrees.</summary>
-    public (Vector2 At, float Radius, float Further)[] Captains { get; set; } = [];
+    public (Vector2 At, float Radius, float Further)[] TallEnemies { get; set; } = [];
     /// <summary>The day cycle and weather, or null if they never change.</summary>
     public Climate? Climate { get; set; }
     /// <summary>A lake with reflections and shallow water, or null.</summary>
@@ -193,7 +193,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public IEnumerable<ArtFile> Files(string folder)
     {
         yield return new ArtFile($"{folder}/kit.glb", GlbFile.Write(Kit()));
-        foreach (var file in Flecks.Files(folder, Folder, [.. Emitters.Concat(Groups.SelectMany(group => group.AllEmitters)).Select(e => e.Fleck).Concat(Climate != null ? [Climate.Drop, Lake.Ring] : []).Distinct()])) yield return file;
+        foreach (var file in ParticleTextures.Files(folder, Folder, [.. Emitters.Concat(Groups.SelectMany(group => group.AllEmitters)).Select(e => e.Texture).Concat(Climate != null ? [Climate.Drop, Lake.Ring] : []).Distinct()])) yield return file;
         foreach (var file in Climate?.Files(folder, this) ?? []) yield return file;
         foreach (var flight in Flights) yield return new ArtFile($"{folder}/{flight.File}.glb", flight.Write());
         yield return new ArtFile($"{folder}/ground.material.json",

@@ -247,7 +247,7 @@ public static class Village
         }
 
         Plant(place);
-        place.Voices.AddRange(
+        place.AmbientSounds.AddRange(
         [
             new("shore", new(84, Level, 66), 80, 0.8f), new("birds", new(103, 9, 60), 45, 0.5f, 70, 6), new("birds", new(93, 9, 47), 45, 0.5f, 50, 9),
             new("cuckoo", new(131, 10, 50), 90, 0.5f, 35, 14),

@@ -47,7 +47,7 @@ public static class Yard
         yield return new ArtFile($"builtin/{Folder}kit.glb", GlbFile.Write(kit));
         yield return new ArtFile($"Map/{Map}.scn.txt.bytes", WalkGrid.Write(Map, Size, static (x, z) => Height(x, z), static (x, z) => x < 1 || z < 1 || x >= Size - 1 || z >= Size - 1, new Vector2(30, 20)));
         foreach (var way in Ways()) yield return new ArtFile($"builtin/{Folder}{way.File}.glb", way.Write());
-        foreach (var file in Flecks.Files("builtin/" + Folder.TrimEnd('/'), Folder, "glow", "spark", "smoke", "leaf", "petal", "shaft", "rune")) yield return file;
+        foreach (var file in ParticleTextures.Files("builtin/" + Folder.TrimEnd('/'), Folder, "glow", "spark", "smoke", "leaf", "petal", "shaft", "rune")) yield return file;
         yield return new ArtFile("builtin/Scenes/TestScene1.json", JsonSerializer.SerializeToUtf8Bytes(Scene(ground, wall, kinds)));
     }
 

@@ -3,25 +3,25 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>The skin weights of a vertex: up to four bones and their shares, which add up to 1.</summary>
-public readonly record struct Pull(int A, int B, int C, int D, Vector4 Share)
+public readonly record struct SkinWeights(int A, int B, int C, int D, Vector4 Share)
 {
-    public static Pull Of(int bone) => new(bone, 0, 0, 0, Vector4.UnitX);
+    public static SkinWeights Of(int bone) => new(bone, 0, 0, 0, Vector4.UnitX);
 
-    public static Pull Blend(int from, int to, float share) => new(from, to, 0, 0, new Vector4(1 - share, share, 0, 0));
+    public static SkinWeights Blend(int from, int to, float share) => new(from, to, 0, 0, new Vector4(1 - share, share, 0, 0));
 
     /// <summary>Keeps the four bones with the largest shares.</summary>
-    public static Pull Strongest(IEnumerable<(int Bone, float Share)> all)
+    public static SkinWeights Strongest(IEnumerable<(int Bone, float Share)> all)
     {
         var best = all.Where(x => x.Share > 0.001f).OrderByDescending(x => x.Share).ThenBy(x => x.Bone).Take(4).ToList();
         var sum = best.Sum(x => x.Share);
         while (best.Count < 4) best.Add((0, 0));
-        return new Pull(best[0].Bone, best[1].Bone, best[2].Bone, best[3].Bone,
+        return new SkinWeights(best[0].Bone, best[1].Bone, best[2].Bone, best[3].Bone,
             new Vector4(best[0].Share, best[1].Share, best[2].Share, best[3].Share) / sum);
     }
 }
 
 /// <summary>A vertex. Colours are in sRGB, as in a picture, and alpha is how far the wind moves the vertex.</summary>
-public readonly record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, Vector4 Colour, Pull Pull);
+public readonly record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, Vector4 Colour, SkinWeights Weights);
 
 /// <summary>
 /// A list of triangles with the same material. Coordinates are those of the game: x right, y up, z forward. The vertices of a triangle are ordered so
@@ -37,7 +37,7 @@ public sealed class Surface(string material)
     public Vector4 Paint { get; set; } = Vector4.One;
 
     /// <summary>Returns the skin weights for the position of a new vertex. Not needed for static meshes.</summary>
-    public Func<Vector3, Pull> Follow { get; set; } = _ => Pull.Of(0);
+    public Func<Vector3, SkinWeights> Follow { get; set; } = _ => SkinWeights.Of(0);
 
     public int Add(Vector3 position, Vector2 uv, Vector4 colour)
     {
@@ -101,12 +101,12 @@ public sealed class Surface(string material)
         for (var i = since.Vertex; i < vertices; i++)
         {
             var v = Vertices[i];
-            var p = v.Pull;
+            var p = v.Weights;
             Vertices.Add(v with
             {
                 Position = v.Position with { X = -v.Position.X },
                 Normal = v.Normal with { X = -v.Normal.X },
-                Pull = new Pull(other(p.A), other(p.B), other(p.C), other(p.D), p.Share),
+                Weights = new SkinWeights(other(p.A), other(p.B), other(p.C), other(p.D), p.Share),
             });
         }
         for (var i = since.Triangle; i < triangles; i += 3)

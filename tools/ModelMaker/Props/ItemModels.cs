@@ -3,7 +3,7 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>Models of small items, used for their icons. They are about half a metre high, so that small details are precise enough.</summary>
-public static class Goods
+public static class ItemModels
 {
     public static Model Flask(uint tea) => Weapons.Make("flask", s =>
     {

@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace ModelMaker;
 
 /// <summary>The small textures that particles are made of, such as light, leaves, smoke and hits.</summary>
-public static class Flecks
+public static class ParticleTextures
 {
     /// <summary>Textures with additive blending. The others cover what is behind them.</summary>
     static readonly HashSet<string> glowing = ["glow", "spark", "ring", "slash", "rune", "disc_edge", "shaft", "shell", "sword"];

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace ModelMaker;
 
 /// <summary>Draws the icons of all items from their models.</summary>
-public static class GoodsPictures
+public static class ItemIcons
 {
     /// <summary>The size in pixels. Icons have two pixels per UI unit, and item cells show 44 units.</summary>
     const int Size = 96;
@@ -15,19 +15,19 @@ public static class GoodsPictures
         ["bow_ash"] = () => Weapon(Weapons.AshBow(), 90), ["bow_maple"] = () => Weapon(Weapons.MapleBow(), 90), ["bow_heron"] = () => Weapon(Weapons.HeronBow(), 90),
         ["coat_traveller"] = () => Worn("male_traveller"), ["coat_silk"] = () => Worn("male_silk"),
         ["cloak_fern"] = () => Worn("ranger_female_fern"), ["cloak_maple"] = () => Worn("ranger_female_maple"), ["dress"] = () => Worn("female_festival"),
-        ["flask_red"] = () => Thing(Goods.Flask(0xD8402E)), ["flask_blue"] = () => Thing(Goods.Flask(0x3C7FD0)),
-        ["gem_ember"] = () => Thing(Goods.Gem(0xF0562E, 6)), ["gem_jade"] = () => Thing(Goods.Gem(0x3FC088, 8, 0.7f)), ["gem_tear"] = () => Thing(Goods.Gem(0x4A9CF0, 5, 1.25f)),
-        ["gem_ember_great"] = () => Thing(Goods.Gem(0xFF8A2A, 10, 1.1f)), ["gem_jade_great"] = () => Thing(Goods.Gem(0x58E0B0, 12, 0.85f)),
-        ["gem_tear_great"] = () => Thing(Goods.Gem(0x8AD0FF, 7, 1.35f)),
-        ["dust"] = () => Thing(Goods.Dust()), ["crystal"] = () => Thing(Goods.Crystal()), ["iron"] = () => Thing(Goods.Iron(), 35),
-        ["stone_moss"] = () => Thing(Goods.MossStone()), ["spore_cap"] = () => Thing(Goods.SporeCap(), 8), ["heart"] = () => Thing(Goods.Heart(), 8),
-        ["hat_straw"] = () => Thing(Goods.StrawHat()), ["crown_jade"] = () => Thing(Goods.Crown()), ["belt_woven"] = () => Thing(Goods.Belt(), 35),
-        ["boots_road"] = () => Thing(Goods.Boots(0x8A5A38, 0xC9A35B)), ["boots_reed"] = () => Thing(Goods.Boots(0x2F8F8B, 0xF6EEDC)),
-        ["bracers"] = () => Thing(Goods.Bracers(), 12), ["pendant"] = () => Thing(Goods.Pendant(), 5),
-        ["ring_copper"] = () => Thing(Goods.FingerRing(0xC87A4A, 0xE8B080, 0.05f), 8), ["ring_water"] = () => Thing(Goods.FingerRing(0xDCE6F4, 0x3C9CE8, 0.10f), 8),
+        ["flask_red"] = () => Thing(ItemModels.Flask(0xD8402E)), ["flask_blue"] = () => Thing(ItemModels.Flask(0x3C7FD0)),
+        ["gem_ember"] = () => Thing(ItemModels.Gem(0xF0562E, 6)), ["gem_jade"] = () => Thing(ItemModels.Gem(0x3FC088, 8, 0.7f)), ["gem_tear"] = () => Thing(ItemModels.Gem(0x4A9CF0, 5, 1.25f)),
+        ["gem_ember_great"] = () => Thing(ItemModels.Gem(0xFF8A2A, 10, 1.1f)), ["gem_jade_great"] = () => Thing(ItemModels.Gem(0x58E0B0, 12, 0.85f)),
+        ["gem_tear_great"] = () => Thing(ItemModels.Gem(0x8AD0FF, 7, 1.35f)),
+        ["dust"] = () => Thing(ItemModels.Dust()), ["crystal"] = () => Thing(ItemModels.Crystal()), ["iron"] = () => Thing(ItemModels.Iron(), 35),
+        ["stone_moss"] = () => Thing(ItemModels.MossStone()), ["spore_cap"] = () => Thing(ItemModels.SporeCap(), 8), ["heart"] = () => Thing(ItemModels.Heart(), 8),
+        ["hat_straw"] = () => Thing(ItemModels.StrawHat()), ["crown_jade"] = () => Thing(ItemModels.Crown()), ["belt_woven"] = () => Thing(ItemModels.Belt(), 35),
+        ["boots_road"] = () => Thing(ItemModels.Boots(0x8A5A38, 0xC9A35B)), ["boots_reed"] = () => Thing(ItemModels.Boots(0x2F8F8B, 0xF6EEDC)),
+        ["bracers"] = () => Thing(ItemModels.Bracers(), 12), ["pendant"] = () => Thing(ItemModels.Pendant(), 5),
+        ["ring_copper"] = () => Thing(ItemModels.FingerRing(0xC87A4A, 0xE8B080, 0.05f), 8), ["ring_water"] = () => Thing(ItemModels.FingerRing(0xDCE6F4, 0x3C9CE8, 0.10f), 8),
         ["moonleaf"] = () => Thing(Finds.All["moonleaf"]()), ["ember_cap"] = () => Thing(Finds.All["ember_cap"](), 12), ["star_ore"] = () => Thing(Finds.All["star_ore"](), 12),
         ["pearl"] = () => Thing(Finds.All["pearl"](), 12),
-        ["whistle"] = () => Thing(Goods.Whistle(), 10),
+        ["whistle"] = () => Thing(ItemModels.Whistle(), 10),
     };
 
     /// <summary>
@@ -52,13 +52,13 @@ public static class GoodsPictures
             var part = new Surface(worn.Material);
             part.Vertices.AddRange(worn.Vertices);
             for (var i = 0; i < worn.Triangles.Count; i += 3)
-                if (!bare[Strongest(worn.Vertices[worn.Triangles[i]].Pull)]) part.Triangle(worn.Triangles[i], worn.Triangles[i + 1], worn.Triangles[i + 2]);
+                if (!bare[Strongest(worn.Vertices[worn.Triangles[i]].Weights)]) part.Triangle(worn.Triangles[i], worn.Triangles[i + 1], worn.Triangles[i + 2]);
             clothes.Add(part);
         }
         return Take(clothes, model, Matrix4x4.CreateRotationY(-0.3f), 4);
     }
 
-    static int Strongest(Pull pull)
+    static int Strongest(SkinWeights pull)
     {
         var share = pull.Share;
         return share.X >= share.Y && share.X >= share.Z ? pull.A : share.Y >= share.Z ? pull.B : pull.C;
