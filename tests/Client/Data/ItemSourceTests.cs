@@ -69,9 +69,9 @@ public sealed class ItemSourceTests : IDisposable
     [Theory]
     [InlineData("ItemReinfoce", """{ "Id": 1 }, { "Id": 3 }""", "ItemReinfoce: rows must be numbered from 1 without gaps, but 2 is missing")]
     [InlineData("Teleport", """{ "Id": 4 }, { "Id": 4 }""", "Teleport: there is more than one row with the key 4")]
-    [InlineData("Teleport", """{ "Id": 4, "SrcSceneID": -1, "DstSceneID": 9 }""", "Teleport, Id 4: DstSceneID 9 is no row of SceneInfo, which has none")]
-    [InlineData("MissionDictionary", """{ "Id": 4 }""", "MissionDictionary, Id 4: Id 4 is no row of MissionBaseNew, which has none")]
-    [InlineData("WelfareTime", """{ "Id": 1, "Item": [0, 7, 70] }""", "WelfareTime, Id 1: Item 70 is no row of ItemBase, which has 7, 8, 9")]
+    [InlineData("Teleport", """{ "Id": 4, "SrcSceneID": -1, "DstSceneID": 9 }""", "Teleport, Id 4: DstSceneID 9 does not exist in SceneInfo, which is empty")]
+    [InlineData("MissionDictionary", """{ "Id": 4 }""", "MissionDictionary, Id 4: Id 4 does not exist in MissionBaseNew, which is empty")]
+    [InlineData("WelfareTime", """{ "Id": 1, "Item": [0, 7, 70] }""", "WelfareTime, Id 1: Item 70 does not exist in ItemBase. Available rows: 7, 8, 9")]
     public void Invalid_rows_are_rejected(string table, string rows, string fault)
     {
         Write(table, $"[{rows}]");

@@ -102,7 +102,7 @@ public sealed class SkillSourceTests : IDisposable
         TableSources.Read(folder.FullName);
         Write("skills/archer", Skill.Replace("\"kind\"", "\"level\": 29, \"kind\""));
         var fault = Assert.Throws<TableSourceException>(() => TableSources.Read(folder.FullName));
-        Assert.Equal("archer.json, line 3: profession 4 already has 4 skills below level 30, which is the maximum", fault.Message);
+        Assert.Equal("archer.json, line 3: class 4 already has 4 skills below level 30, which is the maximum", fault.Message);
     }
 
     [Theory]
