@@ -53,7 +53,10 @@ public class GameUpdater : Component
     }
 }
 
-/// <summary>Starts the behaviour trees and their log. Normal scenes start the trees with <see cref="Games.Scene.SceneLogic"/> instead, without the log.</summary>
+/// <summary>
+/// Starts the behaviour trees together with their log. Normal scenes use <see cref="Games.Scene.SceneLogic"/> instead, which starts the trees without
+/// the log.
+/// </summary>
 public class GameStarter : Component
 {
     public override void OnWake() => AIToolkitBootstrap.Init();

@@ -84,7 +84,9 @@ public class AIEntity : Component
     public T? GetBBValue<T>(string key, T? defaultValue) => _blackboard.GetValue(key, defaultValue);
     public void SetGroupFollowData(GroupFollowData followData) => SetBBValue(BBKEY_GROUPFOLLOWDATA, followData);
 
-    /// <summary>Sets a destination. On the way, the character fights enemies. Zero means none, and positions inside obstacles are ignored.</summary>
+    /// <summary>
+    /// Sets a destination. The character fights any enemies on the way. Zero clears the destination, and positions inside obstacles are ignored.
+    /// </summary>
     public void SetTargetPosition(Vector3 targetPos)
     {
         if (targetPos != Vector3.Zero)

@@ -27,7 +27,7 @@ public class GroupFollowData
         ResetFollowParam(1);
     }
 
-    /// <summary>Sets the distances so that each member keeps further away than the one before.</summary>
+    /// <summary>Sets the distances so that each member follows further behind than the one before.</summary>
     public void ResetFollowParam(int memfollowIndex)
     {
         var place = Math.Max(1, memfollowIndex);

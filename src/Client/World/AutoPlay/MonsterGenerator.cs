@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>A monster that replaces another one when it dies.</summary>
+/// <summary>A monster that appears when another one dies.</summary>
 public class SummonInfo
 {
     public int attrID, bornSkill;
@@ -26,7 +26,7 @@ public class GenMonsterInfo
         (this.attrID, this.bornPostion, this.bornRotation, this.aiGroup, this.bIsBOSS, this.bIsPlayer) = (attrID, bornPostion, bornRotation, aiGroup, bIsBOSS, bIsPlayer);
 }
 
-/// <summary>Creates waves of monsters that exist only on this client. The scene ends with the death of the boss.</summary>
+/// <summary>Creates waves of monsters that exist only on this client. The scene ends when the boss dies.</summary>
 public partial class MonsterGenerator : Component
 {
     public class HeapDataCollection
@@ -109,7 +109,7 @@ public partial class MonsterGenerator : Component
 
     public void GenMonster(GenMonsterInfo info)
     {
-        // The player's ID comes from the server, so it may be in the same range.
+        // Skip the player's ID. It comes from the server, so it may be in the same range.
         do info.MonsterUID = NextMonsterUID();
         while (info.MonsterUID == ClientCha.PlayerScnID || ObjManager.Instance.GetObj(info.MonsterUID) != null);
         var (x, z) = FreePlace(info);

@@ -5,7 +5,7 @@ using Flat = System.Numerics.Vector2;
 
 namespace AIToolkit;
 
-/// <summary>Positions characters in automatic fights so that the camera sees both the player and the enemy.</summary>
+/// <summary>Positions characters in auto-combat so that the camera sees both the player and the enemy.</summary>
 static class OpenView
 {
     const float Tall = 2f, Near = 5f, Far = 8f;

@@ -2,7 +2,7 @@ using Engine;
 
 /// <summary>
 /// Darkens everything except characters. A second camera draws the characters, with a black plane behind them. There is one instance per main camera,
-/// which all users of the effect share.
+/// shared by everything that uses the effect.
 /// </summary>
 public sealed class DarkBackground
 {

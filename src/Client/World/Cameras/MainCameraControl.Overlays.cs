@@ -53,7 +53,7 @@ public partial class MainCameraControl
         if (m_Instance != null) m_Instance.GreySceneEffectEnabled(isEnabled);
     }
 
-    /// <summary>Removes the scene's colours when the player dies, and then fades most of them in again.</summary>
+    /// <summary>Turns the scene grey when the player dies, and then gradually restores most of its colour.</summary>
     public void GreySceneEffectEnabled(bool isEnabled)
     {
         if (mainCamGreySceneEffect != null) mainCamGreySceneEffect.Enabled = isEnabled;

@@ -5,7 +5,7 @@ public partial class MainCameraControl
 {
     const float CloseUpDistance = 3f, CloseUpHeight = 1.5f;
 
-    /// <summary>Called once when the next scripted movement has ended.</summary>
+    /// <summary>Called once, when the next scripted movement ends.</summary>
     public Action? OnMoveCameraEnded;
     public Transform? target;
 
@@ -60,7 +60,7 @@ public partial class MainCameraControl
         if (!bZoom) BringPlayerBack();
     }
 
-    /// <summary>Moves the camera between two poses relative to the target, and keeps the second one until the total time is over.</summary>
+    /// <summary>Moves the camera between two poses relative to the target, and holds the second one until the total time is up.</summary>
     public bool MoveCamera(Vector3 startPos, Quaternion startQuat, Vector3 endPos, Quaternion endQuat, float moveTime, float totalTime)
     {
         if (IsCameraZoomIn || isCameraFixed || DramaAnimManager.isPlayingCutscene) return false;

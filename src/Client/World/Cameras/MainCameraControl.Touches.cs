@@ -77,7 +77,7 @@ public partial class MainCameraControl
         joystick.JoyStickEndMove();
     }
 
-    /// <summary>Moves the camera back after mounting. The pitch only changes together with the distance, which some scenes limit.</summary>
+    /// <summary>Gradually moves the camera back and changes its pitch after mounting, as far as the scene's maximum distance allows.</summary>
     void BackOutWhileMounted()
     {
         if (!player.Lives(out var own) || !own.IsOnMount() || !isCameraFollow) return;

@@ -158,7 +158,7 @@ public partial class MainCameraControl : Component
 
     public override void OnDestroyed()
     {
-        // The player may be kept for the next scene.
+        // The player's character may be reused in the next scene, so it must not stay hidden.
         BringPlayerBack();
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
     }

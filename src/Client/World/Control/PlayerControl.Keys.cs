@@ -22,7 +22,7 @@ public partial class PlayerControl
 
     public bool IsPlayerUseKeyBoard(float notUseTime) => Clock.Now - LastKeyBoardTime < notUseTime;
 
-    /// <summary>Uses the skills whose keys are held. Called by the skill bar on each frame.</summary>
+    /// <summary>Uses the skills whose keys are held. Called by the skill bar every frame.</summary>
     public void UpdateKeyBoard(float delta)
     {
         if (!bIsInUse || clientCha == null) return;

@@ -10,7 +10,7 @@ public partial class PlayerControl
     public List<int> m_MissonIDList = [];
     int count;
 
-    /// <summary>Reports explored places to the server. Called on each frame, but only runs on every 20th.</summary>
+    /// <summary>Reports explored places to the server. Called every frame, but only runs on every 20th call.</summary>
     public void UpdateMission()
     {
         if (++count < ChecksEvery || clientCha == null) return;
@@ -26,7 +26,7 @@ public partial class PlayerControl
             if (TableManager.GetMissionDictionaryByID(id, 0) is not { } mission) return;
             var found = IsThere(mission) && Convert.ToInt32(Ask("MissionManager", "GetMissionState", id) ?? 0) == (mission.MissionType == LookAround ? UnderWay : Complete);
             if (found) Report(id, mission.MissionType);
-            // Remove the object that the player was looking for. If the player has died, remove the objects of all missions.
+            // Remove the object once the player has found it. If the player has died, remove the objects of all missions.
             if ((found && mission.MissionType == LookForThing || clientCha.isDie)
                 && Ask("MissionManger", "GetClientObjIDCurOwnMission", mission.Id) is { } thing) ObjManager.Instance.RemoveObj(Convert.ToInt32(thing), 0f);
         }

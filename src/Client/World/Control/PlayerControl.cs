@@ -84,7 +84,7 @@ public partial class PlayerControl : Component
     public bool IsJoySticking() => isJoySticking;
     public bool IsTimeToSendMove() => Clock.Now > updatePosTime;
 
-    /// <summary>Returns the input direction in the world, or zero without input. The joystick takes priority over the keyboard.</summary>
+    /// <summary>Returns the input direction in the world, or zero if there is no input. The joystick takes priority over the keyboard.</summary>
     public Vector3 GetPlayerMoveDirection()
     {
         float h = 0f, v = 0f;
@@ -95,7 +95,7 @@ public partial class PlayerControl : Component
         return CameraToWorldSpace(input).Normalised;
     }
 
-    /// <summary>Converts an input direction to the world. Up points away from the camera.</summary>
+    /// <summary>Converts an input direction to world space. Up means away from the camera.</summary>
     public Vector3 CameraToWorldSpace(Vector3 direction)
     {
         if (mainCamera == null) return Vector3.Zero;

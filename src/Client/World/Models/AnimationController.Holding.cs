@@ -25,7 +25,7 @@ public partial class AnimationController
                 lockFrameTime = remaining;
                 return;
             }
-            // The clip will advance by the whole frame, so subtract the part that belongs to the pause.
+            // The clip is about to advance by the whole frame, so subtract the part for which it was paused.
             if (currAnimationState is { } state) state.Time -= lockFrameTime * state.Speed;
             Lock(false, 0f);
         }

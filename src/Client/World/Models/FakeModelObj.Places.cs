@@ -1,4 +1,4 @@
-// Assigns places to models with their own camera. The places are so far apart that no camera sees another model.
+// Assigns positions to models that have their own camera. They are so far apart that no camera sees another model.
 public partial class FakeModelObj
 {
     public const int MaxFakeModelNum = 40;
@@ -13,7 +13,7 @@ public partial class FakeModelObj
 
     public static bool IsHasFreeFakeObjID() => Array.IndexOf(UseedFakeModelIDs, false) >= 0;
 
-    /// <summary>Reserves the next free place and returns its number, or -1 if there is none.</summary>
+    /// <summary>Reserves a free position and returns its number, or -1 if there is none.</summary>
     public static int AllocFakeObjID()
     {
         var free = Array.IndexOf(UseedFakeModelIDs, false, CurFreeFakeObjID);

@@ -79,7 +79,7 @@ public partial class FakeModelObj : ModelObjWLP
 
     static RenderTexture NewPicture(uint quality)
     {
-        // Limit the quality, because it is set by scripts.
+        // Clamp the quality, because scripts can pass any value.
         var side = (int)Math.Min((long)SmallestSide << (int)Math.Min(quality, 16), Device.MaxTextureSize);
         if (EngineEffectsInterface.GetQualityLevel() == QualityLevel.VeryLow) side = Math.Min(side, LargestSideOfWeakDevices);
         return new RenderTexture(side, side, 16, EngineEffectsInterface.GetMemoryLevel() == MemoryLevel.High && quality == 0 ? 2 : 1);

@@ -12,7 +12,7 @@ public static partial class GlobalFunction
         var known = clientCha.childCachedTransform;
         if (known.TryGetValue(childName, out var child))
         {
-            // The object may belong to a model that is hidden by a model change.
+            // The cached object may belong to a model that a model change has hidden. If so, search again.
             if (child != null && (includeInactive || child.Object.ActiveInTree)) return child;
             known.Remove(childName);
         }

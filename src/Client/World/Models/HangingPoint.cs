@@ -3,7 +3,7 @@ using Engine;
 /// <summary>A point on a model, usually a bone, where effects are attached. Each effect has a maximum number of instances per point.</summary>
 public class HangingPoint : Component
 {
-    /// <summary>The attached instances by effect ID. The first list has those of normal quality, the second those of low quality.</summary>
+    /// <summary>The attached instances, keyed by effect ID. The first list contains those of normal quality, the second those of low quality.</summary>
     public Dictionary<int, List<EffectControl>?[]> attachedEffects = [];
     public ModelObjWLP? ownerModelObj;
 

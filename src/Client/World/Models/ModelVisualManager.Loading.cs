@@ -65,7 +65,7 @@ public partial class ModelVisualManager
             catch (Exception e) { Log.Exception(e); }
         }
         foreach (var other in equipVisualItems) other?.LoadVisualItem(parameter.delFinish, parameter.param1, parameter.param2, parameter.param3);
-        // Buffs are not notified in any other way when armour or a model change replaces the body.
+        // Notify the buffs, because armour or a model change may have replaced the body.
         if (ownerCha != null) ownerCha.buffManager?.OnModelLoadFinish();
     }
 

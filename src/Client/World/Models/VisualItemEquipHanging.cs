@@ -26,7 +26,7 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
         var models = GetHangingModelID(visualID);
         if (models.SequenceEqual(items.Select(static i => i.visualModelID)))
         {
-            // The models are the same, only the ID differs. Keep the old ID while they are loading, because the requests refer to it.
+            // Only the ID differs, not the models. Keep the old ID while they are loading, because the requests refer to it.
             if (items.Count == 0 || loadState != ItemLoadState.LOADSTATE_LOADING) equipVisualID = visualID;
             return false;
         }
@@ -62,7 +62,7 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
         };
     }
 
-    /// <summary>Loads the models as soon as the body is loaded, which calls this method again.</summary>
+    /// <summary>Loads the models. Does nothing until the body is loaded, because this method is then called again.</summary>
     public override bool LoadVisualItem(ModelVisualManager.LoadModelFinish? delFinish, object? param1, object? param2, object? param3)
     {
         if (manager == null || !manager.isMainModelBoneLoadFinish || loadState != ItemLoadState.LOADSTATE_READY_TO_LOAD) return false;

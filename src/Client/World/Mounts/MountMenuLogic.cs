@@ -146,7 +146,7 @@ public class MountMenuLogic : Component, INewBieGuide
     internal static string CostText(int owned, int needed) => string.Create(CultureInfo.InvariantCulture,
         $"{(owned < needed ? "[fe2800]" : "[ffefca]")}{(owned > MaxShown ? MaxShown + "+" : owned)}/{needed}");
 
-    /// <summary>Shows another level. Players can only ride the mount of their current one.</summary>
+    /// <summary>Shows another level. Players can only ride the mount of their current level.</summary>
     public void ChangeChoose(int id)
     {
         if (TableManager.GetMountDevelopByID(id, 0) is not { } row) return;

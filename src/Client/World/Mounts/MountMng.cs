@@ -139,7 +139,7 @@ public class MountMng(ClientCha rider)
         return true;
     }
 
-    /// <summary>Attaches the rider's model to the saddle. Also called when the model changes during the ride.</summary>
+    /// <summary>Attaches the rider's model to the saddle. Also called when the model changes while riding.</summary>
     internal void SeatRider()
     {
         if (saddle != null && clientCha.Lives(out var cha) && cha.modelObj.Lives(out var body) && body.Transform.Parent != saddle)
@@ -252,7 +252,7 @@ public class MountMng(ClientCha rider)
         body.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One * scale);
     }
 
-    /// <summary>Ends the riding animation. It would continue if the rider's next state had no animation.</summary>
+    /// <summary>Stops the riding animation, which would otherwise continue if the rider's next state has no animation.</summary>
     void StandUp(ClientCha cha)
     {
         if (seat is null || !cha.animationController.Lives(out var player) || player.currAnimationName is not { } clip

@@ -35,7 +35,7 @@ public class AutoSearchManager : Component
     /// <summary>The number of requests to enter the other scene. The server does not reply if it refuses one.</summary>
     int asks;
 
-    /// <summary>How often the player has moved on because other players were in the way.</summary>
+    /// <summary>The number of times the player has moved on because other players were in the way.</summary>
     int steps;
 
     static ClientCha? Player => ObjManager.Instance.PlayerCha;
@@ -97,8 +97,8 @@ public class AutoSearchManager : Component
     }
 
     /// <summary>
-    /// Returns a destination next to the given place, so that players do not all stop at the same point. If there is an obstacle, returns the place
-    /// itself.
+    /// Returns a destination next to the given position, so that players do not all stop at the same point. If there is an obstacle, returns the
+    /// position itself.
     /// </summary>
     /// <param name="apart">The distance between neighbouring destinations, in metres.</param>
     /// <param name="endsBefore">Whether the run ends as soon as the target is in range. The destinations are then arranged at right angles to the path.</param>
@@ -240,7 +240,7 @@ public class AutoSearchManager : Component
     public void OnSearchFinish()
     {
         if (!isAutoSearching || RunningScene != targetScnID || !Player.Lives(out var player)) return;
-        // If the player has moved to a free place, the target may have walked a little further in the meantime.
+        // Search a larger area if the player has moved aside, because the target may have walked on in the meantime.
         var target = GetFitObject(targetSearchRaduis + (steps > 0 ? WalksOn : 0f));
         if (StepsAside(player, target)) return;
         if (target != null && steps > 0)

@@ -4,7 +4,7 @@ using Engine;
 // Long runs are reported to the server in sections, each shortly before the player reaches it.
 public partial class ClientCI
 {
-    /// <summary>The length of a section.</summary>
+    /// <summary>The length of a section in units.</summary>
     public const int sendFindPathDistance = 25;
 
     /// <summary>Whether the path being calculated is a section of a longer one, so it must not be divided again.</summary>

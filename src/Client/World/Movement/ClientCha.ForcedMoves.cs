@@ -137,7 +137,7 @@ public partial class ClientCha
             PlaceUnit();
         }
         forceMoveParam.currForceMoveLevel = ForceMoveLevel.FORCEMOVELEVEL_NONE;
-        // Do this last, because the steps above would stop the run again.
+        // Do this last, because the calls above would stop the run again.
         if (AutoSearchManager.instance.Lives(out var search)) search.ContinueRunToPos();
     }
 

@@ -34,7 +34,7 @@ public partial class ClientCha
         if (ClientCI.bWaitingServerPosition) return;
 
         int x = (int)(position.x * Hundredths), z = (int)(position.z * Hundredths);
-        // Rounding down may put the position inside an obstacle. In this case, round up.
+        // Rounding down may put the position inside an obstacle. In that case, round up.
         var sent = new Vector3(x / Hundredths, 0f, z / Hundredths);
         if ((sent.x != position.x || sent.z != position.z)
             && !(PathFinder.GetWalkablePos(position, sent, out var reached) && reached.x == sent.x && reached.z == sent.z))

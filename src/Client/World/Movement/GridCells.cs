@@ -105,7 +105,6 @@ public class SPortalUnit
 {
     public static readonly string szRuKouName = "wadang1\0";
 
-    /// <summary>The scene that the exit is in.</summary>
     public string szPrevScn = szRuKouName;
     public GPOINT gpPos;
     public byte bDir, bType;

@@ -68,7 +68,7 @@ public sealed partial class GC_SERVER_OBJ_MOVEHandler
     {
         var facing = packet.FDirRad / 100f;
         var way = packet.HasDx ? new Vector3(packet.Dx / DirectionScale, 0f, packet.Dy / DirectionScale) : Quaternion.FromEuler(0f, facing, 0f) * Vector3.Forward;
-        // The value is multiplied by 10,000. Anything lower means that the character has stopped.
+        // The value is in ten-thousandths. Anything below 1 means that the character has stopped.
         var moving = packet.HasFrame ? packet.Frame / 10_000 : 1;
         cha.Adjust((float)ClientCha.frame, moving, x, z, way.x, way.z, facing);
     }

@@ -28,7 +28,7 @@ public partial class PathFinder
         if (!RequestPath(ref dest)) return;
         Begin(MoveStatus.SeekPathStatus);
         if (!clientCha.IsMainPlayer()) return;
-        // The path to this point is part of one that has already been divided into sections.
+        // This path is a section of a longer one, so it must not be divided again.
         ClientCI.bFindPathClientOnly = true;
         ReportRun(dest);
     }

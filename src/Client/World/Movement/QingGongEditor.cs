@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A tool for creating leap points. It moves its object between random places and draws the path.</summary>
+/// <summary>A tool for creating leap points. It moves its object between random positions and draws the path.</summary>
 public class QingGongEditor : Component
 {
     const string Targets = "Monster";

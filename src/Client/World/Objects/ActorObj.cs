@@ -2,13 +2,13 @@ using Engine;
 using GCGame;
 using static GlobalDefine;
 
-/// <summary>A character that exists only on this client, such as an actor in a cutscene or a figure in the background of a scene.</summary>
+/// <summary>A character that exists only on this client, such as an actor in a cutscene or a background character.</summary>
 public class ActorObj : ClientCha
 {
     public int objDefaultWeaponVisualID;
     public LifeTimeType ActorLifeTimeType = LifeTimeType.Invalid;
 
-    /// <summary>Whether it belongs to the scene itself and not to a cutscene.</summary>
+    /// <summary>Whether the actor belongs to the scene itself rather than to a cutscene.</summary>
     internal bool BelongsToScene;
 
     static int[] NoVisuals => new int[(int)EquipVisual.EQUIPVISUAL_MAX];

@@ -8,7 +8,7 @@ public class ClientCollectObj : ModelObjWLP
     const int Level = (int)CharAtb.ChgAtb_Level, LevelTooLow = 12993, NameStyle = 12;
     const float HighestStep = 0.5f, SteepestSlope = 90f;
 
-    // The scripts' answers for each type of object, which are reused during a frame.
+    // The cached results of the mission scripts for each type of object. They are only valid for one frame.
     static readonly Dictionary<int, int> m_CollectMap = [];
     static readonly Dictionary<int, bool> m_ChkMissionMap = [];
 

@@ -7,7 +7,7 @@ public sealed partial class GC_CREATE_OBJHandler
 {
     const int ShownAttributes = 12;
 
-    /// <summary>The positions of the attributes in the message. Maximum values are set before current ones.</summary>
+    /// <summary>The indices of the attributes in the message. Maximum values are set before current ones.</summary>
     static readonly (int Index, CharAtb Atb)[] attributes =
     [
         (1, CharAtb.ChgAtb_MaxHP), (0, CharAtb.ChgAtb_HP), (2, CharAtb.ChgAtb_MP), (3, CharAtb.ChgAtb_MaxMP), (4, CharAtb.ChgAtb_PZ),
@@ -41,7 +41,7 @@ public sealed partial class GC_CREATE_OBJHandler
         if (ClientCI.GetClientCI()?.IsInDuelScn() == true) Scripts.Call("GameManagerLua.OnCreateObj", cha);
     }
 
-    /// <summary>Returns the character with the message's ID, which is created if necessary. Returns null if the message is invalid.</summary>
+    /// <summary>Returns the character with the ID in the message, creating it if necessary. Returns null if the message is invalid.</summary>
     static ClientCha? Make(GC_Create_Obj packet, bool isMainPlayer)
     {
         var id = (int)packet.NID;
@@ -109,7 +109,7 @@ public sealed partial class GC_CREATE_ITEMHandler
 {
     partial void Handle(GC_Create_Item packet, ref PACKET_EXE result)
     {
-        // Items are always on whole units.
+        // Items always have whole-number coordinates, so use integer division.
         var record = new Obj_Init_Data
         {
             m_RoleAttrID = packet.NModelID, m_fX = packet.FPosX / 10_000, m_fZ = packet.FPosY / 10_000, m_ObjID = packet.NID, m_Param1 = packet.NNum,

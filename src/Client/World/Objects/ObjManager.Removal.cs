@@ -3,7 +3,7 @@ using static GlobalDefine;
 
 public partial class ObjManager
 {
-    /// <summary>Characters whose bodies remain for a while, with the time when they are removed.</summary>
+    /// <summary>Characters whose bodies remain for a while, with the times at which they are removed.</summary>
     readonly Dictionary<ClientCha, float> DelayDeleteDict = [];
     readonly List<ClientCha> DelayDeleteTempList = [];
 
@@ -73,7 +73,7 @@ public partial class ObjManager
 
     public void DeleteAttachedObjs(ClientCha cha) { }
 
-    /// <summary>Removes the bodies whose time is up. Called on each frame.</summary>
+    /// <summary>Removes the bodies whose time is up. Called every frame.</summary>
     public void UpdateLogic()
     {
         if (DelayDeleteDict.Count == 0) return;

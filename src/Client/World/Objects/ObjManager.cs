@@ -3,8 +3,8 @@ using Engine;
 using static GlobalDefine;
 
 /// <summary>
-/// All objects in the current scene by ID. IDs up to the scene's limit belong to the server. The 2,000 IDs above it are for objects that the client
-/// creates.
+/// All objects in the current scene, keyed by ID. IDs up to the scene's limit belong to the server. The 2,000 IDs above it are for objects that the
+/// client creates.
 /// </summary>
 public partial class ObjManager : Singleton<ObjManager>
 {

@@ -14,7 +14,7 @@ public static class TBTRunningStatus
 /// <summary>The base class of actions and conditions. Each tree is created once and shared by all characters that use it.</summary>
 public class TBTTreeNode(int maxChildCount = TBTTreeNode.defaultChildCount)
 {
-    /// <summary>Means no limit.</summary>
+    /// <summary>Allows any number of children.</summary>
     public const int defaultChildCount = -1;
 
     readonly int _maxChildCount = maxChildCount;
@@ -32,10 +32,10 @@ public class TBTTreeNode(int maxChildCount = TBTTreeNode.defaultChildCount)
     public T? GetChild<T>(int index) where T : TBTTreeNode => IsIndexValid(index) ? (T)_children[index] : null;
 }
 
-/// <summary>The state of one character in a tree. Users add their own data in derived classes.</summary>
+/// <summary>The state of one character in a tree. Derived classes add their own data.</summary>
 public class TBTWorkingData : TAny
 {
-    /// <summary>The contexts by node key.</summary>
+    /// <summary>The contexts, keyed by node.</summary>
     internal readonly Dictionary<int, TBTActionContext> _context = [];
 }
 

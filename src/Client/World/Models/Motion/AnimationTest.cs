@@ -71,7 +71,7 @@ public class AnimationTest : Component
     }
 }
 
-/// <summary>Lists of clips by key.</summary>
+/// <summary>Lists of clips, each identified by a key.</summary>
 public class AnimationPathMap : Component
 {
     public class OneAnimationFolder

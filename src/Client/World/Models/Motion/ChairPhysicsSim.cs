@@ -34,7 +34,7 @@ public class ChairPhysicsSim : Component
 
     public override void OnFrameEnd()
     {
-        // Without a horizontal distance, there is no slope.
+        // If the two ends are at the same point, no slope can be calculated.
         if (middlePoint == null || frontCenter == null || backCenter == null || deltaDis <= 0f) return;
         float front = Ground(frontCenter), back = Ground(backCenter), middle = Ground(Transform);
         Raise(frontPoints, front + heightOffsetFront);

@@ -107,7 +107,7 @@ public sealed partial class GC_CHARFLAGCHANGE_BIGHandler
 
 public sealed partial class GC_SYNC_SERVERVALUEHandler
 {
-    // World flags are sent with the type of the server level.
+    // World flags are sent with the type ServerLv, although there is a separate type for them.
     const uint WorldFlag = (uint)GC_Sync_ServerValue.ServerValueTypeEnum.ServerValueTypeEnum_ServerLv;
 
     partial void Handle(GC_Sync_ServerValue packet, ref PACKET_EXE result)

@@ -7,7 +7,7 @@ public partial class ClientCha
     const int FreeForAllLevel = 30;
     const int LeftSafePlace = 7409, InSafePlace = 7408;
 
-    /// <summary>Attributes that are read very often.</summary>
+    /// <summary>Attributes that are stored in fields, because they are read very often.</summary>
     sealed class PointValues
     {
         public float chaSpeed = 6f, maxHitPoint = 1600f, hitPoint = 1600f, maxManaPoint = 500f, manaPoint = 500f;
@@ -241,8 +241,8 @@ public partial class ClientCha
     public new string Name { get => m_Name; set => m_Name = value ?? ""; }
 
     /// <summary>
-    /// Gets or sets the title. The value is either a text or the key of one with up to three arguments, separated by asterisks. Plain titles can
-    /// contain asterisks too, because names do.
+    /// Gets or sets the title. The value is either the title itself, or the key of a text with up to three arguments, separated by asterisks. Plain
+    /// titles can contain asterisks too, because names can.
     /// </summary>
     public string Title
     {

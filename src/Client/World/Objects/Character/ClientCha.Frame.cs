@@ -8,7 +8,7 @@ public partial class ClientCha
     /// <summary>The rotation that the model turns towards.</summary>
     public Quaternion chaRotation = Quaternion.Identity;
 
-    /// <summary>The direction of the last step or, between frames, the movement during the whole last frame.</summary>
+    /// <summary>The direction of the current step. At the end of the update, it becomes the movement since the previous frame.</summary>
     public Vector3 moveDir, lastFramePosition;
 
     /// <summary>How much longer a hit pauses the character, in seconds.</summary>

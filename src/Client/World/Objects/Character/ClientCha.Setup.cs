@@ -92,7 +92,7 @@ public partial class ClientCha
         foreach (var (atb, value) in values) SetChaAtb((int)atb, value, false);
     }
 
-    /// <summary>Applies the sizes and other properties of the model. If none is set, uses the default one of the character.</summary>
+    /// <summary>Applies the size and other properties of the character's model. If no model is set, the default one is used.</summary>
     public bool InitChaRoleModel()
     {
         if (objModelID < 1 && TableManager.GetRoleAttrByID(objAttrID, 0) is { } attributes) objModelID = attributes.ModelId;

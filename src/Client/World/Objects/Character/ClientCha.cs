@@ -63,7 +63,6 @@ public partial class ClientCha : ModelObjWLP
     public bool bIsInUse = true;
     public override bool IsNone => base.IsNone || !bIsInUse;
 
-    // The character's identity.
     long charID = 1;
     public int chaProfession, chaSex, chaLevel, vipLevel, atbSin, monsterUID;
     string m_Name = "", Title_ = "";

@@ -125,7 +125,7 @@ public class ClientCha_NPC : Component
     {
         if (!MainPlayer.Lives(out var player) || PlayerControl.Instance == null) return;
         var isPartner = ReferenceEquals(player.targetNPC, m_targetNPC);
-        // After the conversation, the others have to be shown again.
+        // If this NPC has hidden the other players, continue, because they have to be shown again after the conversation.
         if (!isPartner && !hides) return;
         var inStory = GameManager.gameManager.PlayerDataPool.IsInModelStory;
         var camera = MainCameraControl.Instance();

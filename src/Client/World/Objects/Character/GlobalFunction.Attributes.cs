@@ -25,7 +25,7 @@ public static partial class GlobalFunction
 
     public static bool IsMale(int profession) => Rules.Professions.IsMale(profession);
 
-    /// <summary>Returns the ID of the row with the male and female forms of a profession, or 0 if there is none.</summary>
+    /// <summary>Returns the ID of the row that contains the male and female forms of a profession, or 0 if there is none.</summary>
     public static int GetProfessionTypeByProfessionID(int professionID)
     {
         for (int id = 1, count = TableManager.GetPlayerCombination().Count; id <= count; id++)

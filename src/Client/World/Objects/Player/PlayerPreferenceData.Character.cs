@@ -1,6 +1,6 @@
 using Engine;
 
-// Settings that are stored separately for each character. Without a main player, nothing is saved and default values are returned.
+// Settings that are stored separately for each character. If there is no main player, nothing is saved and default values are returned.
 public static partial class PlayerPreferenceData
 {
     const string keyRename = "KeyRename";

@@ -5,7 +5,7 @@ using Rules;
 
 namespace GCGame;
 
-// Professions 1 to 14 are pairs of the male and female forms of a school.
+// Professions 1 to 14 are the male and female forms of the seven schools.
 public partial class Utils
 {
     static readonly int[] schoolByProfession = [1, 2, 3, 4, 1, 2, 3, 4, 5, 5, 6, 6, 7, 7];
