@@ -42,5 +42,5 @@ Play.SavesPower = false;
 var targets = Targets.Read(Path.Combine(AppContext.BaseDirectory, "targets.json"));
 foreach (var benchmark in wanted) benchmark.Run(new Results(benchmark.Group, targets));
 foreach (var group in groups)
-    foreach (var name in targets.Unmeasured(group)) Console.WriteLine($"{group,-8} {name,-52} is in targets.json but was not measured");
+    foreach (var name in targets.Unmeasured(group)) Console.WriteLine($"{group,-9} {name,-52} is in targets.json but was not measured");
 return 0;

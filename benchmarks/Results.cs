@@ -46,7 +46,7 @@ public sealed class Results(string group, Targets targets)
     {
         var target = targets.Find(group, name);
         var verdict = target == null ? "" : target.IsMet(value) ? "ok" : "missed";
-        Console.WriteLine($"{group,-8} {name,-52} {Text(value),12} {unit,-8} {target?.ToString() ?? "-",-20} {verdict}".TrimEnd());
+        Console.WriteLine($"{group,-9} {name,-52} {Text(value),12} {unit,-8} {target?.ToString() ?? "-",-20} {verdict}".TrimEnd());
     }
 
     /// <summary>

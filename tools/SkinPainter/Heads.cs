@@ -111,17 +111,17 @@ static class Heads
         }
         switch (style)
         {
-            case 0: // parted, with two buns
+            case 0: // Parted hair with two buns.
                 foreach (var x in (float[])[52f, 108f]) { c.Fill(Disc(x, 26, 15), Round(new SKPoint(x - 4, 20), 20, light, hair)); Pin(x, 37); }
                 Lock("M80 30 C58 28 46 46 47 76 C54 66 60 52 80 44 C100 52 106 66 113 76 C114 46 102 28 80 30 Z");
                 break;
-            case 1: // fringe and a high knot
+            case 1: // A fringe and a high knot.
                 c.Fill(Disc(80, 20, 15), Round(new SKPoint(76, 14), 20, light, hair));
                 Lock("M80 28 C56 28 45 46 47 72 L54 60 L58 64 L64 54 L71 62 L80 52 L89 62 L96 54 L102 64 L106 60 L113 72 C115 46 104 28 80 28 Z");
                 Pin(80, 34);
                 c.Line(SKPath.ParseSvgPathData("M56 24 L104 16"), trim, 3f);
                 break;
-            case 2: // long, combed to one side, with a blossom
+            case 2: // Long hair combed to one side, with a blossom.
                 Lock("M92 28 C60 24 44 46 46 80 C54 70 64 56 96 46 C106 54 110 66 114 78 C116 50 110 32 92 28 Z");
                 for (var i = 0; i < 5; i++)
                 {
@@ -130,24 +130,24 @@ static class Heads
                 }
                 Pin(52, 44);
                 break;
-            case 3: // two long braids and a browband
+            case 3: // Two long braids and a headband.
                 Lock("M80 28 C56 28 45 48 46 78 C52 70 54 60 58 54 C70 50 90 50 102 54 C106 60 108 70 114 78 C115 48 104 28 80 28 Z");
                 c.Line(SKPath.ParseSvgPathData("M49 54 C66 44 94 44 111 54"), trim, 4f);
                 Pin(80, 47);
                 break;
-            case 4: // top-knot with a crown
+            case 4: // A topknot with a crown.
                 c.Fill(Disc(80, 18, 12), Round(new SKPoint(77, 13), 16, light, hair));
                 Lock("M80 28 C54 27 46 46 48 66 C52 56 60 47 80 46 C100 47 108 56 112 66 C114 46 106 27 80 28 Z");
                 c.Fill(SKPath.ParseSvgPathData("M68 32 L66 20 L74 25 L80 16 L86 25 L94 20 L92 32 Z"), Down(new SKRect(0, 16, 0, 32), Mix(trim, SKColors.White, 0.4f), trim));
                 break;
-            case 5: // short and wild
+            case 5: // Short and wild hair.
                 Lock("M80 24 C52 22 42 44 46 70 L52 56 L56 62 L63 47 L69 56 L78 43 L86 56 L94 46 L100 60 L106 54 L113 70 C118 44 106 22 80 24 Z M70 26 L62 12 L80 22 L90 10 L92 26 Z");
                 break;
-            case 6: // long with a browband
+            case 6: // Long hair with a headband.
                 Lock("M80 26 C54 26 44 46 46 80 C51 70 54 58 60 50 C74 46 86 46 100 50 C106 58 109 70 114 80 C116 46 106 26 80 26 Z");
                 c.Line(SKPath.ParseSvgPathData("M49 56 C64 47 96 47 111 56"), trim, 5f);
                 break;
-            default: // hood
+            default: // A hood.
                 Lock("M80 28 C58 28 48 44 49 62 C56 52 68 46 80 50 C92 46 104 52 111 62 C112 44 102 28 80 28 Z");
                 c.Line(SKPath.ParseSvgPathData("M40 124 C34 60 46 20 80 18 C114 20 126 60 120 124"), Mix(robe, SKColors.Black, 0.35f), 18f);
                 c.Line(SKPath.ParseSvgPathData("M49 120 C43 62 54 28 80 27 C106 28 117 62 111 120"), trim.Fade(0.8f), 2.4f);

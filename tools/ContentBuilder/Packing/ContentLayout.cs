@@ -4,10 +4,11 @@ namespace ContentBuilder;
 public readonly record struct Destination(string Bundle, string? AssetPath, string? PlainFile)
 {
     /// <summary>
-    /// <para>"plain/x" is copied to "x". "builtin/a/B.json" becomes the asset "a/B" of the built-in store. "scripts/a/b/c.lua" goes into
-    /// the script bundle of its folder.</para>
-    /// <para>Anything else is a bundle of its own, at its path in small letters (the topmost folder keeps its case); files that differ only in
-    /// their extension share one. "x.bundle/" makes one bundle "x" of everything below it.</para>
+    /// Returns the destination of a source file.
+    /// <para>"plain/x" is copied to "x". "builtin/a/B.json" becomes the asset "a/B" of the built-in assets. "scripts/a/b/c.lua" is added to the script
+    /// bundle of its folder.</para>
+    /// <para>Every other file becomes a bundle of its own at the same path, in lower case except for the top folder. Files that only differ in their
+    /// extension share a bundle. A folder "x.bundle/" becomes one bundle "x" with everything in it.</para>
     /// </summary>
     public static Destination Of(string path)
     {

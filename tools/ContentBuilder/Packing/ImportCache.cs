@@ -64,7 +64,7 @@ sealed class ImportCache
     public Imported Keep(string key, SourceAsset source)
     {
         var file = Path.Combine(folder, key);
-        // Others may pack at the same time, and a run may be stopped at any moment.
+        // Other processes may write the same file, and this one can be stopped at any time. So write to a temporary file and rename it.
         var made = $"{file}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}";
         using (var w = new BinaryWriter(File.Create(made), Encoding.UTF8)) Write(w, source);
         File.Move(made, file, overwrite: true);
