@@ -48,7 +48,7 @@ public class BuffManager(ClientCha owner)
             && !ownerCha.IsEnbleFlag(RoleFlagType.INVINCIBLE) && !ownerCha.IsEnbleFlag(RoleFlagType.INVINCIBLE_DEFEND);
     }
 
-    /// <summary>Removes the buffs that the new one replaces. Returns false if the new buff must not be added.</summary>
+    /// <summary>Removes the buffs that the new one replaces. Returns false if the new buff cannot be added.</summary>
     bool MakeRoomFor(Buff buff)
     {
         switch (buff.buffAddType)

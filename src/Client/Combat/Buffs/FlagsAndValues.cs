@@ -20,7 +20,7 @@ public class ChaFlagStateLogicHandler : LogicHandler
         affectFunction.Clear();
     }
 
-    /// <summary>Sets the flags. Flags that the buff sets to their default value are skipped, because restoring them would leave them switched.</summary>
+    /// <summary>Sets the flags. Flags that the buff sets to their default value are skipped, because restoring them would change their value.</summary>
     public override void Enter(ClientCha cha, Buff buff)
     {
         foreach (var (type, value) in affectFunction)

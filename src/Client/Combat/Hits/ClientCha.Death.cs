@@ -53,7 +53,7 @@ public partial class ClientCha
         clientDestroyType = ObjDestroyType.ObjDestroyType_Invalid;
         if (stateBeforeInit == RoleState.STATE_DIE) stateBeforeInit = RoleState.STATE_IDLE;
         if (stateManager is { } states && states.GetCurrStateType() == RoleState.STATE_DIE) states.ChangeState(RoleState.STATE_IDLE, 0f, true);
-        // Restores the shadow, which death disabled.
+        // Restore the shadow, which was disabled on death.
         m_MaterialeffectController?.SetQualityLevel(EngineEffectsInterface.GetQualityLevel());
     }
 
@@ -101,7 +101,9 @@ public partial class ClientCha
 
     /// <summary>Kills the character in scenes where the client controls combat, and removes its body after a while.</summary>
     /// <param name="method">The skill that killed the character, or null.</param>
-    /// <param name="destroyType"><see cref="ObjDestroyType.ObjDestroyType_Vanish"/> removes the body at once. All other values have the same effect.</param>
+    /// <param name="destroyType">
+    /// <see cref="ObjDestroyType.ObjDestroyType_Vanish"/> removes the body at once. With any other value, it stays for a while.
+    /// </param>
     public void SetDeadWLP(MethodBase? method, ObjDestroyType destroyType)
     {
         // Two hits at the same time must not kill the character twice.

@@ -151,7 +151,7 @@ public partial class ClientCha
         return GetHitMoveSpeed(method, moveSpeed, ref time);
     }
 
-    /// <summary>Converts the speed of a push to the direction that the skill step defines.</summary>
+    /// <summary>Converts the speed of a push from the table to a velocity in the world. The skill step defines the reference direction.</summary>
     /// <param name="moveSpeed">The speed from the table: right, up, forward.</param>
     /// <param name="moveTime">The duration in seconds. Shortened if a pull would go past its centre.</param>
     public Vector3 GetHitMoveSpeed(MethodBase? method, Vector3 moveSpeed, ref float moveTime)

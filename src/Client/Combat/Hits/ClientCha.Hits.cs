@@ -121,7 +121,7 @@ public partial class ClientCha
         ShowImpactNumber(damage, source, comboHitNumber, way * Vector3.Forward);
         if (Models.GetModelMethodMainByID(methodMainID) is not { } blow)
         {
-            // Damage from sources other than skills has no step.
+            // 0 is valid, because damage from sources other than skills has no step.
             if (methodMainID != 0) GlobalFunction.ReportOnce($"The server sent skill step {methodMainID}, which is not in the tables.");
             return;
         }

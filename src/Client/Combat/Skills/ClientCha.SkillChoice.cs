@@ -12,7 +12,7 @@ public partial class ClientCha
 
     readonly List<ModelMethodGroup> canRandSkillGroups = [], canRandNormalAttackGroups = [];
 
-    /// <summary>Picks a usable skill at random, by the weights in the table. Normal attacks are only used if there is nothing else.</summary>
+    /// <summary>Picks a usable skill at random, using the weights in the table. Normal attacks are only used if there is nothing else.</summary>
     public ModelMethodGroup? AIChooseSkill()
     {
         if (AIMustUseMethodGroupID > 0) return Models.GetModelMethodGroupByID(AIMustUseMethodGroupID);

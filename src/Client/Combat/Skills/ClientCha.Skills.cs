@@ -99,7 +99,7 @@ public partial class ClientCha
         ResetShadowRotation();
         if (!states.ChangeState(RoleState.STATE_SKILL, 0f, false)) return false;
         if (BeginSteps(methodGroupID, methodTargetID, methodIndex)) return true;
-        // Without a running skill, nothing else would end this state.
+        // If no skill is running, nothing else would end this state.
         if (currMethod == null && states.GetCurrStateType() == RoleState.STATE_SKILL) states.ChangeState(RoleState.STATE_IDLE, 0f, true);
         return false;
     }

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The window that shows the name of a finishing move. Its three parts appear one after another, and then they fade out together.</summary>
+/// <summary>The window that shows the name of a finishing move. Its three parts appear one after another, and then fade out together.</summary>
 public class DaBiShaLogic : Component
 {
     const int Parts = 3;

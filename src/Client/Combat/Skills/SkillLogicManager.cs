@@ -49,7 +49,7 @@ public class SkillLogicManager
     public bool IsSkillIndexConfig(int skillIndex) => (uint)skillIndex < MAX_SKILLNUM && m_OwnSkillInfo[skillIndex] >= 0;
     public void ReadConfigSkills() => Scripts.Call("SkillDataManager.ReadSkill");
 
-    /// <summary>Returns the entry of a skill, and creates it if there is none. Setting a talent therefore also marks the skill as learned.</summary>
+    /// <summary>Returns the entry of a skill, creating it if there is none. Setting a talent therefore also marks the skill as learned.</summary>
     SPlayerSkillUnit Learned(short skillId) =>
         m_SkillLearnList.TryGetValue(skillId, out var unit) ? unit : m_SkillLearnList[skillId] = new SPlayerSkillUnit(1, 0);
 

@@ -12,7 +12,7 @@ public static partial class UtilsForLua
 
     public static float GetCurrentMethodTime(int chaId) => GetMethodCurrTime(ObjManager.Instance.GetObj(chaId));
 
-    /// <summary>Makes the character use a skill towards its target, or straight ahead without one.</summary>
+    /// <summary>Makes the character use a skill towards its target, or straight ahead if it has none.</summary>
     public static void ForceChaUseSkill(ClientCha cha, int skillId)
     {
         if (cha == null) return;
@@ -25,10 +25,8 @@ public static partial class UtilsForLua
         cha != null && cha.buffManager?.HasBuff(UnhittableBuff) != true &&
         cha.GetCurrStateType() is RoleState.STATE_TRUE_BEHIT or RoleState.STATE_HITBACK or RoleState.STATE_HITDOWN or RoleState.STATE_FLOAT;
 
-    /// <summary>
-    /// Returns one value for each buff on the main player's buff bar: 0 for the type, 1 the time, 2 the ID, 3 the runtime value. The order is always
-    /// the same.
-    /// </summary>
+    /// <summary>Returns one value for each buff on the main player's buff bar, always in the same order.</summary>
+    /// <param name="type">The value to return: 0 for the buff type, 1 for the remaining time, 2 for the ID, 3 for the runtime value.</param>
     public static float[] GetAllNeedShowBuff(int type)
     {
         var player = Player;

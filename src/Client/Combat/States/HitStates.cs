@@ -109,7 +109,7 @@ public class Float_State() : State(RoleState.STATE_FLOAT, 6, true)
         var cha = manager.ownerCha;
         BreakSkill(cha);
         var flight = MathF.Max(manager.stateTime - FLOAT_LAYDOWN_TIME, 0f);
-        // Without any time in the air, the character starts with the landing.
+        // If there is no time to rise, the character starts with the landing.
         cha.floatVelocity = flight > 0f ? FLOAT_GRAVITY_ACCEL / 2f * flight - cha.chaFloatTrueHeight / flight : 0f;
         cha.floatDownTime = flight > 0f ? flight + Touchdown : 0f;
         cha.floatUpTime = MathF.Max(cha.floatVelocity / FLOAT_GRAVITY_ACCEL, 0f);
@@ -179,7 +179,7 @@ public class HitDown_State() : LyingState(RoleState.STATE_HITDOWN)
     public override bool OnTimeUp(StateManager manager) => Helpless.StandUpOrDie(manager);
 }
 
-/// <summary>The character lies on the ground for a while, then stands up in time for the end of the state.</summary>
+/// <summary>A state in which the character lies on the ground for a while, and stands up in time for its end.</summary>
 public class Ground_StandUp_State() : LyingState(RoleState.STATE_GROUND_STANDUP)
 {
     public override void OnEnterState(StateManager manager)

@@ -16,7 +16,7 @@ public abstract class State(RoleState type, int level, bool synchronised = false
     /// <summary>The role flags that are disabled during the state.</summary>
     protected virtual RoleFlagType[] Held => free;
 
-    /// <summary>Whether the state can follow the current one. Its priority has been checked before.</summary>
+    /// <summary>Whether the state can follow the current one. Its priority has already been checked.</summary>
     public virtual bool OnCanChangeState(StateManager manager, float stateTime) => manager.GetCurrStateType() != stateType;
 
     public virtual void OnAfterEnterState(StateManager manager) { }

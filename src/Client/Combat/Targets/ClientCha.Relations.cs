@@ -8,7 +8,7 @@ public partial class ClientCha
 {
     const int EarlyDuelsFlag = 404, EarlyDuelsFrom = 30;
 
-    /// <summary>The partner that follows this character, and the owner that this partner follows.</summary>
+    /// <summary>The partner of this character, and the owner if this character is itself a partner.</summary>
     public ClientCha? myPartner, myOwner;
     public Vector3 myOwnerOldPostion;
     public uint partnerEffectGlobalID;

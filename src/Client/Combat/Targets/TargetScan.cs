@@ -9,7 +9,7 @@ public class ScanedTarget
     public float sqrDistance;
 }
 
-/// <summary>Finds the characters in an area that match a filter, nearest first.</summary>
+/// <summary>Finds the characters in an area that match a filter, and sorts them by distance.</summary>
 public class TargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
 {
     /// <summary>Characters further away than this multiple of the area's size are skipped without an exact check.</summary>

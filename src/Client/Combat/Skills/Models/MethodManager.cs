@@ -1,8 +1,8 @@
 using GCGame.Table;
 
 /// <summary>
-/// Skill data from the tables. A player skill refers to a group, which is a sequence of steps. Each step has triggers, which may send out units (such
-/// as projectiles) that refer to a step themselves. The models are created once, shared, and never changed.
+/// Skill data from the tables. A player skill refers to a group, which is a sequence of steps. Each step has triggers. They can launch units (such as
+/// projectiles), which refer to a step of their own. The models are created once, shared, and never changed.
 /// </summary>
 public class MethodManager
 {
@@ -15,10 +15,10 @@ public class MethodManager
     public readonly ModelPool<ModelMethodUnit> modelMethodUnitPool;
     public readonly ModelPool<ModelPlayerSkill> modelPlayerSkillPool;
 
-    /// <summary>The costs by skill level.</summary>
+    /// <summary>The costs, keyed by skill level.</summary>
     public readonly ModelPool<SkillLearnCost> modelPlayerSkillLearnCostPool;
 
-    /// <summary>The learnable skills by profession.</summary>
+    /// <summary>The learnable skills, keyed by profession.</summary>
     public readonly ModelPool<SkillLearn> modelPlayerSkillLearnPool;
 
     public MethodManager()
@@ -45,7 +45,7 @@ public class MethodManager
         modelPlayerSkillLearnPool.Fill(TableManager.GetPlayerLearnSkill().Keys);
     }
 
-    /// <summary>Releases the characters that triggers have stored. Called at the end of a scene.</summary>
+    /// <summary>Releases the characters that triggers refer to. Called at the end of a scene.</summary>
     internal void ForgetTargets()
     {
         foreach (var trigger in methodTriggerPool.Values) trigger.ForgetTargets();

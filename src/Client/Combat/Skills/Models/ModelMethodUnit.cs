@@ -1,9 +1,7 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>
-/// A projectile or other unit that a skill step sends out. The meaning of the data columns depends on its type, see <see cref="MethodUnit"/>.
-/// </summary>
+/// <summary>A projectile or other unit that a skill step launches. The meaning of the data columns depends on its type, see <see cref="MethodUnit"/>.</summary>
 public partial class ModelMethodUnit(Tab_MethodUnit row, MethodManager methods)
 {
     public const int METHODUNIT_SHORTDATA_NUM = 4, METHODUNIT_FLOATDATA_NUM = 8, METHODUNIT_STRINGDATA_NUM = 2;

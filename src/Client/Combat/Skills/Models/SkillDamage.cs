@@ -1,7 +1,7 @@
 using static GlobalDefine;
 using static MethodManager;
 
-// The total damage of a skill, as shown in windows. It includes all hits of its steps and of the units they send out.
+// The total damage of a skill, as shown in windows. It includes all hits of its steps and of the units they launch.
 
 public partial class ModelPlayerSkill
 {
@@ -51,7 +51,7 @@ public partial class ModelMethodMain
         _ => 0f,
     };
 
-    /// <summary>Returns the total damage of the units that a trigger sends out.</summary>
+    /// <summary>Returns the total damage of the units that a trigger launches.</summary>
     /// <param name="count">The number of units each time the trigger fires.</param>
     /// <param name="counted">The unit groups that have been counted. If a step hits each target only once, its whole group counts as one hit.</param>
     float DamageOfUnits(SkillTrigger trigger, int count, Span<bool> counted, int level, DamageType damageType)
@@ -67,7 +67,7 @@ public partial class ModelMethodMain
 
 public partial class ModelMethodUnit
 {
-    /// <summary>Prevents endless recursion when a unit's triggers send out the same unit again.</summary>
+    /// <summary>Prevents endless recursion when a unit's triggers launch the same unit again.</summary>
     bool isBeingSummed;
 
     public float GetMethodUnitDamage(int level, DamageType damageType)

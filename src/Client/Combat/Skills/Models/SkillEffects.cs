@@ -1,6 +1,6 @@
 using static GlobalDefine;
 
-// Preloads the effects of a skill, including those on its targets and on the units it sends out.
+// Preloads the effects of a skill, including those on its targets and on the units it launches.
 
 public partial class ModelMethodGroup
 {
@@ -16,7 +16,7 @@ public partial class ModelMethodMain
 {
     /// <summary>Preloads the effects of this step's hits, triggers and units.</summary>
     /// <param name="triggers">The triggers of the step, or those of the unit whose hits it defines.</param>
-    /// <param name="sent">The units that have been visited. This prevents endless loops, because units can send out each other.</param>
+    /// <param name="sent">The units that have been visited. This prevents endless loops, because units can launch each other.</param>
     internal void PrepareEffects(int[] triggers, HashSet<int> sent)
     {
         EffectManager.Prepare(hitEffectID);

@@ -19,7 +19,7 @@ public class SkillLearnCost
 
     public readonly int skillLevel, moneyCost;
 
-    /// <summary>The required item by profession.</summary>
+    /// <summary>The required items, keyed by profession.</summary>
     public readonly Dictionary<int, SkillLearnItemCost> modelPlayerSkillPool = [];
 
     public SkillLearnCost(Tab_PlayerSkillCost row)
@@ -36,7 +36,7 @@ public class SkillLearnItemCost
 {
     public readonly int itemId, itemCount;
 
-    /// <param name="text">An item ID and a count, such as "301*5". Other texts mean no cost.</param>
+    /// <param name="text">An item ID and a count, such as "301*5". Any other text means no cost.</param>
     public SkillLearnItemCost(string text)
     {
         var star = text.IndexOf('*');

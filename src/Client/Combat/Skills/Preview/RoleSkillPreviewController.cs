@@ -30,7 +30,7 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
         SetInstance(this);
         if (StageTemplate == null) return;
         stage = SceneObject.Copy(StageTemplate);
-        // The scenes of the character creation are in the same place as the stage, so hide them.
+        // The character creation scenes are in the same position as the stage, so hide them.
         if (LoginUILogic.Instance().Lives(out var login)) login.ShowChooseRoleCamera();
     }
 
@@ -54,7 +54,7 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
         }, professoinName);
     }
 
-    /// <summary>Sets the profession. Some names identify it. Otherwise the one selected during character creation is used.</summary>
+    /// <summary>Sets the profession that the name contains. If there is none, the profession selected during character creation is used.</summary>
     public void Init(string professionName)
     {
         mProfessionName = professionName;

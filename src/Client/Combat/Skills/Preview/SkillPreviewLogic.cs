@@ -19,7 +19,7 @@ public class SkillPreviewLogic : Component
     public int RoleAttrID2 = 2, RoleModelID2 = 2, Group2 = 19, RoleSpeed2 = 600;
     public float defaultfX = 1f, defaultfZ = 1f, defaultStep = 0.5f;
 
-    /// <summary>The map of the stage, or empty if it has none, and the number of dummies.</summary>
+    /// <summary>The map of the stage, or an empty string if it has none.</summary>
     public string MapName = "";
     public int Dummies;
 
@@ -43,7 +43,7 @@ public class SkillPreviewLogic : Component
 
     public override void OnFrame()
     {
-        // In other scenes, the skill bar handles the keys.
+        // In other scenes, the skill bar does this.
         if (MainPlayer != null && PlayerControl.Instance.Lives(out var control)) control.UpdateKeyBoard(Clock.Delta);
     }
 
@@ -91,7 +91,7 @@ public class SkillPreviewLogic : Component
     {
         CleanUp();
         mIsActive = true;
-        // The player may close the preview before the window is ready.
+        // The player may have closed the preview by the time the window is ready.
         UIManager.ShowUI(UIInfo.JoyStickRoot, (success, _) =>
         {
             if (success && this != null && mIsActive) CreateMainPlayer(mProfession);

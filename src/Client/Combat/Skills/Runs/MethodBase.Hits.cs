@@ -4,7 +4,7 @@ using static GlobalDefine;
 // Targets, hits, and the pause after a hit.
 public abstract partial class MethodBase
 {
-    /// <summary>The characters that were hit, if the skill needs to know them.</summary>
+    /// <summary>The characters that have been hit, if each one can only be hit once.</summary>
     public readonly HashSet<ClientCha> beAttackChaSet = [];
 
     /// <summary>The number of all hits, and of those on the target.</summary>

@@ -3,7 +3,7 @@ using static GlobalDefine;
 // Decides when triggers fire.
 public abstract partial class MethodBase
 {
-    /// <summary>The maximum depth of steps and units that start each other. Triggers at frame 0 fire immediately, and the tables may contain cycles.</summary>
+    /// <summary>Limits how deeply steps and units can start each other. Triggers at frame 0 fire immediately, and the tables may contain cycles.</summary>
     const int MaxNestedStarts = 10;
     static int nestedStarts;
     static bool hasReportedNesting;
@@ -50,7 +50,9 @@ public abstract partial class MethodBase
         }
     }
 
-    /// <summary>Fires the triggers that are due. Each fires at most once per frame, so after a long frame the missed ones follow in the next frames.</summary>
+    /// <summary>
+    /// Fires the triggers that are due. Each one fires at most once per frame. After a long frame, the missed ones follow in the next frames.
+    /// </summary>
     protected void FireTimeTriggers()
     {
         var run = globalID;
@@ -60,7 +62,7 @@ public abstract partial class MethodBase
             var data = triggers[i];
             if (!data.trigger.IsDue(data.triggerTimes, methodCurrTime, methodTotalTime)) continue;
             data.trigger.ImplementTrigger(this, data);
-            // The trigger jumped to another step, which restarted this run and fired its triggers.
+            // The trigger may have jumped to another step. In that case, this run has been restarted and has fired its triggers.
             if (globalID != run) return;
         }
     }

@@ -21,7 +21,7 @@ public abstract partial class MethodBase : MethodObjWLP
     public MethodMainGroup? ownerGroup;
     public int sourceChaObjID, methodTargetID;
 
-    /// <summary>The ID of the run. The units that it sends out have the same ID.</summary>
+    /// <summary>The ID of the run. The units that it launches have the same ID.</summary>
     public uint globalID;
 
     public float methodCurrTime, methodTotalTime;

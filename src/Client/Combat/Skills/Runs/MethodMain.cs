@@ -36,7 +36,7 @@ public class MethodMain : MethodBase, IResetable
         ResetMethod();
         globalID = GenerateGlobalID();
         methodStartPosition = GetTriggerPosition();
-        // The target may have moved since the skill started.
+        // Update the target's position, because it may have moved since the skill started.
         RememberTarget();
         started = true;
         caster.currMethod = this;

@@ -17,7 +17,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
     /// <summary>The attacker's step that a counter-attack uses instead of its own, or null.</summary>
     public ModelMethodMain? methodMainModelCopy;
 
-    /// <summary>By equipment slot: above 0 if this skill shows the item, below 0 if it hides it.</summary>
+    /// <summary>Above 0 if this skill shows the item in an equipment slot, below 0 if it hides it.</summary>
     readonly int[] equipVisualEnableState = new int[(int)EquipVisual.EQUIPVISUAL_MAX];
     bool started, isVanish;
 
@@ -49,7 +49,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
         return true;
     }
 
-    /// <summary>Starts a step of the skill. Returns false if the skill has ended or there is no such step, which also ends it.</summary>
+    /// <summary>Starts a step of the skill. If this is not possible, ends the skill and returns false.</summary>
     public bool UseSkill(ClientCha? caster, int index, bool isJump)
     {
         if (caster == null || isVanish || (uint)index >= (uint)methods.Count)
@@ -151,7 +151,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
 
     public void Reset()
     {
-        // A skill may still be running when its scene ends, and the caster may continue in the next scene.
+        // The skill may still be running when its scene ends. End it properly, because the caster may be reused in the next scene.
         Vanish();
         if (sourceCha.Lives(out var caster) && caster.currMethod?.ownerGroup == this) caster.currMethod = null;
         sourceCha = null;

@@ -4,8 +4,8 @@ using static GlobalDefine;
 using static RuleVectors;
 
 /// <summary>
-/// A projectile or other unit that a skill step sends out, such as an arrow or a ring of blades. It has its own scene object and effect, and
-/// continues after the step has ended.
+/// A projectile or other unit that a skill step launches, such as an arrow or a ring of blades. It has its own scene object and effect, and continues
+/// after the step has ended.
 /// </summary>
 public partial class MethodUnit : MethodBase, IResetable
 {

@@ -1,11 +1,11 @@
 using Engine;
 
-/// <summary>Shows a mesh as a fading after-image, and then returns itself to the pool.</summary>
+/// <summary>Shows a mesh as a fading afterimage, and then returns itself to the pool.</summary>
 public class GhostLifeControl : Component
 {
     const int MaxSpareMeshes = 30;
 
-    /// <summary>Meshes of previous after-images, which are reused to avoid allocations.</summary>
+    /// <summary>Meshes of previous afterimages, which are reused to avoid allocations.</summary>
     static readonly Stack<Mesh> spareMeshes = [];
 
     static GhostLifeControl() => GameStatics.EndWithGame(spareMeshes.Clear);

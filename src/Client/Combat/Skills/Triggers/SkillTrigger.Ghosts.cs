@@ -2,13 +2,13 @@ using Engine;
 using static EngineEffectsInterface;
 using static GlobalDefine;
 
-// After-images of the caster and their weapon.
+// Afterimages of the caster and their weapon.
 public partial class SkillTrigger
 {
     const string ModelName = "ModelObj", EffectTag = "Effect";
     const int MaxParts = 5, MinIdle = 10, MaxIdle = 30;
 
-    /// <summary>The parent of all after-images, which is kept between scenes.</summary>
+    /// <summary>The parent of all afterimages, which is kept between scenes.</summary>
     static SceneObject? ghostRoot;
     static Material? ghostMat;
     internal static KRGameObjectPool? ghostPool;
@@ -28,7 +28,7 @@ public partial class SkillTrigger
         if (IsActorGhostEffectEnable() && run.GetTriggerTransform().Lives(out var place) && FindModel(place).Lives(out var model)) LeaveGhost(source, model, GhostLife);
     }
 
-    /// <summary>Leaves a single after-image of the whole character.</summary>
+    /// <summary>Leaves a single afterimage of the whole character.</summary>
     /// <param name="life">How long it takes to fade, in seconds.</param>
     internal static void LeaveGhost(ClientCha source, SceneObject model, float life)
     {
@@ -79,7 +79,7 @@ public partial class SkillTrigger
         return ghostPool is not null && ghostMat != null;
     }
 
-    /// <summary>Finds the parts to show, without effects and shadows. Returns false if there are too many.</summary>
+    /// <summary>Finds the parts to show, excluding effects and shadows. Returns false if there are too many.</summary>
     static bool Gather<T>(SceneObject model, List<T> parts) where T : Renderer
     {
         parts.Clear();

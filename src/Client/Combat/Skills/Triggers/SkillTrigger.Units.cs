@@ -2,7 +2,7 @@ using Engine;
 using Rules;
 using static GlobalDefine;
 
-// Triggers that send out units: a single one, several at random positions, or a ring.
+// Triggers that launch units: a single one, several at random positions, or a ring.
 public partial class SkillTrigger
 {
     internal bool SendsUnits => triggerMethod is TriggerMethod.TRIGGER_METHOD_METHODUNIT or TriggerMethod.TRIGGER_METHOD_RANDOMMETHODUNITS
@@ -10,7 +10,7 @@ public partial class SkillTrigger
 
     internal int UnitId => shortData[0];
 
-    /// <summary>The number of units each time the trigger fires. Only used by triggers that send out several.</summary>
+    /// <summary>The number of units each time the trigger fires. Only used by triggers that launch several.</summary>
     internal int UnitCount => shortData[1];
 
     /// <summary>Units of the same group share their hits. 0 means none.</summary>
@@ -34,7 +34,7 @@ public partial class SkillTrigger
 
     /// <summary>Creates a unit without starting it. Returns null if it cannot be created.</summary>
     /// <param name="methodUnitID">The ID of the row in the unit table.</param>
-    /// <param name="mainObj">The step or unit that sends it out.</param>
+    /// <param name="mainObj">The step or unit that launches it.</param>
     /// <param name="methodInitPosition">The initial position, relative to the reference position.</param>
     /// <param name="methodInitAngle">The angle from the reference direction in degrees.</param>
     /// <param name="methodSpeedX">The horizontal speed in units per second.</param>

@@ -37,7 +37,7 @@ public partial class SkillTrigger
         return true;
     }
 
-    /// <summary>Reads a fixed number of columns. Those that a row leaves out have the default value.</summary>
+    /// <summary>Reads a fixed number of columns. Missing ones get the default value.</summary>
     internal static T[] Slots<T>(int count, Func<int, T> column)
     {
         var slots = new T[count];
