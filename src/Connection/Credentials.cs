@@ -4,7 +4,7 @@ using System.Text;
 namespace Connection;
 
 /// <summary>
-/// The data that a server stores for a password or token. They are enough to check a proof, but not to create one. The scheme is SCRAM (RFC 5802)
+/// The data that a server stores for a password or token. This is enough to check a proof, but not to create one. The scheme is SCRAM (RFC 5802)
 /// with SHA-256.
 /// </summary>
 public sealed record Verifier(byte[] Salt, int Rounds, byte[] StoredKey, byte[] ServerKey);

@@ -56,7 +56,7 @@ public sealed class RecordBuffer
     }
 
     /// <summary>Removes and returns the next complete record. It is valid until the next write.</summary>
-    /// <exception cref="InvalidDataException">The data do not form valid records.</exception>
+    /// <exception cref="InvalidDataException">The data does not contain valid records.</exception>
     public bool TryRead(out ReadOnlySpan<byte> record)
     {
         if (!TryPeek(0, out record))

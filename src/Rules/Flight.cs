@@ -22,7 +22,7 @@ public readonly record struct Stand(Vector3 Place, Quaternion Turning)
 
 /// <summary>
 /// The movement of a projectile, such as an arrow, a homing spark or a falling stone. Client and server share this code, so projectiles hit where
-/// players see them. The unit's data have these meanings:
+/// players see them. The unit's data has these meanings:
 /// <code>
 /// all kinds    short 0: not 0 to face the direction of movement
 /// to a point,  short 1: 1 if the point is relative to the target, otherwise to the owner
