@@ -4,7 +4,7 @@ Chat = { Near = 9, World = 6, Team = 3, Private = 1, System = 5, listeners = {},
 
 Chat.order = { Chat.Near, Chat.World, Chat.Team, Chat.Private, Chat.System }
 
--- The dictionary id of each channel's name, and its colour.
+-- The dictionary id of each channel's name, and the channel's colour.
 Chat.looks = {
   [Chat.Near] = { name = 20110, colour = Colour.New(0.93, 0.88, 0.78, 1) },
   [Chat.World] = { name = 20111, colour = Colour.New(0.94, 0.84, 0.6, 1) },
@@ -91,7 +91,7 @@ function Chat.Say(channel, text, whom)
   Packets.Send("CG_CHAT", { chatType = channel, chatInfo = LuaMessageBuffer.New(ConverUtil.utf8ToGbkString(text)).buffer, receiveGuid = whom })
 end
 
--- Called when another character enters the game.
+-- Called when the player logs out or returns to the character selection.
 function Chat.Forget()
   for _, channel in ipairs(Chat.order) do lines[channel] = {} end
   Chat.latest, Chat.begun, Chat.partner = {}, {}, nil

@@ -5,7 +5,7 @@ Cutscenes = { Arrival = 101, Beacon = 102 }
 -- Music pieces that are as long as their cutscene.
 local music = { [Cutscenes.Arrival] = 1171, [Cutscenes.Beacon] = 1172 }
 
--- If a mission is given, the end of the cutscene completes it.
+-- If a mission is given, it is completed when the cutscene ends.
 function Cutscenes.Play(cutscene, mission)
   if not IsNil(DramaAnimManager.Instance) then DramaAnimManager.Instance:StartPlayCutScene(cutscene, mission or -1) end
 end

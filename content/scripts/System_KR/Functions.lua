@@ -1,4 +1,4 @@
--- Functions of the game that are unlocked during the story. Their buttons are hidden until then.
+-- Features that are unlocked during the story. Their buttons are hidden until then.
 
 Functions = { Bag = 3, Forge = 5, Mount = 8, Skills = 9, Rewards = 14, buttons = {}, known = {}, news = {} }
 
@@ -6,7 +6,7 @@ function Functions.IsOpen(kind) return FunctionOpenManager.Instance:IsFunctionOp
 
 function Functions.Forget() Functions.known, Functions.news = {}, {} end
 
--- Shows a button only while its function is unlocked. Buttons that no longer exist are removed from the list.
+-- Shows a button only while its feature is unlocked. Buttons that no longer exist are removed from the list.
 function Functions.Bind(kind, button)
   local buttons = Functions.buttons[kind] or {}
   Functions.buttons[kind] = buttons
@@ -19,7 +19,7 @@ end
 
 local FirstNight = 14
 
--- Called when the server unlocks a function. Functions that are unlocked before the character enters the world, or during the prologue, are not
+-- Called when the server unlocks a feature. Features that are unlocked before the character enters the world, or during the prologue, are not
 -- announced.
 function HandleFunctionFlagChanged(kind, value)
   local isOpen = value ~= 0

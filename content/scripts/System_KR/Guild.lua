@@ -1,6 +1,6 @@
 -- The player's guild, and the requests that scripts send about it.
 
--- Without a guild, the name and flag are a draft for a new one.
+-- If the player is not in a guild, the name and flag are a draft for a new one.
 Guild = { id = 0, name = "", members = {}, flag = -254305279, word = "", listeners = {} }
 
 -- The request codes of CG_TongCommonOperation, followed by an answer code.
@@ -68,7 +68,7 @@ Packets.On("GC_TongCommonOperation_Rst", function(news)
   MessageBoxLogic.OpenOKCancelBox(text, UtilsForLua.GetDicText(20171), function() answer(Yes) end, function() answer(No) end, Team.PATIENCE)
 end)
 
--- Called when another character enters the game.
+-- Called when the player logs out or returns to the character selection.
 function Guild.Forget()
   Guild.id, Guild.name, Guild.members, Guild.word = 0, "", {}, ""
   changed()

@@ -1,5 +1,5 @@
--- Hints for new players. Each hint is shown once per character, one at a time, when no other window is open. Clicking the button that a hint points
--- to continues with the next step. Players can ignore hints.
+-- Hints for new players. Each character sees each hint once. Hints are shown one at a time, and only while no other window is open. Clicking the
+-- button that a hint points to continues with the next step. Players can ignore hints.
 
 -- Seconds after which a hint disappears.
 local Patience = 14
@@ -9,9 +9,9 @@ local stick = "JoyStickRoot(Clone)/Corner/FirstChild/Ring/Stick"
 local hand = "NewBieSkillBarRoot(Clone)/Corner/"
 local bar = "KRMenuBar(Clone)/Bottom/FirstChild/Grid/"
 
--- Hint groups by id, which is also the GroupID of a mission. Each step contains the path of the button and the id of its text. Optional: "key" does
--- the same as the button, "place" is the position of the text if the default one would cover other buttons, "stays" means that a click does not end
--- the step, and "goal" marks a place on the ground.
+-- Hint groups by id, which is also the GroupID of a mission. Each step contains the path of the button and the id of its text. Optional: "key" is a
+-- key that does the same as the button, "place" is the position of the text if the default one would cover other buttons, "stays" means that a click
+-- does not end the step, and "goal" marks a place on the ground.
 local groups = {
   [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20351, key = "Bag", place = { 136, 128 } } },
   [2] = { { portrait, 20352 }, { bar .. "btn_Skill", 20355 } },
@@ -38,7 +38,7 @@ function Hints.Forget() Hints.waiting, Hints.group, Hints.calm = {}, nil, nil en
 -- Preferences on this machine store which hints a character has seen.
 local function key(group) return "Hint" .. tostring(ClientCha.MainPlayerCharID) .. "_" .. group end
 
--- The chat is part of the main screen, but covers it like a window. Without a character, a loading image covers everything.
+-- The chat is part of the main screen, but covers it like a window. Until there is a character, a loading image covers everything.
 local function is_covered()
   local windows = UIManager.Instance
   return IsNil(ObjManager.Instance.PlayerCha) or windows:IsPopUIShow() or windows:IsMenuPopUIShow() or windows:IsUIShow(UIInfo.PlayerSelector)
@@ -74,7 +74,7 @@ local function point()
   if step.goal then UtilsForLua.ShowMoveToTargetEffect(step.goal[1], step.goal[2]) end
 end
 
--- The prologue asks for one thing after another, so earlier hints no longer matter.
+-- The prologue gives the player one task after another, so earlier hints no longer matter.
 local function forget_dreams()
   for i = #Hints.waiting, 1, -1 do
     if is_dreamt(Hints.waiting[i]) then table.remove(Hints.waiting, i) end
@@ -168,7 +168,7 @@ local function begin(group)
   point()
 end
 
--- Before the story begins, new characters see the opening text. The daily news wait until it is over.
+-- New characters see the opening text before the story begins. The daily news is not shown until it is over.
 function Hints.IsStoryDue()
   return ClientCI.GetClientCI() ~= nil and Preferences.GetInt(key(Arrival), 0) == 0 and Missions.Book():IsHaveMission(1)
 end
@@ -176,7 +176,7 @@ end
 -- Shows the opening text and then the way to the first mission. The screen stays black until then, so that players first see the village from the
 -- boat.
 Module("ClientCI").ClientEnterScn = function()
-  -- The cutscene also enters a scene.
+  -- This is also called when the cutscene enters its scene.
   if Hints.waiting[1] == Arrival or not Hints.IsStoryDue() then return end
   table.insert(Hints.waiting, 1, Arrival)
   Hints.calm = nil
@@ -190,7 +190,7 @@ local function is_over()
   return Hints.left <= 0
 end
 
--- Called when the main screen is ready and the daily news are about to open.
+-- Called when the main screen is ready and the daily news is about to open.
 function Hints.Wake() Hints.calm = 0 end
 
 local Every, untilLook, Rest = 0.25, 1, 1
@@ -210,7 +210,7 @@ MainUpdateCallbacks.Hints = function(delta)
     if is_over() or Talk.partner then finish() else place() end
     return
   end
-  -- While the news are open, the character ignores keys.
+  -- While the news is open, the character ignores keys.
   if not Hints.calm or Hints.Fights() then return end
   Hints.calm = is_calm() and Hints.calm + Every or 0
   if Hints.calm < Rest then return end

@@ -32,7 +32,7 @@ function servers.IsHaveServerByIp(address)
   return find(function(server) return server.m_ip == address end) ~= nil
 end
 
--- Selects the server of the last login. If there is none, selects a recommended server, or else any open one. The login has no address otherwise.
+-- Selects the server of the last login. If there is none, selects a recommended server, or else any open one, because the login needs an address.
 function servers.SetFirstServer()
   local function open(server) return server.m_state ~= CLOSED end
   local server = find(function(server) return open(server) and server.m_type ~= 0 end) or find(open) or find(function() return true end)

@@ -63,8 +63,8 @@ require("UI/CutSceneNameLogic")
 -- Names must be the last one, because it adds empty functions for everything that the others do not define.
 require("System_KR/Names")
 
--- The game stops functions that take too long, which freezes it for seconds each time. A function that was stopped this often is disabled until the
--- next login. A stop aborts MainUpdate, so the next call finds the name of that function in atWork.
+-- The game aborts functions that take too long, but freezes for several seconds each time. A function that has been aborted this many times is
+-- disabled until the next login. Aborting a function also aborts MainUpdate, so the next call finds the function's name in atWork.
 local MaxStops = 3
 local atWork, stops = nil, {}
 
@@ -86,10 +86,10 @@ end
 -- Called when the player returns to the character selection.
 function ReChooseRole() ReLogin() end
 
--- Called once at the start. Register windows here that only scripts use.
+-- Called once at start-up. Register windows here that only scripts use.
 function GameManagerLuaInitUIInfo()
   local Pop, Message, Keep, Destroy = 15, 19, 0, 1
-  -- The scripts can be started again in the same process.
+  -- If the scripts have been restarted in the same process, the windows are already registered.
   local function describe(path, layer, closing, bundle)
     if not UtilsForLua.GetUIPathData(path) then UtilsForLua.CreateUIPath(path, layer, 0, bundle, true, closing) end
   end

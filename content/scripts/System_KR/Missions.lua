@@ -122,7 +122,8 @@ local function walk(player)
   local search = AutoSearchManager.instance
   if not IsNil(search) then search.autoMountTime = 0 end
   ridden = player:IsOnMount() and not player:IsEnbleFlag(GlobalDefine.RoleFlagType.ESCORT) and ridden + Every or 0
-  -- Two requests in quick succession would count as one. A second request before the answer to the first would make the player mount again.
+  -- The game ignores a request that follows another one too quickly. A second request before the answer to the first would make the player mount
+  -- again.
   if ridden < Sits then return end
   ridden = 0
   if not GameManager.gameManager.MountDataMgr:MountUpDown(false) then return end

@@ -21,7 +21,7 @@ end
 
 local missing = {}
 
--- Calls a function of a module. The module is given by its name or as a table. In the second case, the table is passed as the first argument.
+-- Calls a function of a module. The module is given by its name or as a table. If it is a table, it is passed as the first argument.
 local function dispatch(name, module, func, args)
   local handler = (module or _G[name] or missing)[func]
   if not handler then
@@ -37,7 +37,7 @@ end
 UIBehavior = dispatch
 OnUIEvent = dispatch
 
--- Window events by the number that the component sends.
+-- Window events, keyed by the number that the component sends.
 local window_events = {
   "Awake", "Start", "OnEnable", "OnDisable", "OnDestroy",
   "OnClick", "OnMouseOver", "OnMouseOut", "OnPress", "OnRelease", "OnDoubleClick",

@@ -1,4 +1,4 @@
--- Notifications that appear while the game is in the background. They do not appear after the game was closed.
+-- Notifications that appear while the game is in the background. They do not appear once the game has been closed.
 
 Reminders = { minutes = 30 }
 

@@ -2,8 +2,8 @@
 
 Talk = { windows = { UIInfo.MissionInfoController, UIInfo.OptionDialogRoot, UIInfo.StoryDialogRoot } }
 
--- Between two windows of a conversation there can be a moment without any, which is longer on a slow connection. Players who have just sent a chat
--- message get more time, because the key for the next message would also answer the villager.
+-- There can be a short gap between two windows of a conversation, which is longer on a slow connection. Players who have just sent a chat message get
+-- more time, because the key that starts the next message would also answer the villager.
 local Pause, LongestPause, Writes = 0.3, 1.5, 3
 
 local function pause() return math.min(Pause + UtilsForLua.GetAnswerTime(), LongestPause) end
@@ -90,7 +90,7 @@ MainUpdateCallbacks.Talks = function(delta)
   local story, open = shown(UIInfo.StoryDialogRoot), false
   for _, window in ipairs(Talk.windows) do open = open or shown(window) end
   Talk.pause = open and 0 or Talk.pause + math.min(delta, Pause / 5)
-  -- Nothing follows after a question.
+  -- No other window follows a question.
   if open then Talk.limit = shown(UIInfo.OptionDialogRoot) and 0 or pause() end
   -- A story resets the camera when it ends, although the conversation continues.
   if Talk.story and not story and open then close_up() end
@@ -101,7 +101,7 @@ MainUpdateCallbacks.Talks = function(delta)
   if Talk.pause > Talk.limit or Talk.away > Pause or IsNil(Talk.partner) or IsNil(camera) then Talk.End() end
 end
 
--- After a mission was turned in, the same villager may offer the next one, perhaps only after a level-up.
+-- Once a mission has been turned in, the same villager may offer the next one, perhaps only after a level-up.
 Missions.On(function(isDone, isOffered)
   local partner = Talk.partner
   if not (isDone or isOffered) or not partner or IsNil(partner) or shown(UIInfo.StoryDialogRoot) then return end

@@ -174,7 +174,7 @@ function bag:ArrangeOffers()
   area:Get(typeof(ScrollArea)):ResetPosition()
 end
 
--- Players can resize the game window at any time.
+-- Adjusts the columns of the shop when the player resizes the game window.
 MainUpdateCallbacks.Shop = function()
   if bag.columns and bag.page == Page.SelfShop and not IsNil(bag.window) then bag:ArrangeOffers() end
 end

@@ -33,8 +33,8 @@ function chat:OnDestroy()
   self.window, self.view, self.input, self.reader = nil, nil, nil, nil
 end
 
--- Opens the window, or switches the channel if it is already open. With "types", the input field is activated. The System channel has none, so the
--- Nearby channel opens instead.
+-- Opens the window, or switches the channel if it is already open. If "types" is true, the input field is activated. The System channel has none, so
+-- the Nearby channel opens instead.
 function chat.Open(channel, types)
   if types and not channel and chat.channel == Chat.System then channel = Chat.Near end
   chat.channel = channel or chat.channel
@@ -80,7 +80,7 @@ end
 -- Returns who receives the next message on a page: a name, false if nobody is selected yet, or true for a whole channel.
 local function reader(channel) return channel ~= Chat.Private or Chat.partner ~= nil and Chat.partner.name end
 
--- Keeps an unfinished message with the player it was meant for, so that nobody else gets it. A message without a receiver goes to the first player
+-- Keeps an unfinished message with the player it was meant for, so that nobody else gets it. A message without a recipient goes to the first player
 -- who is selected.
 function chat:TurnTo(whom)
   if whom == self.reader then return end
@@ -89,7 +89,7 @@ function chat:TurnTo(whom)
   self.reader, self.input.Value = whom, Chat.begun[whom] or ""
 end
 
--- Shows the receiver of private messages beside the input field, which shrinks to make room.
+-- Shows the recipient of private messages beside the input field, which shrinks to make room.
 function chat:ShowPartner()
   local isPrivate = self.channel == Chat.Private
   local whispers = isPrivate and Chat.partner ~= nil

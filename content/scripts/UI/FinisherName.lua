@@ -1,4 +1,4 @@
--- Shows the name of the player's finisher when it starts: window "DaBiShaRoot". It is created hidden ahead of time.
+-- Shows the name of the player's finisher when it starts: window "DaBiShaRoot". The window is created in advance and stays hidden until then.
 
 local banner = Module("FinisherName")
 

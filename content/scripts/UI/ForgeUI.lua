@@ -65,7 +65,8 @@ function forge:Place(grid, i)
   return place
 end
 
--- Item tips remember the bag, so that closing the forge returns to it. Forget it when the forge is closed in another way.
+-- Opening the forge from an item tip adds the bag to the window stack, so that closing the forge reopens the bag. This removes it again if the forge
+-- is closed in another way.
 local function forget_bag() UIManager.moduleStack:DeleteStack(UIInfo.BackPackMenu, "BackPackManager.ShowUIForStack") end
 
 function forge:OnDestroy()

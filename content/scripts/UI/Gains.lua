@@ -3,7 +3,7 @@
 
 local gains = Module("Gains")
 
--- Seconds that a line stays, between two lines, and between lines when many are waiting.
+-- In seconds: how long a line stays, and the delay before the next one, normally and when many are waiting.
 local SECONDS, APART, HURRIED = 3.2, 0.35, 0.12
 
 -- The position beside the character. While the chat is open, the lines are above the character and to the right of the chat.

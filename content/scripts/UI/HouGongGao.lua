@@ -1,14 +1,14 @@
--- The news that open after the login: window "HouGongGao".
+-- The news that is shown after the login: window "HouGongGao".
 
 local notice = Module("HouGongGao")
 
 local NewsText = 20001
 
--- Marks the news as opened by a player. Otherwise the game closes them as soon as another window opens.
+-- Marks the news as opened by the player. Otherwise, the game closes it as soon as another window opens.
 local RealOpen = 2
 HouGongGaoActivityWatcher.isRealOpen = RealOpen
 
--- Opens the news once per login, unless the player has chosen not to see them again today. Returns whether they were opened.
+-- Opens the news once per login, unless the player has chosen not to see it again today. Returns whether it was opened.
 function notice.Open()
   if notice.offered or not UtilsForLua.CheckCanShowHouGongGao() then return false end
   notice.offered = true
@@ -24,7 +24,7 @@ end
 -- Called by the game when the main screen is ready.
 Module("MissionManager").SetMissionLoginState = notice.Offer
 
--- Closes the news when a fight begins, unless the player opened them during the fight.
+-- Closes the news when a fight begins, unless the player opened it during the fight.
 MainUpdateCallbacks.News = function()
   if notice.window and notice.atPeace and Hints.Fights() then UIManager.CloseUI(UIInfo.HouGongGao) end
 end

@@ -2,8 +2,8 @@
 
 local pause = Module("Pause")
 
-local Cast = 1                                            -- The action type of the game for casts.
-local casts = { Rest = 1, Home = 2 }                      -- The casts by the names of their buttons and keys, with their numbers on the server.
+local Cast = 1                                            -- The game's action type for casts.
+local casts = { Rest = 1, Home = 2 }                      -- The server's numbers for the casts, keyed by the names of their buttons and keys.
 
 -- The server refuses both actions while the player is running.
 local function stop_running()

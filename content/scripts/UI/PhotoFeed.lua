@@ -9,7 +9,7 @@ local Day, Megabyte = 86400, 1048576
 
 local function path() return UtilsForLua.GetUIPathData("PhotoFeed") end
 
--- The game answers requests by number. An answer to number -1 means that the following number is free again.
+-- Callbacks, keyed by the number that is passed to the game. The game sends -1 and a number when it no longer needs that callback.
 local waiting, last = {}, 0
 local function on(answer)
   last = last + 1

@@ -53,7 +53,7 @@ function photo:OnInputChange(widget)
   photographer():RefreshObjShowOrHide()
 end
 
--- Notices and tips are drawn by a camera of their own, combat numbers in front of the main camera.
+-- Shows or hides notices, tips and combat numbers. Notices and tips have a camera of their own, and the numbers are attached to the main camera.
 local function showNotices(shown)
   UIManager.Instance.UIMsgCamera.Camera.Enabled = shown
   local camera = GameManager.gameManager.ActiveScene.MainCamera

@@ -55,7 +55,7 @@ local function tell(method)
   if not IsNil(frame.window) then frame.window.Object:Send(method, nil, false) end
 end
 
--- Called when another character enters the game.
+-- Called when the player's character has been created.
 function frame.UpdateData() tell("UpdateData") end
 
 local Grows, Arrives = { "MaxHP", "MaxMP", "AP", "DP" }, 0.5

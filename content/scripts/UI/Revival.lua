@@ -5,7 +5,7 @@ local revival = Module("Revival")
 -- The revival types of the server.
 local OnTheSpot, AtTheEntry = 1, 2
 
--- Seconds after the defeat, and after the player closes the window without choosing, until it opens.
+-- In seconds: the delay before the window opens after a defeat, and before it opens again if the player closes it without choosing.
 local SecondsBefore, SecondsBetween = 1.8, 0.5
 
 local manager = Module("ReviveManager")

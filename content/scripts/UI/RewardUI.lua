@@ -1,5 +1,5 @@
--- Daily rewards, rewards for online time and for levels: window "RewardUIRoot". It only opens when the player wants it. New rewards light the dot
--- beside the map, and refresh the window if it is open.
+-- Daily rewards, and rewards for online time and levels: window "RewardUIRoot". It never opens by itself. New rewards light up the dot beside the
+-- map, and refresh the window if it is open.
 
 local rewards = Module("RewardUI")
 
@@ -12,7 +12,7 @@ local function managers()
   return kind.RewardSignInItemManager.Instance, kind.RewardOnlieItemManager.Instance, kind.RewardLevelItemManager.Instance
 end
 
--- The id of the first of twelve texts.
+-- The dictionary id of the first month's name. The other months follow.
 local JANUARY = 20627
 
 local function minutes(seconds) return string.format("%d:%02d", math.floor(seconds / 60), seconds % 60) end

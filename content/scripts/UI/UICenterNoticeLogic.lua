@@ -4,12 +4,12 @@ local notices = Module("UICenterNoticeLogic")
 
 local SECONDS = 2.5
 
--- The normal position above the character, and the lower one while a window is open whose contents the notice would cover. Photo mode has its buttons
--- there, so it uses the normal position.
+-- The normal position above the character, and a lower one for when a window is open, because the notice would cover its contents. Photo mode has its
+-- buttons at the lower position, so it uses the normal one.
 local MIDDLE, LOWEST = 134, -322
 local EDGES = 24                       -- The difference between the height of the band and of its text.
 
--- The first label shows the text. The first object is only visible while there is one, and the first sprite is its band.
+-- The first label shows the notice. The first object is only visible while there is one, and the first sprite is its background.
 function notices:Awake(window)
   self.label = window.List_Label[0]
   self.board = window.List_Object[0]
@@ -50,7 +50,7 @@ MainUpdateCallbacks.CentreNotice = function()
   if not IsNil(notices.board) and notices.board.Active then notices:Place() end
 end
 
--- The text ids for gains without an icon, by type.
+-- The dictionary ids of the messages for gains without an icon, keyed by type.
 local SENTENCES = {
   [2] = 5340, [3] = 5342, [4] = 5343, [6] = 6943, [7] = 7100, [8] = 7754, [9] = 9649, [10] = 9653, [11] = 10476, [12] = 13361,
 }

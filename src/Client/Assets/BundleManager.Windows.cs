@@ -156,7 +156,9 @@ public static partial class BundleManager
         cached.IncreaseUIBundleAssetsRef();
     }
 
-    /// <summary>Called after a window was destroyed. Releases its bundle, then collects the scripts' memory if the window is configured to do so.</summary>
+    /// <summary>
+    /// Called after a window has been destroyed. Releases its bundle, then collects the scripts' memory if the window is configured to do so.
+    /// </summary>
     public static IEnumerator OnUIDestroy(string uiName, UIPathData.DestoryAndGCType type, bool IsLoadUIItem)
     {
         yield return ReleaseAfterWindow(uiName);

@@ -86,7 +86,7 @@ public static partial class BundleManager
 
     static BundleManager() => GameStatics.EndWithGame(Forget);
 
-    /// <summary>Closes all bundles and restores the state that the process started with.</summary>
+    /// <summary>Closes all bundles and restores the initial state.</summary>
     static void Forget()
     {
         ReleaseAllUIBundle();

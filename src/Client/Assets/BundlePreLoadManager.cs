@@ -150,7 +150,7 @@ public class BundlePreLoadManager
 
     void KeepAndLoadNext(string modelName, EngineObject? resObj, object? param1, object? param2, object? param3)
     {
-        // The scene that requested the effect may have ended.
+        // Ignore the effect if the scene that requested it has ended.
         if (!effectQueue.TryPeek(out var awaited) || awaited != modelName) return;
         effectQueue.Dequeue();
         ChangeScenePreLoadBundleKey.Add(modelName);

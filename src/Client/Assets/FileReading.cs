@@ -39,7 +39,7 @@ public class CPathBytesFactory : Singleton<CPathBytesFactory>
     }
 }
 
-/// <summary>Decrypts files whose first byte identifies the cipher. There are no built-in keys, so they must be added before such files can be read.</summary>
+/// <summary>Decrypts files whose first byte identifies the cipher. No keys are built in, so they must be added before such files can be read.</summary>
 public static class TrvnDecrypt
 {
     const int HeaderLength = 12;

@@ -1,5 +1,5 @@
 /// <summary>
-/// Resets static fields. A class that has any registers its <c>Forget</c> method in its static constructor, so classes that were never used are
+/// Resets static fields. A class with static fields registers its <c>Forget</c> method in its static constructor, so classes that were never used are
 /// skipped.
 /// </summary>
 public static class GameStatics
@@ -10,10 +10,10 @@ public static class GameStatics
     /// <summary>Registers a method that resets data of the current login.</summary>
     public static void EndWithLogin(Action forget) => Keep(ofLogins, forget);
 
-    /// <summary>Registers a method that resets data of the whole process, in which tests run several games one after another.</summary>
+    /// <summary>Registers a method that resets data of the whole process. Tests run several games in one process, one after another.</summary>
     public static void EndWithGame(Action forget) => Keep(ofGames, forget);
 
-    /// <summary>Called between two logins, after everything that must end in a fixed order.</summary>
+    /// <summary>Called between two logins, after everything that must be reset in a fixed order.</summary>
     public static void ForgetLogin() => RunAll(ofLogins);
 
     /// <summary>Called when a game has ended, so that another one in the same process starts from scratch.</summary>

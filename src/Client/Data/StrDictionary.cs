@@ -3,15 +3,15 @@ using System.Globalization;
 namespace GCGame.Table;
 
 /// <summary>
-/// Resolves references to the texts that players see. Data, windows and code refer to a text as "#{id}". Servers append arguments separated by
-/// asterisks, as in "#{4984}*2*-15". An invalid reference returns a text that describes the error.
+/// Resolves references to the text that players see. Data, windows and code refer to a string as "#{id}". Servers append arguments separated by
+/// asterisks, as in "#{4984}*2*-15". An invalid reference returns an error message.
 /// </summary>
 public partial class StrDictionary
 {
     public static string GetClientDictionaryString(int ClientDictionaryID, params object?[]? args) =>
         GetClientDictionaryString($"#{{{ClientDictionaryID.ToString(CultureInfo.InvariantCulture)}}}", args);
 
-    /// <summary>Returns the text for "#{id}" with its placeholders filled in.</summary>
+    /// <summary>Returns the string for "#{id}" with its placeholders filled in.</summary>
     public static string GetClientDictionaryString(string? ClientDictionaryStr, params object?[]? args)
     {
         if (string.IsNullOrEmpty(ClientDictionaryStr)) return "EmptyString -- ClientDictionary ERROR0";
@@ -22,8 +22,8 @@ public partial class StrDictionary
     }
 
     /// <summary>
-    /// Returns the text for a reference from the server. Without arguments, the text is returned as stored in the table, including its line break
-    /// marks.
+    /// Returns the string for a reference from the server. If there are no arguments, the string is returned as stored in the table, including its
+    /// line break marks.
     /// </summary>
     public static string GetServerDictionaryFormatString(string? ServerSendedDictionaryStr)
     {

@@ -12,7 +12,7 @@ public static class TableTools
     public static List<Tab_QingGongPoint> GetSenceQingGongPoint(int sceneId) =>
         FirstRows(TableManager.GetQingGongPoint()).Where(row => row.PointSceneID == sceneId).ToList();
 
-    /// <summary>Returns the functions that server flags unlock, keyed by flag index. If two rows use the same flag, the first is kept.</summary>
+    /// <summary>Returns the features that server flags unlock, keyed by flag index. If two rows use the same flag, the first is kept.</summary>
     public static Dictionary<int, Tab_GameFunctionOpenFlag> GetFunctionOpenFlagWithFlagIndex()
     {
         var byFlag = new Dictionary<int, Tab_GameFunctionOpenFlag>();

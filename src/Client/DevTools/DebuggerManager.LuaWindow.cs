@@ -86,7 +86,7 @@ public partial class DebuggerManager
         public void OnLeave() { }
         public void OnUpdate(float elapseSeconds, float realElapseSeconds) => UpdateDownload();
 
-        /// <summary>Returns the total number of equals signs. With one more in the delimiter, the entered code cannot end the string early.</summary>
+        /// <summary>Returns the total number of equals signs. The delimiter has one more, so that the entered code cannot end the string early.</summary>
         public static int GetMaxConsecutiveEqualCount(string? str) => str?.Count(static c => c == '=') ?? 0;
 
         public void ExecuteLuaString()
@@ -122,7 +122,7 @@ public partial class DebuggerManager
             }
             finally
             {
-                // The script may have ended the game.
+                // If the script has ended the game, there is nothing to restore.
                 if (LuaManager.IsValid())
                 {
                     lua.LimitCalls(null);
@@ -169,7 +169,7 @@ public partial class DebuggerManager
         public void UpdateDownload()
         {
             if (m_DownloadRequest is not { Done: true } request) return;
-            // An error page is not a script.
+            // The reply may be an error page rather than a script.
             if (request.HttpError) m_OutputText = Utils.Text.Format("<color=#{0}>{1}: {2}</color>", m_ErrorOutputColorString, m_UrlStr, request.Error);
             else if (!request.NetworkError) m_InputText = request.Text;
             EndDownload();

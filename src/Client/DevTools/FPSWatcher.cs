@@ -39,7 +39,7 @@ public class FPSWatcher : Component
         {
             currentSamplesTotalCounts++;
             // The first sample is taken before the first frame and is therefore NaN. As long as it is in the list, the average is also NaN, so no
-            // notice appears during the start.
+            // notice appears at start-up.
             FPSSamples[currentSamplesTotalCounts % SamplesCount] = accum / frames;
             if (IsSlow()) OnFPSLow();
             yield return Wait.Seconds(frequency);

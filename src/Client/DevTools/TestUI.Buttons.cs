@@ -51,7 +51,7 @@ public partial class TestUI
         foreach (var clip in row.GetAllInTree<AnimationTest>()) clip.Play();
     }
 
-    /// <summary>Covers the whole image for two seconds.</summary>
+    /// <summary>Covers the whole screen for two seconds.</summary>
     static void CoverImage(Camera eye)
     {
         if (!SceneObject.Find("Night").Lives(out var night)) return;
@@ -76,7 +76,7 @@ public partial class TestUI
         for (var i = 0; i < cameras.Count; i++) cameras[i].Active = i == present + 1;
         var shaken = eyes.GetInTree<CameraRockTest>();
         if (shaken != null) shaken.Play();
-        // The shaking moves the game's own camera.
+        // The shake test moves the game's own camera, so switch off the normal camera control.
         if (MainCameraControl.Instance().Lives(out var control)) control.Enabled = shaken == null;
     }
 

@@ -157,7 +157,7 @@ public partial class TestUI : Component
     public override void OnFrame()
     {
         lightSkillManager?.Update(Clock.Delta);
-        // In other scenes, the skill bar passes on the keys.
+        // In other scenes, the skill bar forwards key presses.
         if (PlayerControl.Instance.Lives(out var control)) control.UpdateKeyBoard(Clock.Delta);
     }
 

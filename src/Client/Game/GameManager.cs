@@ -5,10 +5,9 @@ using GCGame.Table;
 using KRCommon;
 
 /// <summary>
-/// The root of the running game: a component on an object that exists in all scenes. It creates the managers of all other folders in a fixed order,
-/// holds references to them, and updates them in every frame.
-/// <para>Most code runs after the services have been created, so they are declared as non-nullable. Code that can run earlier must compare them with
-/// null.</para>
+/// The root of the running game: a component on an object that exists in all scenes. It creates the managers of all features in a fixed order, holds
+/// references to them, and updates them in every frame. Most code runs after the services have been created, so they are declared as non-nullable.
+/// Code that can run earlier must compare them with null.
 /// </summary>
 public partial class GameManager : Component
 {
@@ -86,9 +85,9 @@ public partial class GameManager : Component
     public float fMinAttackDistance = 2.5f;
     /// <summary>The angle in degrees that the joystick must turn before the player turns.</summary>
     public float MinJoyStickRotation = 30f;
-    /// <summary>The distance in metres between a character's model and its position on the server at which the model is moved back.</summary>
+    /// <summary>If a character's model is further than this from its position on the server, in metres, it is moved back.</summary>
     public float StuckResetDistance = 6f;
-    /// <summary>The distance in metres to a waypoint of a long path at which the next waypoint is sent.</summary>
+    /// <summary>On long paths, the next waypoint is sent when the player is within this distance of the current one, in metres.</summary>
     public float LongPathPreSendLong = 5f;
     public bool bEnableLocalDirSmooth = true;
 

@@ -20,7 +20,7 @@ public static class GameStart
 
     /// <param name="scene">The first scene to load, or null for the login.</param>
     /// <param name="openServer">
-    /// Starts a local server if none is running. Returns an error message, or an empty text on success. Called before the game contacts a server.
+    /// Starts a local server if none is running. Returns an error message, or an empty string on success. Called before the game contacts a server.
     /// </param>
     /// <param name="forDevelopers">Whether to show the frame rate, which opens the developer window.</param>
     /// <param name="firstNight">See <see cref="BeginsWithFirstNight"/>.</param>

@@ -1,6 +1,6 @@
 using static GlobalDefine;
 
-// The player's items by ID, by position, and by position in each bag.
+// The player's items, keyed by ID, by position, and by position in each bag.
 public partial class ClientCI
 {
     const int SpiritsPerSlot = 16;

@@ -62,7 +62,7 @@ public static partial class GlobalFunction
             ? StringToStringArray(suite.ItemList, "*")
             : null;
 
-    /// <summary>Splits a text at the first character of the separator. Returns null if either is empty.</summary>
+    /// <summary>Splits a string at the first character of the separator. Returns null if either is empty.</summary>
     public static string[]? StringToStringArray(string? stringParam, string? separator) =>
         string.IsNullOrEmpty(stringParam) || string.IsNullOrEmpty(separator) ? null : stringParam.Split(separator[0]);
 }

@@ -2,8 +2,8 @@ using System.Buffers.Binary;
 using static GlobalDefine;
 
 /// <summary>
-/// An item. The player's own items only change when the server sends an update. Windows also create items that only serve to display something.
-/// Reading outside a list returns 0 or null, and writing there has no effect.
+/// An item. The player's own items only change when the server sends an update. Windows also create items for display only. Reading outside a list
+/// returns 0 or null, and writing there has no effect.
 /// </summary>
 public partial class SItemUnitClient : IComparable<SItemUnitClient>
 {

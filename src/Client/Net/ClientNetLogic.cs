@@ -24,7 +24,7 @@ public class ClientNetLogic
     const int TextConnectionLost = 5161, TextLoggedInElsewhere = 5162;
 
     /// <summary>
-    /// The maximum number of faulty records per step. Each one takes time, mostly for logging, so any further records wait for the next step.
+    /// The maximum number of faulty records per call. Each one takes time, mostly for logging, so any further records wait for the next call.
     /// </summary>
     const int MaxFaults = 20;
 
@@ -56,7 +56,7 @@ public class ClientNetLogic
     public bool IsInGame() => bIsInGame;
 
     /// <summary>
-    /// Processes the records left over from the last step, then everything received since. A packet that cannot be processed is logged and skipped.
+    /// Processes the records left over from the last call, then everything received since. A packet that cannot be processed is logged and skipped.
     /// </summary>
     public void Logic()
     {

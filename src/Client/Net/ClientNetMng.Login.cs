@@ -13,7 +13,7 @@ public partial class ClientNetMng
     public static byte[] accessToken = new byte[1024];
 
     /// <summary>
-    /// Starts a local server if none is running. Returns an error message, or an empty text on success. Set by the program that starts the game.
+    /// Starts a local server if none is running. Returns an error message, or an empty string on success. Set by the program that starts the game.
     /// </summary>
     internal static Func<string>? OpenServer;
 

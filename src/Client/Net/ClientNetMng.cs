@@ -45,7 +45,7 @@ public partial class ClientNetMng : Component, IMessageSender
     public override void OnFixedStep()
     {
         if (m_Instance != this) return;
-        if (bLoadingScn) GetSlotStatus(); // Each call keeps the connection alive. Without one, the server would disconnect the player.
+        if (bLoadingScn) GetSlotStatus(); // Each call keeps the connection alive. Otherwise, the server would disconnect the player.
         else MessageBoxLogic.OpenUnrequested(receive);
         StepLoginQueue();
     }

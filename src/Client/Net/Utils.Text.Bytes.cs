@@ -8,7 +8,7 @@ public partial class Utils
     {
         /// <summary>
         /// Returns the bytes from <paramref name="nStartIndex"/> up to, but not including, <paramref name="nCount"/> in decimal, without separators.
-        /// Returns an empty text outside debug mode.
+        /// Returns an empty string outside debug mode.
         /// </summary>
         public static string BytesToString(byte[] byteData, int nStartIndex, int nCount)
         {

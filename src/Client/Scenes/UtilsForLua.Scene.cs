@@ -60,7 +60,7 @@ public static partial class UtilsForLua
     /// <summary>Plays a cutscene. The other arguments are ignored.</summary>
     public static void PlayDramaAnimForNewbieCopySceneLastCutScene(int cutSceneId, float time, bool triggerAnyWay) => PlayDramaAnim(cutSceneId);
 
-    /// <summary>Switches the lighting and fog that depend on the area and the time of day on or off.</summary>
+    /// <summary>Enables or disables the lighting and fog that depend on the area and time of day.</summary>
     public static void SwitchTOD(bool enable)
     {
         if (EngineEffectsInterface.GetAreaTODManager().Lives(out var areas)) areas.switchTOD(enable);

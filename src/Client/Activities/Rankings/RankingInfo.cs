@@ -177,7 +177,7 @@ public class RanklistInfoUICtl(RanklistType t)
     }
 }
 
-/// <summary>The texts of a player's row. Some lists combine two numbers in one value.</summary>
+/// <summary>The values shown in a player's row. Some lists combine two numbers in one value.</summary>
 public struct ColumnValues
 {
     const int FirstStep = 10243;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Assets.KRMain.KRScript.RankingList;
 
-/// <summary>All lists by their ID.</summary>
+/// <summary>All lists, keyed by their ID.</summary>
 public class RankData
 {
     readonly IRanklist?[] _ranklists = new IRanklist?[100];
@@ -99,7 +99,7 @@ public class RankingListManager
         foreach (var list in Data.Ranklists) list?.SetCallback(callback);
     }
 
-    /// <summary>Called in every frame, but only updates the lists from time to time.</summary>
+    /// <summary>Called every frame, but only updates the lists at intervals.</summary>
     public int Tick()
     {
         if (_counter-- > 0) return 0;

@@ -3,7 +3,7 @@ using GCGame.Table;
 
 namespace Assets.KRMain.KRScript.RankingList;
 
-/// <summary>Whether a list has been loaded.</summary>
+/// <summary>The loading state of a list.</summary>
 public enum DataStatus { Unknown = 0, Success = 1, Complete = 2, Pending = 3, Failed = 4 }
 
 /// <summary>The type of entry in a list.</summary>

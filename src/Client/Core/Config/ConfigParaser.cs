@@ -10,7 +10,7 @@ public partial class ConfigParaser
     const string PreferenceSection = "PlayerPref";
     const string Wildcard = "XX";
 
-    /// <summary>In the order of the file. If several sections match, the first one counts.</summary>
+    /// <summary>The sections in file order. If several match, the first one is used.</summary>
     readonly OrderedDictionary<string, string> sectionDic = [];
 
     [GeneratedRegex(@"\[[\w\s\.]*\][^\[]*")]
@@ -66,8 +66,8 @@ public partial class ConfigParaser
         return entries;
     }
 
-    /// <param name="sectionName">The name of a section or, if <paramref name="fuzzy"/> is set, a text that contains it.</param>
-    /// <param name="fuzzy">Whether to use the first section whose name occurs in the given text.</param>
+    /// <param name="sectionName">The name of a section or, if <paramref name="fuzzy"/> is set, a string that contains it.</param>
+    /// <param name="fuzzy">Whether to use the first section whose name occurs in the given string.</param>
     /// <param name="keyToUpper">Whether to convert the keys to upper case.</param>
     public Dictionary<string, string>? GetConfigList(string sectionName, bool fuzzy, bool keyToUpper)
     {
@@ -75,7 +75,7 @@ public partial class ConfigParaser
         return First(name => Contains(sectionName, name)) is { } found ? GetConfigDic(found, keyToUpper) : null;
     }
 
-    /// <summary>Returns the entries of the first section whose name occurs in the given text. "XX" in a section's name matches any text.</summary>
+    /// <summary>Returns the entries of the first section whose name occurs in the given string. "XX" in a section's name matches anything.</summary>
     public Dictionary<string, string>? GetConfigListForFuzzy(string sectionName)
     {
         var found = First(name =>

@@ -12,7 +12,7 @@ public class GlobeVar
 
     public static string[] QualityColorGrid = ["QualityGrey", "QualityGreen", "QualityBlue", "QualityPurple", "QualityYellow"];
 
-    /// <summary>By guild level, starting with level 1.</summary>
+    /// <summary>The maximum number of members for each guild level, starting with level 1.</summary>
     public static int[] GUILD_MAX_MEMBER = [80, 100, 120, 140, 160, 180, 220, 260, 300];
     public static string[] GUILD_JOB_NAME = ["#{1737}", "#{3307}", "#{3308}", "#{3309}"];
 

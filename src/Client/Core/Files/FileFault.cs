@@ -1,4 +1,4 @@
-/// <summary>Recognises exceptions that are caused by a file, its name or its content, and not by an error in the program.</summary>
+/// <summary>Identifies exceptions that are caused by a file, its name or its content rather than by a bug.</summary>
 static class FileFault
 {
     public static bool Is(Exception e) =>

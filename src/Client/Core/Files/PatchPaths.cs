@@ -1,4 +1,4 @@
-/// <summary>Checks file names in lists and archives. These come from outside, so they must not lead out of their folder.</summary>
+/// <summary>Checks file names in lists and archives. These are not trusted, and must not lead outside their folder.</summary>
 static class PatchPaths
 {
     public static bool IsInside(string name) =>

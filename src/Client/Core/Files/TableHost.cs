@@ -8,7 +8,7 @@ sealed class TableHost : ITableHost
     public string PersistentDataPath => Folders.Persistent;
     public string StreamingAssetsPath => Folders.StreamingAssets;
 
-    /// <summary>Opens a bundle of tables. In a build without one, the tables are in the archive that is unpacked during the launch.</summary>
+    /// <summary>Opens a bundle of tables. If the build has no such bundle, the tables are in the archive that is unpacked at launch.</summary>
     public ITableBundle? OpenBundle(string path)
     {
         if (File.Exists(path))

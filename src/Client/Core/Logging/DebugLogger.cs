@@ -1,7 +1,7 @@
 using Engine;
 using static GCGame.Utils;
 
-/// <summary>Writes to the game's log. Messages of a disabled level are not even formatted.</summary>
+/// <summary>Writes to the game's log. Messages are only formatted if their level is enabled.</summary>
 public partial class DebugLogger
 {
     /// <summary>Enables information messages and the outlines of skill scans.</summary>

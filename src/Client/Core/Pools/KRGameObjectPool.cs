@@ -82,7 +82,7 @@ public class KRGameObjectPool
         return made;
     }
 
-    /// <summary>Creates an inactive copy. It has the same parent as the template, so that both exist for the same time.</summary>
+    /// <summary>Creates an inactive copy. It has the same parent as the template, so that both are destroyed together.</summary>
     SceneObject Copy()
     {
         var copy = SceneObject.Copy(GameObjectPrefab, GameObjectPrefab!.Transform.Parent)!;
@@ -91,7 +91,7 @@ public class KRGameObjectPool
     }
 }
 
-/// <summary>Pools of scene objects by name, and single scene objects by ID.</summary>
+/// <summary>Pools of scene objects, keyed by name, and single scene objects, keyed by ID.</summary>
 public class KRGameObjectPoolManager : Singleton<KRGameObjectPoolManager>
 {
     readonly Dictionary<string, KRGameObjectPool> pools = [];

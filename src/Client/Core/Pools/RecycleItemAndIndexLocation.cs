@@ -47,7 +47,7 @@ public class RecycleItemAndIndexLocation<T> where T : class
     public void RefreshItemUI(int uiItemIndex, IRecycleItemLogic<T> itemLogic)
     {
         var before = itemLogic.GetCurrentItemDataSourceId();
-        // Another row may already show this source.
+        // Keep the entry if another row already shows this source.
         if (before > 0 && sourceDataId2ItemLogic.GetValueOrDefault(before) == itemLogic)
         {
             sourceDataId2ItemLogic[before] = null;

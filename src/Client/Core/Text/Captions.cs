@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Some captions in the code are in the game's original language. The content can contain a file with their translations.</summary>
+/// <summary>Translates captions that are in the game's original language in the code. The content can contain a file with the translations.</summary>
 public static class Captions
 {
     const string Resource = "Tips/Captions";

@@ -6,8 +6,8 @@ using System.Text.Json.Nodes;
 static class JsonText
 {
     /// <summary>
-    /// Parses a text. If a key occurs twice, the last one counts. A string that contains half of a surrogate pair becomes null. If this applies to a
-    /// key, its entry is left out.
+    /// Parses JSON. If a key occurs twice, the last one is used. A string that contains half of a surrogate pair becomes null. If a key contains one,
+    /// its entry is left out.
     /// </summary>
     /// <exception cref="JsonException">The text is not valid JSON.</exception>
     public static JsonNode? Read(string text) => Read(JsonElement.Parse(Encoding.UTF8.GetBytes(text)));

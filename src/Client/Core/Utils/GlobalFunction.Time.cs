@@ -1,7 +1,7 @@
 using System.Globalization;
 using Engine;
 
-// Server times are seconds since 1970 in UTC. Players see them in the servers' time zone, whatever the device's time zone is.
+// Server times are seconds since 1970 in UTC. Players see them in the servers' time zone, regardless of the device's time zone.
 public static partial class GlobalFunction
 {
     const int ServerZoneSeconds = 28_800;

@@ -5,7 +5,7 @@ namespace GCGame;
 
 public partial class Utils
 {
-    /// <summary>Formats texts, without allocating an array for up to three values.</summary>
+    /// <summary>Formats strings, without allocating an array for up to three values.</summary>
     public static partial class Text
     {
         public static string Format<T>(string format, T arg)

@@ -22,7 +22,7 @@ public partial class Utils
 
     static readonly int[] PowersOfTen = [1, 10, 100, 1_000, 10_000, 100_000, 1_000_000, 10_000_000, 100_000_000, 1_000_000_000];
 
-    // Texts by ID.
+    // Dictionary strings.
 
     public static string GetDicByID(int dicID) => GetDicByID(dicID, null);
     public static string GetDicByID(int dicID, params object?[]? args) => StrDictionary.GetClientDictionaryString($"#{{{dicID}}}", args);
@@ -48,7 +48,7 @@ public partial class Utils
 
     // Filter words.
 
-    /// <summary>Returns the first filter word of the given type in a text, or null if there is none.</summary>
+    /// <summary>Returns the first filter word of the given type in a string, or null if there is none.</summary>
     public static string? GetStrFilter(string? str, int nFilterType)
     {
         if (str == null || nFilterType is not (0 or 1)) return null;
@@ -71,7 +71,7 @@ public partial class Utils
         return text;
     }
 
-    // Text lengths.
+    // String lengths.
 
     /// <summary>Returns the display width, which is 1 for an ASCII character and 2 for any other.</summary>
     public static int GetStrCharNum(string text)

@@ -17,7 +17,7 @@ public class MobileFileHelper
         public void CopyData(FileInfo other) => (md5, size) = (other.md5, other.size);
     }
 
-    /// <param name="success">Whether all has been copied, now or earlier.</param>
+    /// <param name="success">Whether everything has been copied, now or earlier.</param>
     public delegate void DelegateDownloadFinish(bool success);
 
     public const string ResFileListName = "update.info", ResCopyFlagFileName = "ResCopyFlag.txt", AppVersionFolder = "/VersionData";

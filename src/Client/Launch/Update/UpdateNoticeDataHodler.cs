@@ -12,7 +12,8 @@ public partial class UpdateNoticeDataHodler
     const int AddressRow = 474, UnreachableText = 13007, PatienceSeconds = 10;
 
     /// <summary>
-    /// Matches half of a surrogate pair, which is left over when a text is cut off within an emoji. The JSON parser of the scripts cannot read it.
+    /// Matches half of a surrogate pair, which is left over when a string is cut off in the middle of an emoji. The JSON parser of the scripts cannot
+    /// read it.
     /// </summary>
     [GeneratedRegex(@"\\u[dD][89abAB]..(?!\\u[dD][c-fC-F])|(?<!\\u[dD][89abAB]..)\\u[dD][c-fC-F]..")]
     static partial Regex HalfCharacter { get; }

@@ -1,7 +1,7 @@
 using Engine;
 using static UpdateHelper;
 
-/// <summary>Texts for the launch, which are available before any tables are loaded.</summary>
+/// <summary>The messages shown during launch. They are available before any tables are loaded.</summary>
 public class UpdateTips
 {
     const string Resource = "Tips/UpdateTips";
@@ -27,7 +27,7 @@ public class UpdateTips
         Read(asset.Text);
     }
 
-    /// <summary>Reads the texts. A text's ID is its line number. The part before the tab is a note for editors of the file.</summary>
+    /// <summary>Reads the messages. The ID of a message is its line number. The part before the tab is a note for editors of the file.</summary>
     internal static void Read(string text)
     {
         var lines = text.Split('\n');

@@ -9,7 +9,7 @@ public partial class LoginData
     public static AccountData accountData = new();
     public static List<PlayerRoleData> loginRoleList = [];
 
-    /// <summary>Replaces "$N" in texts.</summary>
+    /// <summary>Replaces "$N" in dictionary strings.</summary>
     public static string m_sRoleName = "xxx";
     public static bool m_sbIsMale;
 

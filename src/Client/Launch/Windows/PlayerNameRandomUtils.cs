@@ -10,7 +10,7 @@ public class PlayerNameRandomUtils
 
     const int Surnames = 1, MaleNames = 2, FemaleNames = 3;
 
-    /// <summary>The probabilities by length of the name.</summary>
+    /// <summary>The probabilities of special characters, keyed by the length of the name.</summary>
     readonly Dictionary<int, Tab_PlayerNameSpecialCharRandom> lenght2Table = [];
     int realStrCount;
 

@@ -98,7 +98,7 @@ public partial class RoleChooseController : UIControllerBase<RoleChooseControlle
         SetRoleBoardDetail(At(labelNameBoard, slot), role.name, family, role.level.ToString(CultureInfo.InvariantCulture), picture, chosen, slot);
     }
 
-    /// <summary>Fills the board of a slot. Without a name or profession, the board shows a button for creating a character.</summary>
+    /// <summary>Fills the board of a slot. If there is no name or profession, the board shows a button for creating a character.</summary>
     public void SetRoleBoardDetail(SceneObject? board, string? name, string? family, string level, string spriteName, string spriteHightName, int index)
     {
         if (board == null) return;

@@ -12,7 +12,7 @@ public class ServerChooseController : UIControllerBase<ServerChooseController>
     const int LoginMusic = 1, ConnectingText = 1003;
     const float ConnectPause = 3f, ConnectPatience = 20f;
 
-    // Texts for requesting permission to use the camera.
+    // Messages that request permission to use the camera.
     const int CameraTitle = 15432, CameraMessage = 15433, CameraSettings = 15434, CameraCancel = 15436;
 
     /// <summary>The address of the notices that explain why a server is closed. Each server has its own text file.</summary>
@@ -32,7 +32,7 @@ public class ServerChooseController : UIControllerBase<ServerChooseController>
         m_Account.SetShown(true);
         m_Help.SetShown(true);
         m_ScanObj.SetShown(false);
-        // Without the scan button, the others move up by one place.
+        // The scan button is hidden, so move the others up to fill the gap.
         if (m_Help != null && m_Account != null) m_Help.Transform.LocalPosition = m_Account.Transform.LocalPosition;
         if (m_Account != null && m_ScanObj != null) m_Account.Transform.LocalPosition = m_ScanObj.Transform.LocalPosition;
     }

@@ -195,8 +195,8 @@ public class ServerTopWindow : Component
     }
 
     /// <summary>
-    /// Shows an error if the name or the password is missing, and returns whether one is. Without them, the platform would log in with its own
-    /// account, and players could not find their characters again by name.
+    /// Shows an error if the name or the password is missing, and returns whether it did. The platform would otherwise log in with its own account,
+    /// and players could not find their characters again by name.
     /// </summary>
     bool AsksForMore()
     {

@@ -1,6 +1,6 @@
 namespace LuaFramework;
 
-/// <summary>Managers by name. The game itself does not register any.</summary>
+/// <summary>Managers, keyed by name. The game itself does not register any.</summary>
 public class Facade
 {
     static readonly Dictionary<string, object> m_Managers = [];

@@ -5,7 +5,7 @@ namespace LuaFramework;
 /// <summary>Finds scripts by name, either in the script bundles or as files in search paths such as "scripts/?.lua".</summary>
 public abstract class LuaFileLoader
 {
-    /// <summary>Scripts by bundle prefix and file name, both in lower case, such as "lua_system_krmain.lua".</summary>
+    /// <summary>The scripts, keyed by bundle prefix and file name in lower case, such as "lua_system_krmain.lua".</summary>
     readonly Dictionary<string, byte[]> scripts = [];
     readonly List<string> searchPaths = [];
 

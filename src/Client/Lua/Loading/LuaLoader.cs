@@ -2,7 +2,7 @@ using Engine;
 
 namespace LuaFramework;
 
-/// <summary>Loads the game's scripts, which are stored as texts in bundles.</summary>
+/// <summary>Loads the game's scripts, which are stored as text assets in bundles.</summary>
 public class LuaLoader : LuaFileLoader
 {
     public LuaLoader() => BundleMode = true;

@@ -44,7 +44,7 @@ public static partial class UtilsForLua
         }
     }
 
-    /// <summary>Returns the GBK code of a text's first character, low byte first.</summary>
+    /// <summary>Returns the GBK code of a string's first character, low byte first.</summary>
     public static int ConvertUtf82GBKInInt(string data) => ConverUtil.utf8ToGbkString(data) switch
     {
         [] => 0,

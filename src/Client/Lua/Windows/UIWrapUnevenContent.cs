@@ -99,7 +99,7 @@ public class UIWrapUnevenContent : Component
     /// <summary>Increases the number of entries. New ones appear when they are scrolled into view.</summary>
     public void ResetCount(int count)
     {
-        // An empty list has no last entry after which others could be added.
+        // An empty list has no last entry to continue from, so start again.
         if (lastListIndex < 0) Reset(count);
         else lastListIndex = Math.Max(lastListIndex, count - 1);
     }

@@ -2,14 +2,14 @@ using System.Runtime.CompilerServices;
 
 namespace WLPNetwork.Packet;
 
-/// <summary>A header followed by texts, each of which is preceded by its length in two bytes.</summary>
+/// <summary>A header followed by strings, each of which is preceded by its length in two bytes.</summary>
 public class SPacket_StrPack<T> where T : struct
 {
     public T m_Value;
     public ushort m_iLen;
     public byte[] m_szBuff = new byte[2];
 
-    /// <summary>Copies the first non-empty text and a terminating zero byte, then clears all texts.</summary>
+    /// <summary>Copies the first non-empty string and a terminating zero byte, then clears all strings.</summary>
     public int GetStr(byte[] szOut)
     {
         var text = FindText();

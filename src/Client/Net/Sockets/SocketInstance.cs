@@ -15,7 +15,7 @@ public class SocketInstance
     public bool IsCanSend => m_SocketID != null && m_SocketID.Poll(0, SelectMode.SelectWrite);
     public bool IsCanReceive => m_SocketID != null && m_SocketID.Poll(0, SelectMode.SelectRead);
 
-    /// <summary>Returns an empty text on success, or an error message.</summary>
+    /// <summary>Returns an empty string on success, or an error message.</summary>
     public string connect(string IP, int port)
     {
         (m_host, m_port) = (IP, port);

@@ -1,7 +1,7 @@
 using System.Collections;
 using Engine;
 
-/// <summary>Reminders for players who are not in the game. Scripts decide which ones there are.</summary>
+/// <summary>Reminders for players who are not in the game. Scripts define them.</summary>
 public class LocalPushNotification
 {
     const long Week = 604_800_000;

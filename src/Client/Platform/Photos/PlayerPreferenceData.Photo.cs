@@ -1,4 +1,4 @@
-// Settings for what photos show.
+// The settings of photo mode.
 public static partial class PlayerPreferenceData
 {
     const string keyCameraOther = "keyCameraOther";

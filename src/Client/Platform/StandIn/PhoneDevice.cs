@@ -75,7 +75,7 @@ sealed class PhoneDevice : IPhoneHandler
         return true;
     }
 
-    /// <summary>Returns the processor time used since the last call, in per cent of one core.</summary>
+    /// <summary>Returns the processor time used since the last call, as a percentage of one core.</summary>
     double ProcessorUse()
     {
         using var self = Process.GetCurrentProcess();

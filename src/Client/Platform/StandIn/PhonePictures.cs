@@ -3,7 +3,7 @@ using Engine;
 
 /// <summary>
 /// Replaces the phone's camera and gallery. Photo mode serves as the camera, so the newest photo is used. For the gallery, players choose a file, or
-/// get the newest photo if the system has no file dialogue.
+/// get the newest photo if the system has no file dialog.
 /// </summary>
 sealed class PhonePictures : IPhoneHandler
 {

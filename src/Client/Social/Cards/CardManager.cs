@@ -99,7 +99,7 @@ public partial class CardManager(ClientCI player)
         if (cardData.HasWShopItemMask) card.shopItemsMask = cardData.WShopItemMask;
         if (cardData.HasNFightSoulNum) card.fightSoulNum = cardData.NFightSoulNum;
         if (cardData.HasWRefreshShopNeedMoney) card.refreshNeedMoney = cardData.WRefreshShopNeedMoney;
-        // The value has no meaning.
+        // Only the presence of this field matters, not its value.
         if (cardData.HasBSysRefreshShop) card.sysRefreshShop = true;
         if (CardMainUILogic.Instance().Lives(out var window)) window.Refresh();
     }

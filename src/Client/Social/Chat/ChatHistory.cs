@@ -7,7 +7,7 @@ public struct ChatHistoryItem
     /// <summary>The number of integers in <see cref="IntData"/> for each type of link.</summary>
     public enum LINK_INTDATA_COUNT { ITEM = 6, EQUIP = 9, COPYTEAM = 0, MOVETO = 4, PLAYERINFO = 2, SWORDSMAN = 3, GUILDRECRUIT = 7 }
 
-    /// <summary>The number of texts in <see cref="StrData"/> for each type of link.</summary>
+    /// <summary>The number of strings in <see cref="StrData"/> for each type of link.</summary>
     public enum LINK_STRDATA_COUNT { ITEM = 0, EQUIP = 0, COPYTEAM = 0, MOVETO = 0, PLAYERINFO = 0, SWORDSMAN = 0, GUILDRECRUIT = 0 }
 
     ulong m_SenderGuid;

@@ -1,5 +1,5 @@
 using Engine;
-/// <summary>The unique ID of a mail.</summary>
+/// <summary>The unique ID of a message.</summary>
 public sealed record MailID(int serverID, int createtime, int sequence);
 
 public class SMailUnit
@@ -12,12 +12,12 @@ public class SMailUnit
     public readonly int[,] itemlist = new int[ItemCount, 2];
     public string title = "", text = "";
 
-    /// <summary>Whether the mail is selected for an action that applies to several mails.</summary>
+    /// <summary>Whether the message is selected for an action that applies to several messages.</summary>
     public bool bChoose;
 
     public bool HasItems => itemlist[0, 0] != 0;
 
-    /// <summary>Whether the mail has attachments. Such a mail cannot be deleted.</summary>
+    /// <summary>Whether the message has attachments. Such a message cannot be deleted.</summary>
     public bool IsFull
     {
         get
@@ -29,22 +29,22 @@ public class SMailUnit
     }
 }
 
-/// <summary>The client's copy of the player's mail. The server decides whether a mail has been read, emptied or deleted.</summary>
+/// <summary>The client's copy of the player's mail. The server decides whether a message has been read, emptied or deleted.</summary>
 public class ClientMailManager : Singleton<ClientMailManager>
 {
     public const int Capacity = 25;
     const int NothingInIt = 5349, TakeOutFirst = 5350, ThrowAway = 5579;
 
-    /// <summary>All mails, in the order in which they were received.</summary>
+    /// <summary>All messages, in the order in which they were received.</summary>
     public readonly OrderedDictionary<MailID, SMailUnit> m_List = [];
 
-    /// <summary>The open mail.</summary>
+    /// <summary>The open message.</summary>
     public MailID? curread;
 
-    /// <summary>The last mail from which attachments were taken individually.</summary>
+    /// <summary>The last message from which attachments were taken individually.</summary>
     public MailID? LastGet;
 
-    /// <summary>This is called in every step, so it must not allocate memory.</summary>
+    /// <summary>This is called very often, so it must not allocate memory.</summary>
     public bool IsHavaUnreadMail()
     {
         foreach (var (_, mail) in m_List)

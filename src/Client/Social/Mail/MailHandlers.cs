@@ -2,7 +2,7 @@ using Engine;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Handles a mail that has been received, changed or deleted.</summary>
+/// <summary>Handles mail that has been received, changed or deleted.</summary>
 public sealed partial class GC_MAILHandler
 {
     const int Removed = 4;

@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>The mail window, with a list of all mails and the open one.</summary>
+/// <summary>The mail window, with a list of all messages and the open one.</summary>
 public class MenuMailLogic : Component
 {
     const int Title = 5553, Count = 5313, FirstSortNumber = 1000;
@@ -17,7 +17,7 @@ public class MenuMailLogic : Component
     public Label? MailTitle, MailText, money, yuanbao, mailcount;
     public EngineObject? m_itemCell_BackPack_Prefab, m_TopBarPrefab;
     public TextureWidget? beautiful;
-    /// <summary>The buttons for actions on selected mails.</summary>
+    /// <summary>The buttons for actions on selected messages.</summary>
     public Button[] ForMarked = [];
     readonly Dictionary<MailID, MailUnitLogic> MailScriptList = [];
     TopBarLogic? m_TopBar;
@@ -67,7 +67,7 @@ public class MenuMailLogic : Component
         foreach (var button in ForMarked) button.Enabled = Mails.m_List.Values.Any(static mail => mail.bChoose);
     }
 
-    /// <summary>Lists all mails. Only the server knows how long they are kept.</summary>
+    /// <summary>Lists all mail. Only the server knows how long it is kept.</summary>
     public void ShowAllMailUnit()
     {
         curSortNum = FirstSortNumber;
@@ -143,7 +143,7 @@ public class MenuMailLogic : Component
         ShowItemList(mail.itemlist[0, 0] >= 1 && mail.itemlist[0, 1] >= 1);
     }
 
-    /// <summary>Updates the attachments of the open mail.</summary>
+    /// <summary>Updates the attachments of the open message.</summary>
     internal void ShowContents(SMailUnit mail)
     {
         WriteMoney(mail);
@@ -176,7 +176,7 @@ public class MenuMailLogic : Component
 
     public void OnClickClose() => UIManager.CloseUI(UIInfo.MailMenu);
 
-    /// <summary>Selects all mails, or none if all of them are selected.</summary>
+    /// <summary>Selects all messages, or none if all of them are selected.</summary>
     public void OnClickMultiChoose() => Mails.ChooseAllMail(Mails.m_List.Values.Any(static mail => !mail.bChoose));
 
     public void OnClickGetAttachment() => Mails.GetMutliMailAttachment();
@@ -185,7 +185,7 @@ public class MenuMailLogic : Component
     public void OnClickDelMailSingle() => Mails.DelOneMail();
 }
 
-/// <summary>A row in the list of mails.</summary>
+/// <summary>A row in the mail list.</summary>
 public class MailUnitLogic : Component
 {
     const string Opened = "mailicon_readed", Closed = "mailicon_unread";

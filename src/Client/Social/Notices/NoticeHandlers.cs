@@ -93,7 +93,7 @@ public sealed partial class GC_ADDPIC_NOTICEHandler
         DealReward(type);
     }
 
-    /// <summary>Returns the text for an item, or an empty text if it has no icon for this player.</summary>
+    /// <summary>Returns the text for an item, or an empty string if it has no icon for this player.</summary>
     static string Item(int id, ulong number)
     {
         if (TableManager.GetItemBaseByID(id, 0) is not { } item || ClientCI.GetClientCI() is not { } player || item.ChartletPath is not [var first, ..] pictures) return "";

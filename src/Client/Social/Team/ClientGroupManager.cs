@@ -29,7 +29,7 @@ public class SGroupMsgUnit
     public float fLifeTime = 60f;
 }
 
-/// <summary>The player's team, with the leader in first place. Scripts update the lists when the server sends changes.</summary>
+/// <summary>The player's team, with the leader first. Scripts update the lists when the server sends changes.</summary>
 public class ClientGroupManager : Singleton<ClientGroupManager>
 {
     public enum Group_Set_Type

@@ -1,12 +1,12 @@
 namespace GCGame.Table;
 
-// Texts that address the player.
+// Strings that address the player.
 public partial class StrDictionary
 {
     // Dictionary IDs of words that depend on the character's gender. One is a form of address, the other is used within sentences.
     const int MaleAddress = 1387, FemaleAddress = 1388, MaleWord = 1389, FemaleWord = 1390;
 
-    /// <summary>Inserts the player's name and the words that depend on the character's gender into a text.</summary>
+    /// <summary>Inserts the player's name and the words that depend on the character's gender into a string.</summary>
     public static string GetClientString_WithNameSex(string? ClientStr)
     {
         if (string.IsNullOrEmpty(ClientStr)) return "";

@@ -4,7 +4,7 @@ using static GlobalDefine;
 
 namespace NewbieLogicScripts;
 
-/// <summary>Creates the player's character for the tutorial. The server does not know this character.</summary>
+/// <summary>Creates the player's character for the tutorial. The character does not exist on the server.</summary>
 public class CreateMainPlayerLogic
 {
     const int ObjectId = 9999, SpeedPercent = 100, BattlePower = 1000;

@@ -80,7 +80,7 @@ public partial class NewbieLogic : Component
         (mainGroup, secondGroup) = (new LogicGroup(), new LogicGroup());
         new CreateMainPlayerLogic().Excute();
         FreezePlayer();
-        // Without a character, the tutorial cannot be played, so end it immediately.
+        // If there is no character, end the tutorial immediately, because it cannot be played.
         mainGroup.Init("mainGrop", Player != null ? MainSteps() : [new Guide_ExitNewbieCopyScene()]);
         secondGroup.Init("secondGroup", SecondSteps());
         Environment_Handler.InitEnterScenePosition();

@@ -29,7 +29,7 @@ public class MonoMoments : Component
     public static void ShutDown()
     {
         if (current == null) return;
-        // The object is only destroyed at the end of the frame, so disable the component to prevent another step.
+        // The object is only destroyed at the end of the frame, so disable the component to prevent another update.
         current.Enabled = false;
         Destroy(current.Object);
         current = null;

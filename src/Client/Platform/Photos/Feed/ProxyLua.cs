@@ -76,7 +76,7 @@ namespace com.trvn
 
 namespace com.common.utils
 {
-    /// <summary>Callbacks by event name.</summary>
+    /// <summary>Callbacks, keyed by event name.</summary>
     public class EventDispatcherObserver<T>
     {
         readonly Dictionary<string, Delegate> m_DelegateDic = [];

@@ -11,7 +11,7 @@ public abstract class TakePhoto
     /// <summary>The folder for the results, relative to the game's saved data.</summary>
     public string RelativePath { get; set; } = "";
 
-    /// <summary>The compression quality in per cent.</summary>
+    /// <summary>The compression quality in percent.</summary>
     public int Ratio { get; set; } = 100;
     public int Width { get; set; } = 256;
     public int Height { get; set; } = 256;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace TvSdk;
 
-/// <summary>Addresses and keys of the services for desktop computers. The platform issues them, and without them nothing is sent.</summary>
+/// <summary>Addresses and keys of the services for desktop computers. The platform issues them. If any are missing, nothing is sent.</summary>
 public static class WindowsSDKConfig
 {
     public const string PRODUCT_LIST = "/trvn/goods/goodslist.json", ORDER_LIST = "/trvn/order/query.json", GET_HOST = "/trvn/serverlist/query.json",

@@ -4,7 +4,7 @@ using GCGame.Table;
 public enum CinemaAIType { autobattle = 0, walkaround = 1 }
 public enum CinemaAIState { idle = 0, pathfinding = 1, battle = 2, randomwalk = 3 }
 
-/// <summary>Lets an actor fight or walk around by itself for some time.</summary>
+/// <summary>Lets an actor fight or walk around by itself for a while.</summary>
 public class CharacterAIEvent : ActorAction
 {
     const int Nobody = -1;

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-// Texts and windows in cutscenes. The windows are scripted.
+// Text and windows in cutscenes. The windows are scripted.
 
 public struct DialogParam
 {
