@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The demo content as the packer left it.</summary>
+/// <summary>The demo content, as written by the packer.</summary>
 public sealed class ContentTests : IDisposable
 {
     readonly Headless run = Headless.Create(new HeadlessOptions { Content = PackedContent.Folder });
@@ -26,10 +26,10 @@ public sealed class ContentTests : IDisposable
         ComponentTypes.Offer(typeof(GameManager).Assembly);
         Assert.True(File.Exists(Folders.StreamingAssets + "/builtin.assetbundle"), "The content is not packed: run ContentBuilder pack.");
 
-        // All of them first: assets name others across bundles.
+        // Open all bundles before reading, because assets refer to assets in other bundles.
         var bundles = Directory.EnumerateFiles(Folders.StreamingAssets, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
             .Where(static f => f.EndsWith(".assetbundle") || f.EndsWith("/ui/ui")).Select(Bundle.Open).ToArray();
-        // Nothing wakes below an object that is switched off.
+        // Components below an inactive object are not initialised.
         var shelf = new SceneObject("shelf") { Active = false };
         var faults = new List<string>();
         foreach (var bundle in bundles)

@@ -2,15 +2,15 @@ using System.Reflection;
 using System.Runtime.InteropServices;
 using System.Runtime.Loader;
 
-/// <summary>The game once more in the same process, with statics of its own: a second player has his place there.</summary>
+/// <summary>A second copy of the game in the same process, with its own static fields, so that a test can have two players.</summary>
 sealed class GameBeside() : AssemblyLoadContext(nameof(GameBeside))
 {
-    /// <summary>What both players have in common, beside the system itself.</summary>
+    /// <summary>The assemblies that both games use together, besides those of the runtime.</summary>
     static readonly string[] shared = ["Server", "Connection", "Rules"];
 
     nint scripts;
 
-    /// <summary>Makes an object there. Only what both games share can be passed on.</summary>
+    /// <summary>Creates an object in the second game. Arguments must be of types that both games share.</summary>
     public dynamic Create(Type type, params object?[] arguments) =>
         Activator.CreateInstance(LoadFromAssemblyName(type.Assembly.GetName()).GetType(type.FullName!)!, arguments)!;
 
@@ -20,7 +20,7 @@ sealed class GameBeside() : AssemblyLoadContext(nameof(GameBeside))
         return shared.Contains(name.Name) || name.Name!.StartsWith("xunit", StringComparison.Ordinal) || !File.Exists(file) ? null : LoadFromAssemblyPath(file);
     }
 
-    /// <summary>The scripts' library knows one way back into the game. A copy of the file is another library.</summary>
+    /// <summary>Loads a separate copy of the script library, because the library can only call back into one game.</summary>
     protected override nint LoadUnmanagedDll(string name)
     {
         if (name != "gamelua" || scripts != 0) return name == "gamelua" ? scripts : 0;

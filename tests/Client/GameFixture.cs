@@ -8,9 +8,9 @@ using Server;
 using Server.World;
 
 /// <summary>
-/// The whole client without a display, in one line: <c>using var game = new GameFixture();</c>. Its services are created, it keeps
-/// its files in a folder of its own, and it talks to a server in the same process. Client and server move only when stepped.
-/// An error in the log that no test announced with <see cref="TakeErrors"/> fails the test.
+/// The whole client without a display: <c>using var game = new GameFixture();</c>. It creates the services, uses a temporary folder for saved files,
+/// and talks to a server in the same process. Client and server only advance in <see cref="Step"/>. A logged error fails the test unless the test
+/// removes it with <see cref="TakeErrors"/>.
 /// </summary>
 public sealed class GameFixture : IDisposable
 {
@@ -21,17 +21,17 @@ public sealed class GameFixture : IDisposable
     readonly List<string> errors = [];
     readonly Lazy<GameServer> server;
 
-    /// <param name="tables">Rows by table, as a JSON array; all other tables are empty.</param>
-    /// <param name="start">False leaves everything out that comes after the engine.</param>
+    /// <param name="tables">The rows of each table as a JSON array. All other tables are empty.</param>
+    /// <param name="start">Whether to start the game itself, and not only the engine.</param>
     /// <param name="content">A folder of packed content.</param>
-    /// <param name="host">The server, when somebody else has it already.</param>
+    /// <param name="host">A running server to use instead of a new one.</param>
     public GameFixture(Dictionary<string, string>? tables = null, bool start = true, string? content = null, GameServer? host = null)
     {
         foreach (var (table, rows) in tables ?? []) Tables[table] = rows;
         server = new(() => host ?? new GameServer(Settings, seed: 1, content: new GameContent(ServersFile)));
         GameStatics.Forget();
         Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = content ?? ContentFolder() });
-        // Scripts come from the content folder instead of packed bundles; the empty list complains about itself.
+        // Scripts are loaded from the content folder instead of packed bundles. An empty list would log an error.
         LuaManager.LuaBundleNames = [];
         PhonePlatform.Register();
         Scenes.AddSource(name => name == "Login" ? static _ => { } : name.StartsWith("LoadingScene_", StringComparison.Ordinal) ? _ => LoadingScene() : null);
@@ -47,23 +47,23 @@ public sealed class GameFixture : IDisposable
 
     byte[] Table(string file) => TableWriter.Write(file[..file.IndexOf('.')], Tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"));
 
-    /// <summary>The server judges by the same tables; it has no map, so that its places are flat.</summary>
+    /// <summary>Returns the tables for the server, which are the same as the client's. Without map files, the server treats every scene as flat.</summary>
     byte[]? ServersFile(string file) => file.EndsWith(".bin.bytes", StringComparison.Ordinal) ? Table(file) : null;
 
-    /// <summary>What stands in a loading scene; nothing unless a test wants to go on from there.</summary>
+    /// <summary>Creates the objects of a loading scene. Does nothing by default.</summary>
     public Action LoadingScene { get; set; } = static () => { };
     public GameServer Server => server.Value;
 
-    /// <summary>False when somebody else does.</summary>
+    /// <summary>Whether <see cref="Step"/> advances the server too. False if another game does it.</summary>
     public bool StepsServer { get; set; } = true;
 
-    /// <summary>Of the server, before it is first needed.</summary>
+    /// <summary>The server's settings. Changes have no effect once the server is running.</summary>
     public ServerSettings Settings { get; set; } = new() { ProofRounds = Credentials.MinRounds };
 
-    /// <summary>Rows by table, read when the table is first asked for.</summary>
+    /// <summary>The rows of each table as JSON. Each table is read when it is first used.</summary>
     public ConcurrentDictionary<string, string> Tables { get; } = [];
 
-    /// <summary>The packed content, or as much of its sources as needs no packing.</summary>
+    /// <summary>Returns the folder of packed content, or the sources that can be used without packing.</summary>
     static string ContentFolder()
     {
         var root = new DirectoryInfo(AppContext.BaseDirectory);
@@ -72,7 +72,7 @@ public sealed class GameFixture : IDisposable
         return File.Exists(packed + "/VersionData/ResVersion.txt") ? packed : $"{root}/content/plain";
     }
 
-    /// <summary>Creates the game manager and runs the first start to its end.</summary>
+    /// <summary>Creates the game manager and waits until the game has started.</summary>
     public void StartGame()
     {
         GameManager.IsLoadInThread = false;
@@ -83,13 +83,13 @@ public sealed class GameFixture : IDisposable
         Assert.True(StepUntil(() => start.Done), "The game did not start.");
     }
 
-    /// <summary>Gives the game the scripts of the demo content. Call it once the game manager had its first frame.</summary>
+    /// <summary>Loads the scripts of the demo content. Call it after the first frame of the game manager.</summary>
     public static void AddScripts()
     {
         foreach (var (bundle, text) in ScriptFiles.All()) LuaManager.GetInstance().Loader.AddScripts(bundle, [text]);
     }
 
-    /// <summary>The game manager's object with what its template holds, waiting for its first frame.</summary>
+    /// <summary>Creates the game manager with the child objects from its template. It starts in the next frame.</summary>
     public static GameManager CreateGameManager()
     {
         var root = new SceneObject("GameManagerObject");
@@ -102,7 +102,7 @@ public sealed class GameFixture : IDisposable
         return root.Add<GameManager>();
     }
 
-    /// <summary>Frames of the client, each with the server's share of the time.</summary>
+    /// <summary>Advances client and server by the given number of frames.</summary>
     public void Step(int frames = 1, float seconds = FrameSeconds)
     {
         for (var i = 0; i < frames; i++)
@@ -112,17 +112,17 @@ public sealed class GameFixture : IDisposable
         }
     }
 
-    /// <summary>False when the condition doesn't hold within the given frames.</summary>
+    /// <summary>Advances the game until the condition holds. Returns false if it does not hold within the given number of frames.</summary>
     public bool StepUntil(Func<bool> condition, int frames = 600, float seconds = FrameSeconds)
     {
         for (var i = 0; i < frames && !condition(); i++) Step(1, seconds);
         return condition();
     }
 
-    /// <summary>Errors that contain one of these belong to what a test tries; any other still fails it.</summary>
+    /// <summary>Errors that contain one of these texts do not fail the test.</summary>
     public string[] ExpectedErrors { get; set; } = [];
 
-    /// <summary>The errors logged so far, which then don't fail the test.</summary>
+    /// <summary>Returns the errors logged so far and clears them, so that they do not fail the test.</summary>
     public string[] TakeErrors()
     {
         string[] taken = [.. errors];
@@ -147,7 +147,7 @@ public sealed class GameFixture : IDisposable
         if (kind is LogKind.Error or LogKind.Exception or LogKind.Assert) errors.Add(text);
     }
 
-    /// <summary>Makes the server when the first client knocks: most tests need none.</summary>
+    /// <summary>Creates the server when the first client connects, because most tests need none.</summary>
     sealed class LazyHost(Lazy<GameServer> server) : ILinkHost
     {
         public bool Accept(ILink link, int port) => server.Value.Accept(link, port);

@@ -1,10 +1,10 @@
 using System.Text;
 using Engine;
 
-/// <summary>Puts bundles where the game finds what was installed.</summary>
+/// <summary>Writes bundles to the folder of installed content.</summary>
 static class InstalledBundle
 {
-    /// <param name="folder">One of the bundle manager's folders.</param>
+    /// <param name="folder">One of the folders named by the bundle manager.</param>
     public static void Write(string folder, string name, params PackedAsset[] assets)
     {
         var file = $"{BundleManager.LocalPathRoot}{folder}/{name.ToLowerInvariant()}{BundleManager.m_bundleExt}";

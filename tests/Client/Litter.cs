@@ -1,7 +1,10 @@
-/// <summary>What an act leaves to the garbage collector.</summary>
+/// <summary>Measures memory allocations.</summary>
 static class Litter
 {
-    /// <summary>In bytes. The runtime makes something of its own whenever it compiles a method anew, so the cleanest of a few times counts.</summary>
+    /// <summary>
+    /// Returns the number of bytes that an action allocates. This is the minimum of up to five runs, because the runtime itself allocates when it
+    /// compiles a method.
+    /// </summary>
     public static long Of(Action act)
     {
         var least = long.MaxValue;

@@ -1,4 +1,4 @@
-/// <summary>The system's temporary files lie in a folder of the test's own meanwhile: the sources themselves may lie in the usual one.</summary>
+/// <summary>Sets a separate folder for temporary files during a test, because the sources may be in the default one.</summary>
 sealed class OwnTemporaryFolder : IDisposable
 {
     const string Variable = "TMPDIR";

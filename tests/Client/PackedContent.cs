@@ -1,6 +1,6 @@
 using ContentBuilder;
 
-/// <summary>The game's own packed content, brought up to date: quick when nothing changed.</summary>
+/// <summary>The packed demo content. It is updated on first use, which is fast if nothing has changed.</summary>
 static class PackedContent
 {
     static readonly Lazy<string> packed = new(Pack);

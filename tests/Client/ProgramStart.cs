@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-/// <summary>What the program does before it starts the game.</summary>
+/// <summary>Registers names and script bindings, as the program does before it starts the game.</summary>
 static class ProgramStart
 {
     [ModuleInitializer]

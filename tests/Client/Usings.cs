@@ -1,2 +1,2 @@
-// The world is one: tests of the client run one after the other.
+// The game world consists of static state, so the tests must run one at a time.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

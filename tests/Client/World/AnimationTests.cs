@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>How a character's clips play, and what holds them.</summary>
+/// <summary>Animations of characters, and buffs that stop them.</summary>
 public sealed class AnimationTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld(null,
@@ -20,7 +20,7 @@ public sealed class AnimationTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Moves the bone from 1 on by one unit a second.</summary>
+    /// <summary>Creates a clip that moves the bone by one unit per second, starting at 1.</summary>
     static PackedAsset Slide(string name, float seconds)
     {
         var clip = new Clip();
@@ -55,7 +55,7 @@ public sealed class AnimationTests : IDisposable
         Stop(8);
         WaitForModel();
         Assert.False(Moves());
-        // In the pose of its clip, not as its bones were made.
+        // The figure is in the pose of its clip, not in its bind pose.
         Assert.True(Bone >= 1f);
         cha.buffManager!.RemoveBuff(7, false);
         Assert.False(Moves());
@@ -109,7 +109,7 @@ public sealed class AnimationTests : IDisposable
         Assert.Equal(before + 6f * 0.033f - 0.1f, Bone, 0.001f);
     }
 
-    // Clips in their order; what plays after 0.6 seconds and after 1.2.
+    // The clips in order, and what plays after 0.6 and 1.2 seconds.
     [Theory]
     [InlineData("hit hurt idle", "hurt", "idle")]
     [InlineData("hit - hurt", "hurt", null)]
@@ -119,7 +119,7 @@ public sealed class AnimationTests : IDisposable
     {
         WaitForModel();
         var controller = cha.animationController!;
-        // Which would ask for its own clip in every frame.
+        // The state manager would set its own clip in every frame.
         cha.stateManager = null;
         Assert.True(controller.PlayAnimationGroup([.. clips.Split(' ').Select(static name =>
             name == "-" ? null : new AnimationParameter { animationName = name, wrapMode = name == "idle" ? WrapMode.Loop : WrapMode.Once })]));
@@ -168,7 +168,7 @@ public sealed class AnimationTests : IDisposable
         public override bool IsCharactorIn(Transform cha, out bool isShallow) => (isShallow = Shallow) || true;
     }
 
-    // Whose steps, where, and what two of them sound like.
+    // The character, the ground, and the sounds of two steps.
     [Theory]
     [InlineData("player", "land", "1101 1101")]
     [InlineData("player", "shallow", "142 142")]

@@ -1,7 +1,6 @@
 using Engine;
 using Server.Tests;
 
-/// <summary>Many players in one place.</summary>
 public sealed class CrowdTests : IDisposable
 {
     const int Crowd = 200;
@@ -33,7 +32,7 @@ public sealed class CrowdTests : IDisposable
             world.Game.Run.Step();
             bytes[frame] = GC.GetAllocatedBytesForCurrentThread() - before;
         }
-        // The middle: now and then something grows.
+        // The median, because some collection grows now and then.
         Assert.Equal(0, bytes.Order().ElementAt(Frames / 2));
         Assert.InRange(Shown(), 1, 30);
     }

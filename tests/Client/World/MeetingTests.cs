@@ -3,7 +3,7 @@ using Connection;
 using Engine;
 using Server;
 
-/// <summary>A player with a whole game of his own, who can be told what to do and what he sees.</summary>
+/// <summary>A player with a complete client, for tests with several players.</summary>
 public sealed class Neighbour : IDisposable
 {
     const int Village = 101;
@@ -11,8 +11,7 @@ public sealed class Neighbour : IDisposable
     readonly Play play;
     readonly INativeLibrary library;
 
-    /// <param name="name">His own.</param>
-    /// <param name="host">Where others play already; he brings a server along when there is none.</param>
+    /// <param name="host">The server of another player. If it is null, a new server is started.</param>
     public Neighbour(string name, GameServer? host)
     {
         play = new Play(draws: false, level: 10, host: host);
@@ -24,7 +23,7 @@ public sealed class Neighbour : IDisposable
 
     public GameServer Server => play.Server;
 
-    /// <summary>One frame. Two games in one process take turns.</summary>
+    /// <summary>Advances this player's game by one frame. The games in one process take turns.</summary>
     public void Step()
     {
         ConnectionLibrary.Current = library;
@@ -45,7 +44,7 @@ public sealed class Neighbour : IDisposable
         else Gather();
     }
 
-    /// <summary>What the other one took has not grown again yet.</summary>
+    /// <summary>Gathers the nearest herb that is left.</summary>
     void Gather()
     {
         var herb = ObjManager.Instance.allCollectObjIdInScene.Values.OfType<ClientCollectObj>()
@@ -57,7 +56,7 @@ public sealed class Neighbour : IDisposable
         request.SendPacket();
     }
 
-    /// <summary>What somebody does, as far as this game knows.</summary>
+    /// <summary>Returns what the named player is doing, as shown in this game.</summary>
     public string See(string name)
     {
         var seen = ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && cha.Name == name);
@@ -67,7 +66,7 @@ public sealed class Neighbour : IDisposable
     public void Dispose() => play.Dispose();
 }
 
-/// <summary>Two players, each with a whole game, at the lake.</summary>
+/// <summary>Two players with a complete client each, standing at the lake.</summary>
 public class MeetingTests
 {
     [Fact]
@@ -88,7 +87,7 @@ public class MeetingTests
             who.Do("gather");
             Until("gather");
             Until("stand");
-            // Whoever comes to the dock leaps across the lake.
+            // Players who come to the dock leap across the lake.
             who.Stand(82f, 80f);
             Until("leap");
             for (var i = 0; i < 900 && who.See(name) == "leap"; i++) Wait(1);

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Bodies, weapons and other shapes, built from bundles.</summary>
+/// <summary>Character models built from bundles: bodies, weapons and transformations.</summary>
 public sealed class ModelTests : IDisposable
 {
     readonly GameFixture game = new(new()
@@ -50,7 +50,7 @@ public sealed class ModelTests : IDisposable
         Dress(weapon: 6);
         Assert.True(sword != null);
 
-        // Who hides it must show it again, each for himself.
+        // Showing the weapon again takes as many calls as hiding it.
         foreach (var (show, shown) in ((bool, bool)[])[(false, false), (false, false), (true, false), (true, true)])
         {
             figure.visualManager!.EnableEquipVisual(GlobalDefine.EquipVisual.EQUIPVISUAL_WEAPON, show);
@@ -58,7 +58,7 @@ public sealed class ModelTests : IDisposable
         }
     }
 
-    // Hue, saturation and brightness from the second byte on; the first tells whether there is a colour.
+    // The upper three bytes are hue, saturation and brightness. The lowest is 0 if no colour is set.
     [Theory]
     [InlineData(0xFFFFFF00, 0.5f, 0.5f, 0.5f)]
     [InlineData(0xFF000001, 1f, 1f, 1f)]
@@ -142,7 +142,7 @@ public sealed class ModelTests : IDisposable
         Assert.Equal(-1, figure.visualManager.SetOtherHangingVisual(-1, 0, null, null, null, null));
         game.Step(20);
         Assert.True(Part("bow skin") != null);
-        // What the new body doesn't take over is gone with the old one.
+        // Attachments that the new body does not take over are destroyed with the old one.
         figure.visualManager.defaultRoleModelID = 2;
         Dress(weapon: 5);
         figure.ChangeModel(3);
@@ -184,7 +184,6 @@ public sealed class ModelTests : IDisposable
         Assert.All([effect, later], hanging => Assert.Equal((true, Part("hand")), (hanging.Object.ActiveInTree, hanging.Transform.Parent!.Object)));
     }
 
-    /// <summary>Better the wrong shape than none.</summary>
     [Fact]
     public void Whoever_takes_a_shape_that_is_missing_stays_as_he_was()
     {

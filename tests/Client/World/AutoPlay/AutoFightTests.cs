@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Characters who act by themselves, in a place where the client decides.</summary>
+/// <summary>Characters controlled by the AI in a scene that the client runs itself.</summary>
 public sealed class AutoFightTests : IDisposable
 {
     readonly FightWorld world = new(
@@ -57,7 +57,7 @@ public sealed class AutoFightTests : IDisposable
         Assert.Equal(near.objID, entity.AITargetObjID);
         Assert.InRange(Vector3.Distance(world.Player.Transform.Position, near.Transform.Position), 0f, entity.AttackDistance);
         Assert.InRange(strokes, 3, 20);
-        // The next one, and with nobody left back to where it began.
+        // The next target is the other enemy. When none is left, the character returns to the start.
         near.isDie = true;
         Live(1f);
         Assert.Equal(far.objID, entity.AITargetObjID);
@@ -67,8 +67,8 @@ public sealed class AutoFightTests : IDisposable
     }
 
     /// <summary>The camera looks north.</summary>
-    /// <param name="tall">Hides whoever stands behind him, so far from the player.</param>
-    /// <param name="hindrance">Keeps him from going round.</param>
+    /// <param name="tall">The distance of a tall enemy to the north. It hides anyone behind it.</param>
+    /// <param name="hindrance">What keeps the player from walking around the enemy.</param>
     [Theory]
     [InlineData(-4f, "")]
     [InlineData(-3f, "roots")]
@@ -91,7 +91,7 @@ public sealed class AutoFightTests : IDisposable
         Assert.True(world.Game.StepUntil(() => world.Player.currMethod != null));
     }
 
-    /// <summary>He sees himself from the south, from where they come.</summary>
+    /// <summary>The camera is south of the player, where the monsters come from.</summary>
     [Fact]
     public void Monsters_step_beside_the_player_whom_they_fight()
     {
@@ -140,7 +140,7 @@ public sealed class AutoFightTests : IDisposable
         static Vector3 TMath(Vector3 v) => Quorvel.TMathUtils.Vector3ZeroY(v);
     }
 
-    /// <summary>They live by the same tree.</summary>
+    /// <summary>Both characters share the same tree nodes.</summary>
     [Fact]
     public void Each_counts_his_own_time()
     {
@@ -161,7 +161,7 @@ public sealed class AutoFightTests : IDisposable
             for (var i = 0; i < 2; i++)
             {
                 if (gaveUp[i] == 0 && way.Update(all[i]) == Quorvel.TBTRunningStatus.FINISHED) gaveUp[i] = turn;
-                // The second begins a turn later.
+                // The second character starts to wait one update later.
                 if (turn > i && waited[i] == 0 && pause.Update(all[i]) == Quorvel.TBTRunningStatus.FINISHED) waited[i] = turn;
             }
         }

@@ -1,7 +1,7 @@
 using Benchmarks;
 using Engine;
 
-/// <summary>The dungeon with all its content: the hero fights by himself, and a server sees to the rules.</summary>
+/// <summary>The dungeon with all its content. The player fights on auto-combat, and a server applies the rules.</summary>
 public sealed class HollowTests : IDisposable
 {
     const int Pass = 102, Hollow = 103, Gate = 3, Experience = 600;
@@ -15,7 +15,7 @@ public sealed class HollowTests : IDisposable
 
     public void Dispose() => play.Dispose();
 
-    /// <summary>To the gate, and through it.</summary>
+    /// <summary>Logs in, travels to the pass and enters the dungeon through the gate.</summary>
     void Enter(int role)
     {
         play.Enter("ada", role);
@@ -33,14 +33,14 @@ public sealed class HollowTests : IDisposable
         request.SendPacket();
     }
 
-    /// <summary>More of them on demand: HOLLOW_SEEDS=20.</summary>
+    /// <summary>The combinations of role and random seed. Set HOLLOW_SEEDS=20 to test 20 seeds instead of one.</summary>
     public static IEnumerable<object[]> Fights =>
         from seed in Enumerable.Range(1, int.Parse(Environment.GetEnvironmentVariable("HOLLOW_SEEDS") ?? "1"))
         from role in new[] { 1, 4 }
         select new object[] { role, seed };
 
-    /// <param name="role">One with a sword, one with a bow.</param>
-    /// <param name="seed">Of all chances.</param>
+    /// <param name="role">1 fights with a sword, 4 with a bow.</param>
+    /// <param name="seed">The seed of all random numbers.</param>
     [Theory, MemberData(nameof(Fights))]
     public void An_automatic_fight_wins_and_leads_out(int role, int seed)
     {
@@ -54,7 +54,7 @@ public sealed class HollowTests : IDisposable
         {
             play.Step();
             if (Scene != Hollow || !Play.Self.Lives(out var self) || !MonsterGenerator.Instance.Lives(out var waves)) continue;
-            // Whoever reels, lies on the ground or is shown the warden has a reason.
+            // Players who are stunned, knocked down or watching the boss cutscene are not idle.
             var isBusy = DramaAnimManager.isPlayingCutscene || self.GetCurrStateType() != GlobalDefine.RoleState.STATE_IDLE
                 || self.Transform.Position != place || waves.GetNearestMonster(place) == null;
             stands = isBusy ? 0f : stands + Frame;
@@ -67,9 +67,9 @@ public sealed class HollowTests : IDisposable
         Assert.InRange(time, 120f, Limit);
     }
 
-    /// <summary>Blows never kill him here, but skills and scripts may.</summary>
-    /// <param name="frames">Until he answers.</param>
-    /// <param name="lies">His body is still there.</param>
+    /// <summary>Monsters cannot kill the player here, but skills and scripts can.</summary>
+    /// <param name="frames">The number of frames until the player revives.</param>
+    /// <param name="lies">Whether the body is still there.</param>
     [Theory]
     [InlineData(300, false)]
     [InlineData(55, true)]
@@ -112,7 +112,7 @@ public sealed class HollowTests : IDisposable
         Self.SetDeadWLP(null, GlobalDefine.ObjDestroyType.ObjDestroyType_DelayVanish);
         for (var i = 0; i < 30; i++) play.Step();
         Assert.True(Self.IsDie());
-        // Less than his body would have stayed.
+        // Shorten the frames, so that the player leaves before the body would vanish.
         play.FrameLasts = 0.001f;
         LeadOut();
         Assert.True(Play.Self.Lives(out var self) && !self.IsDie() && ObjManager.Instance.GetObj(self.objID) == self);

@@ -4,12 +4,15 @@ using Connection;
 using Engine;
 using Xunit.Abstractions;
 
-/// <summary>The game plays for a while by itself, in the real scenes with the server's monsters. Longer on demand.</summary>
+/// <summary>Long runs in the real scenes with the server's monsters. Environment variables make them longer.</summary>
 public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
 {
     const int Village = 101, Pass = 102, FramesPerSecond = 30, Window = 10, MaxRequests = 5, OnTheSpot = 1;
 
-    /// <summary>Objects, bundles, assets, textures and kilobytes of scripts that may be more at the end: pools still fill, and he finds new things.</summary>
+    /// <summary>
+    /// How much the number of objects, bundles, assets, textures and kilobytes of script memory may grow in the second half of a run. Some growth is
+    /// normal, because pools fill up and the player finds new items.
+    /// </summary>
     static readonly int[] most = [400, 20, 120, 40, 1000];
 
     readonly Play play = new(draws: false, level: 6);
@@ -31,7 +34,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         Play.Self!.SetPositionWLP(x, z);
     }
 
-    /// <summary>AUTO_MINUTES=60 for an hour.</summary>
+    /// <summary>Set AUTO_MINUTES=60 to run for an hour.</summary>
     [Fact]
     public void An_automatic_fight_goes_on_without_haste_and_leaves_nothing()
     {
@@ -65,7 +68,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         Assert.All(after.Zip(before, most), static pair => Assert.True(pair.First <= pair.Second + pair.Third, $"{pair.First} after {pair.Second}"));
     }
 
-    /// <summary>Whatever he had in former levels counts more than anything in this one.</summary>
+    /// <summary>Returns a number that grows with every bit of experience. A higher level counts more than any experience gained in the current one.</summary>
     long Won() => play.Server.Players[0].Character!.Level * 1_000_000_000L + play.Server.Players[0].Character!.Experience;
 
     static int[] Left()
@@ -83,7 +86,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         ClientCI.GetClientCI()!.BeginAutoFight(null);
     }
 
-    /// <summary>RUN_PLACES=200 for more of them.</summary>
+    /// <summary>Set RUN_PLACES=200 to try more starting points.</summary>
     [Fact]
     public void A_run_from_anywhere_ends_at_somebody_in_the_other_scene()
     {
@@ -108,7 +111,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         bool Arrived() => GameManager.gameManager.RunningScene == Pass && Play.Self.Lives(out var self) && GlobalFunction.GetDistance2D(goal, self.Transform.Position) < 0.5f;
     }
 
-    /// <summary>Where one can walk to from the village square: rocks in the lake are out of reach.</summary>
+    /// <summary>Returns a random place that can be reached on foot from the village square. This excludes the rocks in the lake.</summary>
     static Vector3 SomePlace(Random dice)
     {
         HashSet<(int X, int Z)> reached = [(108, 50)];
@@ -122,7 +125,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
     }
 }
 
-/// <summary>The connection, with a count of what is sent.</summary>
+/// <summary>Wraps the connection and counts the messages that are sent.</summary>
 public class CountedLibrary : DispatchProxy
 {
     public INativeLibrary Inner { get; set; } = null!;

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Monsters that only the client knows.</summary>
+/// <summary>Monsters that only exist on the client.</summary>
 public sealed class MonsterWaveTests : IDisposable
 {
     const int Dungeon = 103;
@@ -50,7 +50,7 @@ public sealed class MonsterWaveTests : IDisposable
     public void Waves_follow_until_the_boss_falls()
     {
         var generator = Begin(Dungeon);
-        // The player has the number 3.
+        // The player has the ID 3, so the first monster gets 4.
         Assert.Equal([4], Alive(generator));
         Kill(4);
         Assert.Equal([5, 6], Alive(generator));

@@ -1,7 +1,10 @@
 using Quorvel;
 using static Quorvel.TBTActionParallel.ECHILDREN_RELATIONSHIP;
 
-/// <summary>Behaviour trees. A turn is written as what happened in it.</summary>
+/// <summary>
+/// Behaviour trees. The result of an update is written as a text: <c>a+</c> enters step a, <c>a</c> executes it, <c>a-1</c> leaves it with status 1,
+/// and <c>=1</c> is the status of the whole tree. <c>=x</c> means that the tree did not apply.
+/// </summary>
 public sealed class TreeTests
 {
     readonly List<string> seen = [];

@@ -1,7 +1,7 @@
 using Engine;
 using static PathFinder.MoveStatus;
 
-/// <summary>The player's own steps, and what the server hears of them.</summary>
+/// <summary>Movement with the keyboard, and the messages sent to the server about it.</summary>
 public sealed class PlayerControlTests : IDisposable
 {
     readonly MovementWorld world = new();
