@@ -8,7 +8,7 @@ public sealed class ContentTests : IDisposable
     public void Dispose() => run.Dispose();
 
     [Fact]
-    public void The_small_parts_of_lists_are_there()
+    public void The_templates_of_list_items_are_packed()
     {
         ComponentTypes.Offer(typeof(Widget).Assembly);
         SceneObject?[] parts =
@@ -20,7 +20,7 @@ public sealed class ContentTests : IDisposable
     }
 
     [Fact]
-    public void Every_asset_reads_and_every_template_copies_without_a_log_line()
+    public void Every_asset_can_be_read_and_every_template_copied_without_errors()
     {
         ComponentTypes.Offer(typeof(Widget).Assembly);
         ComponentTypes.Offer(typeof(GameManager).Assembly);
@@ -30,13 +30,13 @@ public sealed class ContentTests : IDisposable
         var bundles = Directory.EnumerateFiles(Folders.StreamingAssets, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
             .Where(static f => f.EndsWith(".assetbundle") || f.EndsWith("/ui/ui")).Select(Bundle.Open).ToArray();
         // Components below an inactive object are not initialised.
-        var shelf = new SceneObject("shelf") { Active = false };
+        var inactive = new SceneObject("inactive") { Active = false };
         var faults = new List<string>();
         foreach (var bundle in bundles)
         {
             if (bundle == null) continue;
             bundle.ReadAll<EngineObject>();
-            foreach (var template in bundle.ReadAll<Template>()) SceneObject.Copy(template, shelf.Transform);
+            foreach (var template in bundle.ReadAll<Template>()) SceneObject.Copy(template, inactive.Transform);
             faults.AddRange(run.TakeErrors());
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));

@@ -44,9 +44,9 @@ public sealed class AnimationTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_figure_goes_on_when_the_last_of_its_stops_has_ended(bool begunBeforeTheModel)
+    public void An_animation_resumes_when_the_last_buff_that_stops_it_ends(bool isStoppedBeforeModelLoads)
     {
-        if (!begunBeforeTheModel)
+        if (!isStoppedBeforeModelLoads)
         {
             WaitForModel();
             Assert.True(Moves());
@@ -64,7 +64,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_stopped_sequence_goes_on_where_it_stood()
+    public void A_stopped_sequence_of_clips_resumes_where_it_stopped()
     {
         WaitForModel();
         cha.stateManager = null;
@@ -81,7 +81,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_stop_that_ends_in_another_shape_frees_the_own_one()
+    public void A_stop_that_ends_during_a_transformation_also_ends_for_the_original_model()
     {
         WaitForModel();
         var own = cha.animationController;
@@ -96,7 +96,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_hit_holds_the_figure_and_what_lies_beyond_is_caught_up()
+    public void A_hit_pauses_the_animation_for_exactly_the_given_time()
     {
         WaitForModel();
         cha.animationController!.SetLockFrameTime(-1f);
@@ -115,7 +115,7 @@ public sealed class AnimationTests : IDisposable
     [InlineData("hit - hurt", "hurt", null)]
     [InlineData("hit missing hurt", "hurt", null)]
     [InlineData("idle hit", "idle", "idle")]
-    public void Clips_follow_each_other(string clips, string? second, string? third)
+    public void Clips_play_one_after_another(string clips, string? second, string? third)
     {
         WaitForModel();
         var controller = cha.animationController!;
@@ -130,18 +130,18 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void A_body_with_other_clips_stands_as_they_tell()
+    public void A_new_body_plays_its_own_idle_clip_and_releases_the_old_clips()
     {
         WaitForModel();
         Assert.True(cha.animationController!.PlayAnimation("hit"));
         cha.visualManager!.defaultRoleModelID = 4;
-        var stands = false;
+        var isReady = false;
         cha.SetEquipVisual(new int[13], (_, _, _, _) =>
         {
             cha.InitVisualComponents();
-            stands = true;
+            isReady = true;
         }, null, null, null);
-        Assert.True(world.Game.StepUntil(() => stands));
+        Assert.True(world.Game.StepUntil(() => isReady));
         Assert.Equal("idle", cha.animationController.currAnimationName);
         Assert.True(Moves());
         BundleManager.ReleaseSingleBundle();
@@ -149,7 +149,7 @@ public sealed class AnimationTests : IDisposable
     }
 
     [Fact]
-    public void Clips_that_arrive_after_a_change_of_mind_are_left_alone()
+    public void Clips_that_arrive_after_the_body_has_changed_back_are_ignored()
     {
         WaitForModel();
         foreach (var body in (int[])[4, 3])
@@ -175,7 +175,7 @@ public sealed class AnimationTests : IDisposable
     [InlineData("player", "deep", "258")]
     [InlineData("rider", "land", "77 77")]
     [InlineData("other", "land", "")]
-    public void Only_the_players_own_steps_are_heard(string who, string ground, string sounds)
+    public void Only_the_players_own_footsteps_are_heard(string who, string ground, string sounds)
     {
         world.Game.Tables["RoleModel"] = """[{ "Id": 3, "FootStepSound": 1101 }, { "Id": 5, "FootStepSound": 77 }]""";
         world.Game.Tables["MountModel"] = """[{ "Id": 1 }]""";

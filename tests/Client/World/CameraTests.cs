@@ -24,14 +24,14 @@ public sealed class CameraTests : IDisposable
     float Away => Vector3.Distance(Eye, hero.Position + control.CenterOffset);
 
     [Fact]
-    public void It_looks_at_its_target_from_the_wanted_distance()
+    public void The_camera_looks_at_its_target_from_the_set_distance()
     {
         Assert.Equal(15f, Away, 3);
         Assert.True(Vector3.Angle(control.Transform.Forward, hero.Position + control.CenterOffset - Eye) < 0.1f);
     }
 
     [Fact]
-    public void It_comes_nearer_while_a_border_stands_between()
+    public void The_camera_moves_closer_while_a_border_is_in_the_way()
     {
         (OccTransparent.IsEdgeValid, OccTransparent.EdgeValidDis) = (true, 9f);
         control.ForceCameraToLookAtTarget();
@@ -44,11 +44,11 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(10f, false)]
     [InlineData(30f, true)]
-    public void It_glides_after_a_walker_and_jumps_after_a_traveller(float way, bool atOnce)
+    public void The_camera_glides_after_a_walking_target_and_jumps_after_a_teleport(float distance, bool jumps)
     {
-        hero.Position += new Vector3(way, 0f, 0f);
+        hero.Position += new Vector3(distance, 0f, 0f);
         game.Step();
-        Assert.Equal(atOnce, MathF.Abs(Away - 15f) < 0.01f);
+        Assert.Equal(jumps, MathF.Abs(Away - 15f) < 0.01f);
         game.Step(90);
         Assert.Equal(15f, Away, 1);
     }
@@ -56,7 +56,7 @@ public sealed class CameraTests : IDisposable
     static ClientCha Someone(string name) => new SceneObject(name).Add<ClientCha>();
 
     [Fact]
-    public void A_finger_tilts_the_view_and_the_wheel_changes_the_distance()
+    public void Dragging_tilts_the_view_and_the_mouse_wheel_zooms()
     {
         ObjManager.Instance.PlayerCha = Someone("player");
         control.zSpeed = 0.5f;
@@ -84,7 +84,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void After_a_talk_the_player_is_back_in_the_picture(bool cameraGoes)
+    public void The_player_is_visible_again_after_a_conversation(bool isCameraDestroyed)
     {
         int hidden = Layers.Number("HideLayer"), city = Layers.Number("CityCha"), effects = Layers.Number("CollisionCha");
         ClientCha player = ObjManager.Instance.PlayerCha = Someone("player"), npc = Someone("npc");
@@ -96,7 +96,7 @@ public sealed class CameraTests : IDisposable
         Assert.Equal((new Vector3(10f, 1.5f, 13f), hidden, hidden), (Eye, player.Object.Layer, glow.Layer));
         var sword = Hang("sword", hidden);
 
-        if (cameraGoes) EngineObject.DestroyNow(control.Object);
+        if (isCameraDestroyed) EngineObject.DestroyNow(control.Object);
         else control.SetCameraZoomin(false);
         Assert.Equal((city, effects, city), (player.Object.Layer, glow.Layer, sword.Layer));
 
@@ -114,7 +114,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(10f, 40f, 22f, false)]
     [InlineData(15f, 35f, 22f, false)]
     [InlineData(5f, 20f, 9f, true)]
-    public void Names_are_left_out_of_low_and_close_views(float distance, float pitch, float greatest, bool shown)
+    public void Names_are_hidden_in_low_and_close_views(float distance, float pitch, float maxDistance, bool shown)
     {
         var names = new SceneObject("names' camera").Add<Camera>();
         var plates = new SceneObject("names") { Active = false };
@@ -122,13 +122,13 @@ public sealed class CameraTests : IDisposable
         manager.CameraForNameBoard = names;
         manager.VisiblePanel = manager.FirstPanel = manager.SecondPanel = manager.ThirdPanel = manager.FourthPanel = plates.Transform;
         plates.Active = true;
-        (control.CurrentDistance, control.MaxDistance, control.DefaultPitch) = (distance, greatest, pitch);
+        (control.CurrentDistance, control.MaxDistance, control.DefaultPitch) = (distance, maxDistance, pitch);
         control.InvalidMainCameraParam();
         game.Step();
         Assert.Equal(shown, names.Enabled);
         // Photo mode is set by hand, because it would end at once without a player character.
         (GameManager.Photographer.Enabled, GameManager.Photographer.inPose) = (false, true);
-        control.CurrentDistance = greatest;
+        control.CurrentDistance = maxDistance;
         game.Step();
         Assert.Equal(shown, names.Enabled);
     }
@@ -146,7 +146,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(0f, 9f, 40f, 8f)]
     [InlineData(2.5f, 9f, 25f, 2f)]
     [InlineData(0f, 0f, 30f, 4f)]
-    public void Areas_turn_the_view(float first, float second, float yaw, float pitch)
+    public void Areas_change_the_camera_angles(float first, float second, float yaw, float pitch)
     {
         var areas = new SceneObject("areas").Add<AreaCamCtrlManager>();
         (areas.defaultRaw, areas.defaultPitch) = (10f, -4f);
@@ -168,7 +168,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_scripted_move_gives_the_camera_back()
+    public void The_camera_follows_its_target_again_after_a_scripted_move()
     {
         var ended = 0;
         control.OnMoveCameraEnded += static () => throw new InvalidOperationException("One fails.");
@@ -182,7 +182,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_shake_dies_away_and_leaves_no_trace()
+    public void A_camera_shake_fades_out_and_restores_the_position()
     {
         var before = Eye;
         control.ShakeCamera(new Vector3(0.2f, 0f, 0f), 0.5f);
@@ -198,10 +198,10 @@ public sealed class CameraTests : IDisposable
     [InlineData(22, 2, 8f)]
     [InlineData(6, 2, 6f)]
     [InlineData(22, 0, 5f)]
-    public void A_rider_needs_more_room_as_far_as_there_is_some(int greatest, int speed, float expected)
+    public void The_camera_zooms_out_for_a_rider_within_its_limits(int maxDistance, int speed, float expected)
     {
         game.Tables["SceneInfo"] = $$"""
-            [{ "Id": 9, "MinDistance": 4, "MaxDistance": {{greatest}}, "DefaultDistance": 5, "ZSpeed": {{speed}}, "YSpeed": 10,
+            [{ "Id": 9, "MinDistance": 4, "MaxDistance": {{maxDistance}}, "DefaultDistance": 5, "ZSpeed": {{speed}}, "YSpeed": 10,
                "DefaultPitch": 20, "MinPitch": 10, "MaxPitch": 80, "MinRaw": -90, "MaxRaw": 90, "FOV": 30 }]
             """;
         GCGame.Table.TableManager.Reset();
@@ -219,7 +219,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_fade_ends_exactly_at_its_goal()
+    public void A_fade_ends_exactly_at_its_target()
     {
         if (control.blackScreenMask == null) control.blackScreenMask = new SceneObject("mask");
         if (control.blackScreenCamera == null) control.blackScreenCamera = new SceneObject("figures").Add<Camera>();
@@ -237,7 +237,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_background_fades_whoever_moves_the_camera(bool isControlled)
+    public void The_background_fades_whether_or_not_the_camera_control_is_enabled(bool isControlled)
     {
         control.Enabled = isControlled;
         var trigger = control.Object.Add<BackGroundBlackTrigger>();
@@ -253,7 +253,7 @@ public sealed class CameraTests : IDisposable
     [Theory]
     [InlineData(QualityLevel.High, 0.2f)]
     [InlineData(QualityLevel.VeryLow, 1f)]
-    public void The_fallen_see_the_world_in_grey(QualityLevel level, float left)
+    public void Dead_players_see_the_world_in_grey(QualityLevel level, float left)
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(level);
         MainCameraControl.EnableGreySceneEffect(true);
@@ -266,7 +266,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void The_picture_wavers_for_as_long_as_was_asked()
+    public void The_water_effect_lasts_for_the_given_time()
     {
         control.EnableWaterEffect();
         control.SetWaterEffect(1f);
@@ -280,6 +280,6 @@ public sealed class CameraTests : IDisposable
     [InlineData(-400f, 20f)]
     [InlineData(370f, 20f)]
     [InlineData(35f, 35f)]
-    public void Angles_are_turned_back_before_they_are_limited(float angle, float expected) =>
+    public void Angles_are_normalised_before_they_are_clamped(float angle, float expected) =>
         Assert.Equal(expected, MainCameraControl.ClampAngle(angle, 20f, 50f));
 }

@@ -10,7 +10,7 @@ public sealed class CrowdTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Two_hundred_players_are_shown_up_to_the_limit_and_leave_no_litter()
+    public void With_two_hundred_players_only_the_allowed_number_is_shown_without_allocating_memory()
     {
         world.Enter();
         VillageWorld.LookFromAbove();

@@ -26,7 +26,7 @@ public sealed class HangingPointTests : IDisposable
     }
 
     [Fact]
-    public void The_oldest_make_room()
+    public void The_oldest_effects_are_removed_to_make_room()
     {
         EffectControl[] effects = [Hang(hand), Hang(hand), Hang(hand, low: true), Hang(hand)];
         Assert.Equal(effects[1..], Left(effects));
@@ -39,7 +39,7 @@ public sealed class HangingPointTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_row_or_a_place_nothing_hangs()
+    public void Nothing_is_attached_without_a_table_row_or_a_parent()
     {
         Assert.Null(Hang(hand, 99).onwerHangingPoint);
         Assert.Null(Hang(null!).onwerHangingPoint);

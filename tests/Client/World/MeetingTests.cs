@@ -70,7 +70,7 @@ public sealed class Neighbour : IDisposable
 public class MeetingTests
 {
     [Fact]
-    public void Each_sees_what_the_other_does()
+    public void Each_player_sees_what_the_other_is_doing()
     {
         using var ada = new Neighbour("ada", null);
         using var bea = new GameBeside().Create(typeof(Neighbour), "bea", ada.Server);

@@ -41,7 +41,7 @@ public sealed class ModelTests : IDisposable
     }
 
     [Fact]
-    public void The_weapon_hangs_on_the_bodys_hand()
+    public void The_weapon_is_attached_to_the_hand()
     {
         Dress(weapon: 5);
         Assert.True(Part("hero skin") != null);
@@ -63,7 +63,7 @@ public sealed class ModelTests : IDisposable
     [InlineData(0xFFFFFF00, 0.5f, 0.5f, 0.5f)]
     [InlineData(0xFF000001, 1f, 1f, 1f)]
     [InlineData(0xFFFF0001, 1f, 0f, 0f)]
-    public void Colours_chosen_before_there_is_a_model_show_on_it(uint packed, float r, float g, float b)
+    public void Colours_chosen_before_the_model_loads_are_applied_to_it(uint packed, float r, float g, float b)
     {
         figure.SetFashionHairColor(packed);
         figure.SetFashionEquipColor(packed);
@@ -78,7 +78,7 @@ public sealed class ModelTests : IDisposable
     [Theory]
     [InlineData(5, 6)]
     [InlineData(5, 0, 5)]
-    public void A_weapon_changed_while_it_loads_appears_once_and_holds_its_bundle(params int[] weapons)
+    public void A_weapon_changed_while_loading_appears_once_and_keeps_its_bundle(params int[] weapons)
     {
         Dress(weapon: 0);
         foreach (var weapon in weapons) figure.SetEquipVisual([weapon, 0, 0, 0, 0, 0], null, null, null, null);
@@ -91,7 +91,7 @@ public sealed class ModelTests : IDisposable
     }
 
     [Fact]
-    public void A_body_that_could_not_be_loaded_is_asked_for_again()
+    public void A_body_that_failed_to_load_is_requested_again()
     {
         figure.visualManager!.defaultRoleModelID = 4;
         figure.SetEquipVisual(new int[6], null, null, null, null);
@@ -104,7 +104,7 @@ public sealed class ModelTests : IDisposable
     }
 
     [Fact]
-    public void A_rider_who_changes_keeps_his_mount()
+    public void A_rider_who_transforms_keeps_the_mount()
     {
         var mount = new SceneObject("MountModelObj");
         var steed = new SceneObject("ModelObj");
@@ -119,7 +119,7 @@ public sealed class ModelTests : IDisposable
     }
 
     [Fact]
-    public void Effects_move_to_the_new_body_and_end_with_it()
+    public void Effects_move_to_a_new_body_and_are_destroyed_with_it()
     {
         Dress(weapon: 5);
         var effect = HangingPointTests.Hang(Part("hand")!);
@@ -135,7 +135,7 @@ public sealed class ModelTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_goes_lets_go_of_all_his_bundles()
+    public void A_destroyed_character_releases_all_its_bundles()
     {
         Dress(weapon: 5);
         Assert.Equal(0, figure.visualManager!.SetOtherHangingVisual(-1, 8, null, null, null, null));
@@ -154,7 +154,7 @@ public sealed class ModelTests : IDisposable
     }
 
     [Fact]
-    public void Other_shapes_end_in_any_order()
+    public void Transformations_can_end_in_any_order()
     {
         Dress(weapon: 5);
         Assert.Equal((-1, -1), (figure.ChangeModel(1), figure.ChangeModel(99)));
@@ -171,7 +171,7 @@ public sealed class ModelTests : IDisposable
     }
 
     [Fact]
-    public void What_hangs_on_somebody_hangs_on_his_other_shapes_too()
+    public void Effects_stay_attached_during_transformations()
     {
         Dress(weapon: 0);
         var effect = HangingPointTests.Hang(Part("hand")!);
@@ -185,7 +185,7 @@ public sealed class ModelTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_takes_a_shape_that_is_missing_stays_as_he_was()
+    public void A_transformation_without_a_model_keeps_the_current_shape()
     {
         Dress(weapon: 0);
         var wolf = figure.ChangeModel(2);

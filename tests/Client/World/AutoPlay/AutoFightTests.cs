@@ -22,7 +22,7 @@ public sealed class AutoFightTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static AIEntity Awaken(ClientCha cha)
+    static AIEntity StartAI(ClientCha cha)
     {
         (cha.objAttrID, cha.objModelID) = (1, 1);
         cha.InitStateManager((int)RoleState.STATE_IDLE, 0f);
@@ -34,35 +34,35 @@ public sealed class AutoFightTests : IDisposable
         return entity;
     }
 
-    void Live(float seconds)
+    void Run(float seconds)
     {
         if (SceneObject.Find("updater") == null) new SceneObject("updater").Add<GameUpdater>();
         world.Game.Step((int)(seconds * 30f));
     }
 
     [Fact]
-    public void It_goes_to_the_nearest_enemy_and_strikes()
+    public void The_AI_goes_to_the_nearest_enemy_and_attacks()
     {
-        var entity = Awaken(world.Player);
+        var entity = StartAI(world.Player);
         ClientCha near = FightWorld.Monster(20, 8f, 0f), far = FightWorld.Monster(21, -15f, 0f);
         near.InitStateManager((int)RoleState.STATE_IDLE, 0f);
         far.InitStateManager((int)RoleState.STATE_IDLE, 0f);
-        var strokes = 0;
+        var attacks = 0;
         for (var i = 0; i < 150; i++)
         {
             var former = world.Player.currMethod;
-            Live(1f / 30f);
-            if (world.Player.currMethod is { } step && step != former) strokes++;
+            Run(1f / 30f);
+            if (world.Player.currMethod is { } step && step != former) attacks++;
         }
         Assert.Equal(near.objID, entity.AITargetObjID);
         Assert.InRange(Vector3.Distance(world.Player.Transform.Position, near.Transform.Position), 0f, entity.AttackDistance);
-        Assert.InRange(strokes, 3, 20);
+        Assert.InRange(attacks, 3, 20);
         // The next target is the other enemy. When none is left, the character returns to the start.
         near.isDie = true;
-        Live(1f);
+        Run(1f);
         Assert.Equal(far.objID, entity.AITargetObjID);
         far.isDie = true;
-        Live(8f);
+        Run(8f);
         Assert.InRange(Vector3.Distance(world.Player.Transform.Position, entity.GetBBValue(AIEntity.BBKEY_INITPOSITION, Vector3.Zero)), 0f, 0.2f);
     }
 
@@ -73,9 +73,9 @@ public sealed class AutoFightTests : IDisposable
     [InlineData(-4f, "")]
     [InlineData(-3f, "roots")]
     [InlineData(-4f, "walls")]
-    public void He_strikes_tall_ones_from_where_the_player_sees_him_if_he_can(float tall, string hindrance)
+    public void The_player_attacks_a_tall_enemy_from_the_visible_side_if_possible(float tall, string hindrance)
     {
-        Awaken(world.Player);
+        StartAI(world.Player);
         var enemy = FightWorld.Monster(20, 0f, tall);
         enemy.InitStateManager((int)RoleState.STATE_IDLE, 0f);
         enemy.SetHeight(5f);
@@ -84,7 +84,7 @@ public sealed class AutoFightTests : IDisposable
         if (hindrance == "roots") world.Player.EnableFlag(RoleFlagType.MOVE, false);
         if (hindrance == "walls")
             foreach (var x in (float[])[48.5f, 52.5f]) Navigation.SetMapObstructionsLine(x, 0f, x, 99f, false);
-        Live(3f);
+        Run(3f);
         var off = world.Player.Transform.Position - enemy.Transform.Position;
         Assert.Equal(hindrance == "", off.z < 1f);
         Assert.InRange(off.Length, 1.6f, 4f);
@@ -93,15 +93,15 @@ public sealed class AutoFightTests : IDisposable
 
     /// <summary>The camera is south of the player, where the monsters come from.</summary>
     [Fact]
-    public void Monsters_step_beside_the_player_whom_they_fight()
+    public void Monsters_do_not_block_the_view_of_the_player_they_attack()
     {
         ClientCha[] monsters = [FightWorld.Monster(20, 0f, -9f), FightWorld.Monster(21, 0.5f, -7f)];
         foreach (var monster in monsters)
         {
             monster.SetRadius(0.8f);
-            Awaken(monster).SetBehaviourType(BehaviorType.AUTO_FIGHT_MONSTER);
+            StartAI(monster).SetBehaviourType(BehaviorType.AUTO_FIGHT_MONSTER);
         }
-        Live(6f);
+        Run(6f);
         foreach (var monster in monsters)
         {
             var off = monster.Transform.Position - world.Player.Transform.Position;
@@ -111,7 +111,7 @@ public sealed class AutoFightTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_acts_without_a_row_or_against_his_will()
+    public void The_AI_does_nothing_without_a_table_row_or_while_it_is_disabled()
     {
         var unknown = FightWorld.Monster(20, 8f, 0f);
         unknown.objAttrID = 99;
@@ -119,20 +119,20 @@ public sealed class AutoFightTests : IDisposable
         AIEnityManager.instance.AddEntity(entity);
         Assert.Null(entity.Init(true));
         unknown.IsDoingAI = true;
-        var idle = Awaken(world.Player);
+        var idle = StartAI(world.Player);
         world.Player.IsDoingAI = false;
-        Live(1f);
+        Run(1f);
         Assert.Equal((0f, 0f), (entity.updateIntenal, idle.updateIntenal));
     }
 
     [Fact]
-    public void Places_inside_walls_are_no_goal()
+    public void The_AI_ignores_target_positions_inside_walls()
     {
-        var entity = Awaken(world.Player);
+        var entity = StartAI(world.Player);
         entity.SetTargetPosition(new Vector3(-5f, 0f, 10f));
         Assert.Equal(Vector3.Zero, entity.GetBBValue(AIEntity.BBKEY_TARGETPOSITION, Vector3.Zero));
         entity.SetTargetPosition(new Vector3(60f, 0f, 60f));
-        Live(4f);
+        Run(4f);
         Assert.InRange(Vector3.Distance(TMath(world.Player.Transform.Position), new Vector3(60f, 0f, 60f)), 0f, 0.2f);
         entity.SetTargetPosition(Vector3.Zero);
         Assert.Equal(new Vector3(60f, 0f, 60f), entity.GetBBValue(AIEntity.BBKEY_INITPOSITION, Vector3.Zero));
@@ -142,10 +142,10 @@ public sealed class AutoFightTests : IDisposable
 
     /// <summary>Both characters share the same tree nodes.</summary>
     [Fact]
-    public void Each_counts_his_own_time()
+    public void Each_character_has_its_own_timers()
     {
         ClientCha stuck = FightWorld.Monster(20, 8f, 0f), walker = FightWorld.Monster(21, -8f, 0f);
-        var all = new[] { stuck, walker }.Select(static cha => new AIEntityWorkingData { entity = Awaken(cha), entityTF = cha.Transform, entityCha = cha, deltaTime = 0.3f })
+        var all = new[] { stuck, walker }.Select(static cha => new AIEntityWorkingData { entity = StartAI(cha), entityTF = cha.Transform, entityCha = cha, deltaTime = 0.3f })
             .ToArray();
         foreach (var one in all)
         {
@@ -153,14 +153,14 @@ public sealed class AutoFightTests : IDisposable
             one.entity.updateInterval = 0.5f;
         }
         int[] gaveUp = [0, 0], waited = [0, 0];
-        NOD_MoveToPosition way = new(AIEntity.BBKEY_TARGETPOSITION);
+        NOD_MoveToPosition walk = new(AIEntity.BBKEY_TARGETPOSITION);
         NOD_WaitTime pause = new(2f);
         for (var turn = 1; turn < 8; turn++)
         {
             walker.SetPositionWLP(42f + turn, 50f);
             for (var i = 0; i < 2; i++)
             {
-                if (gaveUp[i] == 0 && way.Update(all[i]) == Quorvel.TBTRunningStatus.FINISHED) gaveUp[i] = turn;
+                if (gaveUp[i] == 0 && walk.Update(all[i]) == Quorvel.TBTRunningStatus.FINISHED) gaveUp[i] = turn;
                 // The second character starts to wait one update later.
                 if (turn > i && waited[i] == 0 && pause.Update(all[i]) == Quorvel.TBTRunningStatus.FINISHED) waited[i] = turn;
             }
@@ -172,7 +172,7 @@ public sealed class AutoFightTests : IDisposable
     [Theory]
     [InlineData(0, 2f, 1.5f)]
     [InlineData(3, 6f, 4.5f)]
-    public void Members_follow_in_a_row(int place, float near, float tooNear)
+    public void Followers_further_back_keep_a_greater_distance(int place, float near, float tooNear)
     {
         var follow = new GroupFollowData();
         follow.ResetFollowParam(place);
@@ -180,19 +180,19 @@ public sealed class AutoFightTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_follows_stays_with_his_captain()
+    public void A_follower_stays_near_the_team_leader()
     {
-        var entity = Awaken(world.Player);
+        var entity = StartAI(world.Player);
         entity.SetBehaviourType(BehaviorType.AUTO_FOLLOW);
-        Live(1f);
+        Run(1f);
         var start = world.Player.Transform.Position;
-        var captain = MovementWorld.Create(30, ClientChaType.ClientCha_OtherPlayer, 70f, 50f);
+        var leader = MovementWorld.Create(30, ClientChaType.ClientCha_OtherPlayer, 70f, 50f);
         world.Data.iCurScnID = 5;
         entity.SetGroupFollowData(new GroupFollowData { iCapTainObjID = 30, iScnTableID = 6, iScnUniqueID = (uint)ClientCha.CurLineUniqueID });
-        Live(1f);
+        Run(1f);
         Assert.Equal(start, world.Player.Transform.Position);
         entity.GetBBValue<GroupFollowData>(AIEntity.BBKEY_GROUPFOLLOWDATA, null)!.iScnTableID = 5;
-        Live(6f);
-        Assert.InRange(Vector3.Distance(world.Player.Transform.Position, captain.Transform.Position), 1f, 2.5f);
+        Run(6f);
+        Assert.InRange(Vector3.Distance(world.Player.Transform.Position, leader.Transform.Position), 1f, 2.5f);
     }
 }

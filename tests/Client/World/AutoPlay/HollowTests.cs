@@ -5,7 +5,7 @@ using Engine;
 public sealed class HollowTests : IDisposable
 {
     const int Pass = 102, Hollow = 103, Gate = 3, Experience = 600;
-    const float Frame = 1f / 30f, LongestStand = 5f, Limit = 480f;
+    const float Frame = 1f / 30f, MaxIdleSeconds = 5f, Limit = 480f;
 
     readonly Play play = new(draws: false, level: 5);
 
@@ -42,13 +42,13 @@ public sealed class HollowTests : IDisposable
     /// <param name="role">1 fights with a sword, 4 with a bow.</param>
     /// <param name="seed">The seed of all random numbers.</param>
     [Theory, MemberData(nameof(Fights))]
-    public void An_automatic_fight_wins_and_leads_out(int role, int seed)
+    public void Auto_combat_clears_the_dungeon_and_leaves_it(int role, int seed)
     {
         Enter(role);
         Dice.Seed(seed);
         var before = Player.Character!.Experience;
         ClientCI.GetClientCI()!.BeginAutoFight(null);
-        float time = 0f, stands = 0f, longest = 0f;
+        float time = 0f, idle = 0f, longestIdle = 0f;
         var place = Self.Transform.Position;
         for (; Scene == Hollow && time < Limit; time += Frame)
         {
@@ -57,56 +57,56 @@ public sealed class HollowTests : IDisposable
             // Players who are stunned, knocked down or watching the boss cutscene are not idle.
             var isBusy = DramaAnimManager.isPlayingCutscene || self.GetCurrStateType() != GlobalDefine.RoleState.STATE_IDLE
                 || self.Transform.Position != place || waves.GetNearestMonster(place) == null;
-            stands = isBusy ? 0f : stands + Frame;
-            longest = MathF.Max(longest, stands);
+            idle = isBusy ? 0f : idle + Frame;
+            longestIdle = MathF.Max(longestIdle, idle);
             place = self.Transform.Position;
         }
         play.Until("the pass", static () => Scene == Pass && Play.Self != null);
         Assert.Equal(before + Experience, Player.Character.Experience);
-        Assert.InRange(longest, 0f, LongestStand);
+        Assert.InRange(longestIdle, 0f, MaxIdleSeconds);
         Assert.InRange(time, 120f, Limit);
     }
 
     /// <summary>Monsters cannot kill the player here, but skills and scripts can.</summary>
     /// <param name="frames">The number of frames until the player revives.</param>
-    /// <param name="lies">Whether the body is still there.</param>
+    /// <param name="hasBody">Whether the body is still there.</param>
     [Theory]
     [InlineData(300, false)]
     [InlineData(55, true)]
-    public void Whoever_dies_there_gets_up_and_fights_on(int frames, bool lies)
+    public void A_player_who_dies_in_the_hollow_can_revive_and_continue(int frames, bool hasBody)
     {
         Enter(1);
         Self.SetDeadWLP(null, GlobalDefine.ObjDestroyType.ObjDestroyType_DelayVanish);
         for (var i = 0; i < frames; i++) play.Step();
-        Assert.Equal(lies, Play.Self.Lives(out _));
-        var wish = CG_Char_Revive_Req.Take();
-        wish.NType = 1;
-        wish.SendPacket();
+        Assert.Equal(hasBody, Play.Self.Lives(out _));
+        var request = CG_Char_Revive_Req.Take();
+        request.NType = 1;
+        request.SendPacket();
         play.Until("the player", static () => Play.Self is { isDie: false } self && self.GetIsModelShow());
         for (var i = 0; i < 60; i++) play.Step();
         Assert.True(Self.Lives(out _) && ObjManager.Instance.GetObj(Self.objID) == Self && PlayerControl.Instance!.clientCha == Self);
         play.Until("the time that is left", static () => FunctionRootLogic.Instance() is { ExitTime: > 400 and < (int)Limit });
         ClientCI.GetClientCI()!.BeginAutoFight(null);
-        play.Until("a stroke", static () => Self.currMethod != null);
+        play.Until("an attack", static () => Self.currMethod != null);
         Assert.Equal(0, MonsterGenerator.Instance!.currentActiveHeap);
     }
 
     [Fact]
-    public void The_fallen_are_asked_as_long_as_they_lie_there()
+    public void The_revive_window_reopens_until_the_player_leaves()
     {
-        static bool IsAsked() => UIManager.Instance!.IsUIShow(UIInfo.RestartRoot);
+        static bool IsReviveOffered() => UIManager.Instance!.IsUIShow(UIInfo.RestartRoot);
         Enter(1);
         Self.SetDeadWLP(null, GlobalDefine.ObjDestroyType.ObjDestroyType_DelayVanish);
-        play.Until("no body", static () => !Play.Self.Lives(out _));
-        Assert.True(IsAsked());
+        play.Until("the body to vanish", static () => !Play.Self.Lives(out _));
+        Assert.True(IsReviveOffered());
         UIManager.CloseUI(UIInfo.RestartRoot);
-        play.Until("the question once more", IsAsked);
-        LeadOut();
-        Assert.False(IsAsked());
+        play.Until("the revive window to reopen", IsReviveOffered);
+        LeaveDungeon();
+        Assert.False(IsReviveOffered());
     }
 
     [Fact]
-    public void Whoever_is_led_out_while_he_lies_there_stays_in_the_world()
+    public void Leaving_the_dungeon_while_dead_does_not_remove_the_player()
     {
         Enter(1);
         Self.SetDeadWLP(null, GlobalDefine.ObjDestroyType.ObjDestroyType_DelayVanish);
@@ -114,12 +114,12 @@ public sealed class HollowTests : IDisposable
         Assert.True(Self.IsDie());
         // Shorten the frames, so that the player leaves before the body would vanish.
         play.FrameLasts = 0.001f;
-        LeadOut();
+        LeaveDungeon();
         Assert.True(Play.Self.Lives(out var self) && !self.IsDie() && ObjManager.Instance.GetObj(self.objID) == self);
     }
 
     [Fact]
-    public void The_time_that_is_left_runs_on_behind_hidden_buttons()
+    public void The_exit_countdown_continues_while_its_buttons_are_hidden()
     {
         Enter(1);
         play.Until("the time that is left", static () => FunctionRootLogic.Instance() is { ExitTime: > 0 });
@@ -130,7 +130,7 @@ public sealed class HollowTests : IDisposable
         Assert.InRange(buttons.ExitTime, 400, (int)Limit - 18);
     }
 
-    void LeadOut()
+    void LeaveDungeon()
     {
         ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ExitFB, Pass, 0, -1, true);
         play.Until("the pass", static () => Scene == Pass && Play.Self != null);
@@ -138,14 +138,14 @@ public sealed class HollowTests : IDisposable
     }
 
     [Fact]
-    public void The_way_out_leads_back_to_the_gate()
+    public void The_exit_button_leads_back_to_the_gate()
     {
         Enter(1);
         static bool IsOffered() => FunctionRootLogic.Instance().Lives(out var buttons) && buttons.m_DynamicButtons[(int)FunctionRootLogic.DynamicButton.EXISTFB]!.Active;
-        play.Until("the button that leads out", IsOffered);
+        play.Until("the exit button", IsOffered);
         FunctionRootLogic.OnExitFBClick();
         play.Until("the pass", static () => Scene == Pass && Play.Self != null);
-        play.Until("no way out where there is none", static () => !IsOffered());
+        play.Until("the exit button to disappear", static () => !IsOffered());
         Assert.Equal(GlobalDefine.ClientNetConnectType.OnLine, GameManager.gameManager.ClientNetType);
         Assert.InRange(Vector3.Distance(Self.Transform.Position, new Vector3(106f, Self.Transform.Position.y, 53f)), 0f, 0.5f);
     }

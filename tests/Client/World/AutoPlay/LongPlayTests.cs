@@ -13,11 +13,11 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
     /// How much the number of objects, bundles, assets, textures and kilobytes of script memory may grow in the second half of a run. Some growth is
     /// normal, because pools fill up and the player finds new items.
     /// </summary>
-    static readonly int[] most = [400, 20, 120, 40, 1000];
+    static readonly int[] maxGrowth = [400, 20, 120, 40, 1000];
 
     readonly Play play = new(draws: false, level: 6);
 
-    static int Wanted(string name, int usually) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : usually;
+    static int Setting(string name, int defaultValue) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : defaultValue;
 
     public void Dispose() => play.Dispose();
 
@@ -36,7 +36,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
 
     /// <summary>Set AUTO_MINUTES=60 to run for an hour.</summary>
     [Fact]
-    public void An_automatic_fight_goes_on_without_haste_and_leaves_nothing()
+    public void Auto_combat_keeps_running_without_flooding_the_server_or_leaking_memory()
     {
         var counted = (CountedLibrary)(object)DispatchProxy.Create<INativeLibrary, CountedLibrary>();
         Enter();
@@ -44,32 +44,32 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         ConnectionLibrary.Current = (INativeLibrary)(object)counted;
         Stand(104f, 114f);
         ClientCI.GetClientCI()!.BeginAutoFight(null);
-        var minutes = Wanted("AUTO_MINUTES", 2);
-        int falls = 0, busiest = 0;
+        var minutes = Setting("AUTO_MINUTES", 2);
+        int deaths = 0, busiest = 0;
         int[] before = [];
         for (var minute = 0; minute < minutes; minute++)
         {
-            var won = Won();
+            var progress = Progress();
             for (var second = 0; second < 60; second += Window)
             {
                 counted.Sent = 0;
                 for (var frame = 0; frame < Window * FramesPerSecond; frame++) play.Step();
                 busiest = Math.Max(busiest, counted.Sent / Window);
                 if (Play.Self is not { isDie: true }) continue;
-                falls++;
-                GetUp();
+                deaths++;
+                Revive();
             }
-            Assert.True(Won() > won, $"Nobody falls in minute {minute}, at {Play.Self!.Transform.Position}.");
+            Assert.True(Progress() > progress, $"No monster died in minute {minute}, at {Play.Self!.Transform.Position}.");
             if (minute == minutes / 2 - 1) before = Left();
         }
         var after = Left();
-        output.WriteLine($"{falls} falls, {Won()} experience, {busiest} requests a second; left: {string.Join(' ', before)}, then {string.Join(' ', after)}");
+        output.WriteLine($"{deaths} deaths, {Progress()} experience, {busiest} requests a second; left: {string.Join(' ', before)}, then {string.Join(' ', after)}");
         Assert.InRange(busiest, 0, MaxRequests);
-        Assert.All(after.Zip(before, most), static pair => Assert.True(pair.First <= pair.Second + pair.Third, $"{pair.First} after {pair.Second}"));
+        Assert.All(after.Zip(before, maxGrowth), static pair => Assert.True(pair.First <= pair.Second + pair.Third, $"{pair.First} after {pair.Second}"));
     }
 
     /// <summary>Returns a number that grows with every bit of experience. A higher level counts more than any experience gained in the current one.</summary>
-    long Won() => play.Server.Players[0].Character!.Level * 1_000_000_000L + play.Server.Players[0].Character!.Experience;
+    long Progress() => play.Server.Players[0].Character!.Level * 1_000_000_000L + play.Server.Players[0].Character!.Experience;
 
     static int[] Left()
     {
@@ -77,24 +77,24 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         return [left.Objects, left.Bundles, left.Assets, left.Textures, (int)left.ScriptKilobytes];
     }
 
-    void GetUp()
+    void Revive()
     {
-        var wish = CG_Char_Revive_Req.Take();
-        wish.NType = OnTheSpot;
-        wish.SendPacket();
+        var request = CG_Char_Revive_Req.Take();
+        request.NType = OnTheSpot;
+        request.SendPacket();
         play.Until("the player", static () => Play.Self is { isDie: false } self && self.GetIsModelShow());
         ClientCI.GetClientCI()!.BeginAutoFight(null);
     }
 
     /// <summary>Set RUN_PLACES=200 to try more starting points.</summary>
     [Fact]
-    public void A_run_from_anywhere_ends_at_somebody_in_the_other_scene()
+    public void Auto_navigation_reaches_a_character_in_another_scene_from_anywhere()
     {
         Enter();
         var goal = new Vector3(80f, 0f, 36f);
         var dice = new Random(7);
         List<string> lost = [];
-        for (var left = Wanted("RUN_PLACES", 3); left > 0; left--)
+        for (var left = Setting("RUN_PLACES", 3); left > 0; left--)
         {
             Stand(108f, 50f);
             var place = SomePlace(dice);

@@ -47,7 +47,7 @@ public sealed class MonsterWaveTests : IDisposable
     }
 
     [Fact]
-    public void Waves_follow_until_the_boss_falls()
+    public void Waves_follow_each_other_until_the_boss_is_dead()
     {
         var generator = Begin(Dungeon);
         // The player has the ID 3, so the first monster gets 4.
@@ -63,7 +63,7 @@ public sealed class MonsterWaveTests : IDisposable
     }
 
     [Fact]
-    public void A_summoned_one_takes_the_place_before_the_wave_can_end()
+    public void A_wave_does_not_end_before_its_summoned_monsters_are_dead()
     {
         var generator = Begin(Dungeon);
         generator.heapDataCollection[0].monsters[0].summons = [new SummonInfo { attrID = 201, delayTime = 1f, bornOffsetPostion = new Vector3(2f, 0f, 0f) }];
@@ -77,7 +77,7 @@ public sealed class MonsterWaveTests : IDisposable
     }
 
     [Fact]
-    public void A_summoned_one_needs_no_wave()
+    public void Monsters_can_be_summoned_without_an_active_wave()
     {
         var generator = Begin(Dungeon);
         generator.heapDataCollection[0].monsters[0].summons = [new SummonInfo { attrID = 201, delayTime = 0.1f }];
@@ -90,7 +90,7 @@ public sealed class MonsterWaveTests : IDisposable
     [Theory]
     [InlineData(500, 800)]
     [InlineData(900, 1000)]
-    public void Nobody_drinks_himself_healthier_than_he_can_be(int before, int after)
+    public void Potions_do_not_heal_above_the_maximum(int before, int after)
     {
         VillageWorld.Self.SetChaAtb((int)CharAtb.ChgAtb_MaxHP, 1000, false);
         VillageWorld.Self.SetChaAtb((int)CharAtb.ChgAtb_HP, before, false);
@@ -99,14 +99,14 @@ public sealed class MonsterWaveTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_would_stand_outside_stands_at_the_edge()
+    public void Monsters_placed_outside_the_map_appear_at_its_edge()
     {
         var place = Begin(105).GetFirstMonster()!.Transform.Position;
         Assert.True(SceneMng.Instance.IsPass((int)place.x, (int)place.z), $"It stands at {place}.");
     }
 
     [Fact]
-    public void Unknown_monsters_and_scenes_are_passed_over()
+    public void Unknown_monsters_and_scenes_are_skipped()
     {
         Assert.Empty(Begin(104).monsterDic);
         Assert.Contains(world.Game.TakeErrors(), static e => e.Contains("99"));
@@ -114,7 +114,7 @@ public sealed class MonsterWaveTests : IDisposable
     }
 
     [Fact]
-    public void Unknown_monsters_do_not_hold_up_the_next_wave()
+    public void Unknown_monsters_do_not_delay_the_next_wave()
     {
         var generator = Begin(106);
         Kill(Assert.Single(Alive(generator)));

@@ -8,7 +8,7 @@ using static Quorvel.TBTActionParallel.ECHILDREN_RELATIONSHIP;
 public sealed class TreeTests
 {
     readonly List<string> seen = [];
-    readonly TBTWorkingData somebody = new();
+    readonly TBTWorkingData character = new();
 
     sealed class Act(TreeTests test, string name, params int[] answers) : TBTActionLeaf
     {
@@ -41,7 +41,7 @@ public sealed class TreeTests
     string Turn(TBTAction root, TBTWorkingData? who = null)
     {
         seen.Clear();
-        who ??= somebody;
+        who ??= character;
         var status = "x";
         if (root.Evaluate(who)) status = $"{root.Update(who)}";
         else root.Transition(who);
@@ -60,22 +60,22 @@ public sealed class TreeTests
     }
 
     [Fact]
-    public void What_stands_first_takes_over_unless_the_selector_is_loyal()
+    public void A_child_with_higher_priority_takes_over_unless_the_selector_ignores_priority()
     {
-        foreach (var isLoyal in (bool[])[false, true])
+        foreach (var ignoresPriority in (bool[])[false, true])
         {
             var first = new Act(this, "a", 0) { Applies = false };
-            var selector = With(isLoyal ? new TBTActionNonPrioritizedSelector() : new TBTActionPrioritizedSelector(), first, new Act(this, "b", 0));
+            var selector = With(ignoresPriority ? new TBTActionNonPrioritizedSelector() : new TBTActionPrioritizedSelector(), first, new Act(this, "b", 0));
             Assert.Equal("b+ b =0", Turn(selector));
             first.Applies = true;
-            Assert.Equal(isLoyal ? "b =0" : "b-2 a+ a =0", Turn(selector));
+            Assert.Equal(ignoresPriority ? "b =0" : "b-2 a+ a =0", Turn(selector));
         }
     }
 
     [Theory]
     [InlineData(false, "a+ a a-1 =0, b+ b b--1 =-1, a+ a a-1 =0")]
     [InlineData(true, "a+ a a-1 =0, b+ b b--1 =0, c+ c c-1 =1")]
-    public void A_sequence_takes_a_step_each_turn(bool continues, string turns)
+    public void A_sequence_runs_one_step_per_update(bool continues, string turns)
     {
         var sequence = With(new TBTActionSequence().SetContinueIfErrorOccors(continues), new Act(this, "a", 1), new Act(this, "b", -1), new Act(this, "c", 1));
         Assert.Equal(turns, string.Join(", ", Enumerable.Range(0, 3).Select(_ => Turn(sequence))));
@@ -84,25 +84,25 @@ public sealed class TreeTests
     [Theory]
     [InlineData(OR, "a+ a a-1 b+ b =1", "a+ a a-1 b b-1 =1")]
     [InlineData(AND, "a+ a a-1 b+ b =0", "b b-1 =1")]
-    public void Side_by_side_one_or_all_must_end(TBTActionParallel.ECHILDREN_RELATIONSHIP ends, string first, string second)
+    public void A_parallel_node_ends_when_one_or_all_of_its_children_have_ended(TBTActionParallel.ECHILDREN_RELATIONSHIP ends, string first, string second)
     {
         var parallel = With(new TBTActionParallel().SetRunningStatusRelationship(ends), new Act(this, "a", 1), new Act(this, "b", 0, 1));
         Assert.Equal((first, second), (Turn(parallel), Turn(parallel)));
     }
 
     [Fact]
-    public void Side_by_side_all_must_apply_unless_one_is_enough()
+    public void A_parallel_node_runs_if_all_or_any_of_its_children_apply()
     {
-        var asked = 0;
-        var unwilling = new Act(this, "a", 1) { Applies = false };
+        var checks = 0;
+        var inapplicable = new Act(this, "a", 1) { Applies = false };
         var other = new Act(this, "b", 1);
-        other.SetPrecondition(new When(() => ++asked > 0));
-        Assert.Equal((" =x", 0), (Turn(With(new TBTActionParallel(), unwilling, other)), asked));
-        Assert.Equal("b+ b b-1 =1", Turn(With(new TBTActionParallel().SetEvaluationRelationship(OR), unwilling, other)));
+        other.SetPrecondition(new When(() => ++checks > 0));
+        Assert.Equal((" =x", 0), (Turn(With(new TBTActionParallel(), inapplicable, other)), checks));
+        Assert.Equal("b+ b b-1 =1", Turn(With(new TBTActionParallel().SetEvaluationRelationship(OR), inapplicable, other)));
     }
 
     [Fact]
-    public void Loops_count_and_have_one_child()
+    public void A_loop_runs_a_set_number_of_times_and_has_only_one_child()
     {
         var loop = With(new TBTActionLoop().SetLoopCount(2), new Act(this, "a", 1), new Act(this, "b", 1));
         Assert.Equal(["a+ a a-1 =0", "a+ a a-1 =1", " =x", "a+ a a-1 =0"], Enumerable.Range(0, 4).Select(_ => Turn(loop)));
@@ -110,7 +110,7 @@ public sealed class TreeTests
     }
 
     [Fact]
-    public void One_tree_serves_many()
+    public void Several_characters_can_share_a_tree()
     {
         var sequence = With(new TBTActionSequence(), new Act(this, "a", 1), new Act(this, "b", 1));
         var other = new TBTWorkingData();
@@ -118,28 +118,28 @@ public sealed class TreeTests
     }
 
     [Fact]
-    public void Conditions_ask_no_more_than_needed()
+    public void Conditions_are_only_checked_if_they_can_change_the_result()
     {
-        var asked = 0;
-        TBTPrecondition yes = new TBTPreconditionTRUE(), no = new TBTPreconditionFALSE(), counted = new When(() => ++asked > 0);
-        Assert.False(new TBTPreconditionAND(no, counted).IsTrue(somebody) || new TBTPreconditionNOT(yes).IsTrue(somebody));
-        Assert.True(new TBTPreconditionOR(yes, counted).IsTrue(somebody));
-        Assert.Equal((0, false, true), (asked, new TBTPreconditionXOR(yes, counted).IsTrue(somebody), new TBTPreconditionXOR(no, counted).IsTrue(somebody)));
+        var checks = 0;
+        TBTPrecondition yes = new TBTPreconditionTRUE(), no = new TBTPreconditionFALSE(), counted = new When(() => ++checks > 0);
+        Assert.False(new TBTPreconditionAND(no, counted).IsTrue(character) || new TBTPreconditionNOT(yes).IsTrue(character));
+        Assert.True(new TBTPreconditionOR(yes, counted).IsTrue(character));
+        Assert.Equal((0, false, true), (checks, new TBTPreconditionXOR(yes, counted).IsTrue(character), new TBTPreconditionXOR(no, counted).IsTrue(character)));
     }
 
     [Fact]
-    public void What_is_kept_in_mind_makes_no_litter()
+    public void The_blackboard_stores_values_without_allocating_memory()
     {
-        var mind = new TBlackBoard();
-        mind.SetValue("time", 1f);
-        mind.SetValue("name", "ada");
-        mind.SetValue<string?>("name", null);
-        Assert.Equal((1f, null, 7), (mind.GetValue("time", 0f), mind.GetValue("name", "none"), mind.GetValue("other", 7)));
+        var blackboard = new TBlackBoard();
+        blackboard.SetValue("time", 1f);
+        blackboard.SetValue("name", "ada");
+        blackboard.SetValue<string?>("name", null);
+        Assert.Equal((1f, null, 7), (blackboard.GetValue("time", 0f), blackboard.GetValue("name", "none"), blackboard.GetValue("other", 7)));
         Assert.Equal(0, Litter.Of(() =>
         {
-            for (var i = 0; i < 100; i++) mind.SetValue("time", mind.GetValue("time", 0f) + 1f);
+            for (var i = 0; i < 100; i++) blackboard.SetValue("time", blackboard.GetValue("time", 0f) + 1f);
         }));
-        Assert.True(mind.Remove("time"));
-        Assert.Equal(5f, mind.GetValue("time", 5f));
+        Assert.True(blackboard.Remove("time"));
+        Assert.Equal(5f, blackboard.GetValue("time", 5f));
     }
 }

@@ -16,17 +16,17 @@ public sealed class PlayerControlTests : IDisposable
     }
 
     [Fact]
-    public void A_key_moves_the_player_away_from_the_camera_at_its_speed()
+    public void The_forward_key_moves_the_player_away_from_the_camera_at_running_speed()
     {
         var start = world.At;
         Hold('w', 2f);
-        var way = world.At - start;
-        Assert.Equal(0f, way.x, 0.01f);
-        Assert.InRange(way.z, 9.5f, 10.5f);
+        var distance = world.At - start;
+        Assert.Equal(0f, distance.x, 0.01f);
+        Assert.InRange(distance.z, 9.5f, 10.5f);
     }
 
     [Fact]
-    public void A_steady_move_is_reported_twice_a_second_and_its_end_once()
+    public void Movement_is_reported_twice_a_second_and_its_end_once()
     {
         Hold('w', 2f);
         world.Game.Step(20);
@@ -39,7 +39,7 @@ public sealed class PlayerControlTests : IDisposable
     }
 
     [Fact]
-    public void Before_a_wall_the_server_is_told_of_it()
+    public void A_wall_ahead_is_reported_to_the_server()
     {
         for (var x = 0; x < 100; x++) SceneMng.Instance.SetGridWalkable(x, 53, false);
         Hold('w', 0.1f);
@@ -50,7 +50,7 @@ public sealed class PlayerControlTests : IDisposable
     }
 
     [Fact]
-    public void A_small_turn_keeps_the_way_that_the_server_knows()
+    public void A_small_turn_rotates_the_player_but_keeps_the_reported_direction()
     {
         Hold('w', 0.5f);
         Camera.Main!.Transform.Euler = new Vector3(0f, 20f, 0f);
@@ -67,7 +67,7 @@ public sealed class PlayerControlTests : IDisposable
     }
 
     [Fact]
-    public void A_held_player_stays()
+    public void A_rooted_player_cannot_move()
     {
         world.Player.EnableFlag(GlobalDefine.RoleFlagType.MOVE, false);
         var start = world.At;
@@ -76,7 +76,7 @@ public sealed class PlayerControlTests : IDisposable
     }
 
     [Fact]
-    public void After_a_break_moves_wait_until_the_server_has_said_where_the_player_is()
+    public void After_reconnecting_no_moves_are_sent_until_the_server_confirms_the_position()
     {
         ClientCI.OnNetBreak();
         Hold('w', 1f);
@@ -91,7 +91,7 @@ public sealed class PlayerControlTests : IDisposable
     }
 
     [Fact]
-    public void A_ring_lies_under_the_target_and_tells_friend_from_foe()
+    public void A_coloured_ring_shows_whether_the_target_is_friend_or_foe()
     {
         var template = new SceneObject("ring") { Active = false };
         template.Add<Particles>();
@@ -117,7 +117,7 @@ public sealed class PlayerControlTests : IDisposable
     }
 
     [Fact]
-    public void Explored_places_are_reported()
+    public void Reaching_a_mission_location_is_reported_to_the_server()
     {
         const int near = 5, far = 6, guarded = 7, thing = 30;
         string Row(int id, int type, int x) =>
@@ -136,7 +136,7 @@ public sealed class PlayerControlTests : IDisposable
     }
 
     [Fact]
-    public void Walking_leaves_no_garbage()
+    public void Walking_allocates_almost_no_memory()
     {
         InputFeed.KeyDown('w');
         world.Game.Step(30);
