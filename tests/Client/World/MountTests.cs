@@ -3,7 +3,7 @@ using SPacket.SocketInstance;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>Riders and what carries them.</summary>
+/// <summary>Mounts, their riders, and the carts of escorts.</summary>
 public sealed class MountTests : IDisposable
 {
     const int Horse = 1, Deer = 2, Saddleless = 3, Cart = 9, GoodCart = 10, Carriage = 30;
@@ -56,7 +56,7 @@ public sealed class MountTests : IDisposable
         Ride(Horse);
         Assert.Equal(("bone_guadian", 2f, 1f), (Seat, rider.mountManager!.visualManager!.Transform.LocalScale.x, rider.GetRadius()));
         var body = rider.modelObj;
-        // The old mount goes at once: he must not go with it.
+        // The old mount is destroyed at once, and the rider must not be destroyed with it.
         Ride(Deer);
         Assert.Equal((Deer, "bone_guadian"), (rider.mountManager.mountID, Seat));
         Assert.True(body != null && body == rider.modelObj);
@@ -88,7 +88,7 @@ public sealed class MountTests : IDisposable
         Assert.Equal("bone_guadian", Seat);
     }
 
-    /// <summary>Nobody leads a cart sword in hand; whatever ends the ride gives it back.</summary>
+    /// <summary>Players who lead a cart have no weapon in their hand. It returns when the escort ends.</summary>
     [Theory]
     [InlineData(false, Carriage)]
     [InlineData(true, Carriage, 0)]
@@ -103,7 +103,7 @@ public sealed class MountTests : IDisposable
         Assert.Equal(isShown, sword.ActiveInTree);
     }
 
-    /// <summary>Escorts can't fight: the cart takes that along, wherever it goes.</summary>
+    /// <summary>Escorts cannot fight. The flag for this ends with the cart, however the player leaves it.</summary>
     [Theory]
     [InlineData(true, 20, GoodCart)]
     [InlineData(false, 20, GoodCart, 0)]
@@ -127,7 +127,7 @@ public sealed class MountTests : IDisposable
         bare.InitMaterialEffectController(false);
         world.Game.TakeErrors();
         world.Game.Step(70);
-        // He has nothing to wear either.
+        // The character has no equipment models either, which is logged.
         Assert.DoesNotContain(world.Game.TakeErrors(), static error => !error.StartsWith("LoadChaModel", StringComparison.Ordinal));
     }
 

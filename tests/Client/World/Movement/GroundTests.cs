@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Questions about the walk grid. Maps are drawn with the highest row first; # is blocked.</summary>
+/// <summary>Queries of the walk grid. Maps are drawn with the highest row first, and # is a blocked cell.</summary>
 public sealed class GroundTests : IDisposable
 {
     const int Width = 10;
@@ -13,7 +13,7 @@ public sealed class GroundTests : IDisposable
         Map.Clear();
     }
 
-    /// <summary>Cells of a unit at height 2.</summary>
+    /// <summary>Loads a map with cells of one unit at height 2.</summary>
     internal static void Load(params string[] rows)
     {
         var data = SceneMngTests.Map(rows[0].Length, rows.Length);
@@ -57,7 +57,7 @@ public sealed class GroundTests : IDisposable
     public void A_movable_wall_holds_a_step_a_little_before_it()
     {
         LoadOpen();
-        // The way of length 3 meets the wall, which lies 2 away.
+        // A line of length 3 reaches the obstacle, which is 2 units away.
         Map.AddDynamicBlock(new Vector2(0f, 4f), new Vector2(9f, 4f), 0, -1);
         Vector3 start = new(2f, 0f, 2f), way = new Vector3(MathF.Sqrt(5f), 0f, 2f) / 3f;
         Assert.True(PathFinder.GetWalkPathDynamicBlock(start, start + way * 4f, out var reached, out var along, out var blocked));

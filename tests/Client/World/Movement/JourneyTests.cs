@@ -1,7 +1,7 @@
 using Benchmarks;
 using Engine;
 
-/// <summary>The player names a place, and the game takes him there through the real scenes.</summary>
+/// <summary>Auto-navigation through the real scenes.</summary>
 public sealed class JourneyTests : IDisposable
 {
     const int Village = 101, Pass = 102;

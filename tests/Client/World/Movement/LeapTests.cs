@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Leaps along a chain of points, and the points themselves.</summary>
+/// <summary>Leaps along a chain of points, and the points that start them.</summary>
 public sealed class LeapTests : IDisposable
 {
     const int First = 1, Last = 3, Unending = 4, Falling = 5;
@@ -54,7 +54,7 @@ public sealed class LeapTests : IDisposable
         Assert.Equal((1, RoleState.STATE_IDLE, true), (landings, Player.GetCurrStateType(), Player.IsEnbleFlag(RoleFlagType.MOVE)));
     }
 
-    /// <summary>Without time or with a pull upwards nobody would ever come down.</summary>
+    /// <summary>Without a duration, or with upward gravity, the player would never land.</summary>
     [Theory]
     [InlineData(Unending)]
     [InlineData(Falling)]
@@ -78,7 +78,7 @@ public sealed class LeapTests : IDisposable
         Assert.Equal((Ground, false), (world.At.y, Player.Get<QingGongControl>()!.bUpdating));
     }
 
-    /// <summary>Being placed would drop players into the lake, or pull them back.</summary>
+    /// <summary>Moving the player to the confirmed position would drop them into the lake or pull them back.</summary>
     [Theory]
     [InlineData("leap")]
     [InlineData("dash")]
@@ -109,7 +109,7 @@ public sealed class LeapTests : IDisposable
         world.TakeMoves();
         world.Game.Step(12);
         Assert.Equal(atOnce, Player.IsQingGongState());
-        // The point's number and the height go where others send a direction.
+        // The message carries the ID of the point and the height in the fields for the direction.
         var asked = world.TakeMoves().Select(static m => (m.MoveType, m.FDirRad, m.Posx, m.Dx));
         Assert.Equal(atOnce ? [] : [((uint)PathFinder.MoveStatus.QingGongStatus, 1u, 5000u, 200)], asked);
     }
@@ -127,13 +127,13 @@ public sealed class LeapTests : IDisposable
         gate.portalData = TableManager.GetTeleportByID(3, 0);
         world.Game.Step(12);
         Assert.Equal(asked, world.Take<CG_Teleport_Trigger>(MessageID.PACKET_CG_TELEPORT_TRIGGER).Select(static m => m.TeleportID));
-        // Armed until somebody has gone through.
+        // The gate stays active until the player has gone through.
         Assert.Equal(asked.Length == 0, gate.m_bValid);
         world.Game.TakeErrors();
     }
 }
 
-/// <summary>The leaps of the real scenes, with the server's word.</summary>
+/// <summary>The leaps of the real scenes, confirmed by the server.</summary>
 public sealed class LakeLeapTests : IDisposable
 {
     const int Village = 101, Pass = 102;
@@ -155,7 +155,7 @@ public sealed class LakeLeapTests : IDisposable
         for (var frames = (int)(seconds * framesPerSecond); frames > 0 && until?.Invoke() != true; frames--) play.Step(1f / framesPerSecond);
     }
 
-    /// <summary>LEAPS=100 for so many each way.</summary>
+    /// <summary>Set LEAPS=100 to test 100 leaps in each direction.</summary>
     [Theory]
     [InlineData(Village, 1, 3)]
     [InlineData(Pass, 4, 5)]

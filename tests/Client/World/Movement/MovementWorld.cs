@@ -4,7 +4,7 @@ using Engine;
 using Games.Scene;
 using static GlobalDefine;
 
-/// <summary>An open place of 100 by 100 units with the main player on it, north being up on the keys. Its messages are written down.</summary>
+/// <summary>An open area of 100 by 100 units with the main player on it. The up key moves north. Sent messages are recorded.</summary>
 sealed class MovementWorld : IDisposable
 {
     public const int PlayerId = 7;
@@ -29,7 +29,7 @@ sealed class MovementWorld : IDisposable
         MainCameraControl.Instance()!.Enabled = false;
         Camera.Main!.Transform.Euler = Vector3.Zero;
         ConnectionLibrary.Current = sent;
-        // The templates of windows and figures are content, which a test may lack.
+        // The templates of windows and characters are content, which a test may not have.
         Game.TakeErrors();
     }
 
@@ -39,7 +39,7 @@ sealed class MovementWorld : IDisposable
     public PlayerControl Control { get; }
     public Vector3 At => Player.Transform.Position;
 
-    /// <summary>A figure without a body, as the registry makes them.</summary>
+    /// <summary>Creates a character without a model and registers it.</summary>
     public static ClientCha Create(int id, ClientChaType type, float x, float z) => Create<ClientCha>(id, type, x, z);
 
     public static T Create<T>(int id, ClientChaType type, float x, float z) where T : ClientCha, new()
@@ -58,10 +58,10 @@ sealed class MovementWorld : IDisposable
         return cha;
     }
 
-    /// <summary>The moves reported since the last call.</summary>
+    /// <summary>Returns the moves reported since the last call.</summary>
     public List<CG_Client_Obj_Move> TakeMoves() => Take<CG_Client_Obj_Move>(MessageID.PACKET_CG_CLIENT_OBJ_MOVE);
 
-    /// <summary>The messages of one kind that were sent since the last call.</summary>
+    /// <summary>Returns the messages of one type that were sent since the last call, and discards all others.</summary>
     public List<T> Take<T>(MessageID id) where T : PacketDistributed, new()
     {
         var head = "FE00" + ((int)id).ToString("X4");

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The way of the walk grid into the path-finding library and back.</summary>
+/// <summary>The path-finding library and its copy of the walk grid.</summary>
 public sealed class NavigationTests : IDisposable
 {
     readonly GameFixture game = new(start: false);
@@ -35,7 +35,7 @@ public sealed class NavigationTests : IDisposable
         return way;
     }
 
-    /// <summary>The library is told sizes in tiles of four cells: the last columns and rows must not get lost.</summary>
+    /// <summary>The library measures maps in tiles of four cells. It must not lose the last columns and rows.</summary>
     [Fact]
     public void A_map_of_odd_size_keeps_its_walls_in_place()
     {

@@ -2,7 +2,7 @@ using Engine;
 using static GlobalDefine;
 using static PathFinder.MoveStatus;
 
-/// <summary>Runs along planned ways and from point to point.</summary>
+/// <summary>Running along planned paths and from point to point.</summary>
 public sealed class PathFinderTests : IDisposable
 {
     MovementWorld world = new();
@@ -89,7 +89,7 @@ public sealed class PathFinderTests : IDisposable
         Navigation.SetUsePathFinderThread(false);
     }
 
-    /// <summary>The library counts in tiles of four cells; a map need not be made of whole ones.</summary>
+    /// <summary>The library measures maps in tiles of four cells, but a map need not consist of whole tiles.</summary>
     [Fact]
     public void A_lane_stays_straight_whatever_the_maps_width()
     {

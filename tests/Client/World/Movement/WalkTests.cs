@@ -2,7 +2,7 @@ using ClientTests.Net;
 using Connection;
 using Engine;
 
-/// <summary>The player's way through the village: the server hears of it and others see it.</summary>
+/// <summary>The player walks through the village. The server is notified, and others see it.</summary>
 public sealed class WalkTests : IDisposable
 {
     VillageWorld world = new();
@@ -11,7 +11,7 @@ public sealed class WalkTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Records come 150 ms late, one in fifty 450 ms.</summary>
+    /// <summary>Messages arrive 150 ms late, and one in fifty 450 ms late.</summary>
     [Fact]
     public void Over_a_slow_line_the_player_is_never_set_back()
     {
@@ -108,7 +108,10 @@ public sealed class WalkTests : IDisposable
         Assert.False(Self.PathFinderIns.IsAutoPath());
     }
 
-    /// <summary>The server walks the figure straight to each section's end; the player goes round the shore, and may take over anywhere.</summary>
+    /// <summary>
+    /// The server moves the character in a straight line to the end of each section, while the player runs around the shore and may take over at any
+    /// point.
+    /// </summary>
     [Fact]
     public void Round_the_lake_nobody_is_set_back()
     {
@@ -137,7 +140,7 @@ public sealed class WalkTests : IDisposable
             for (var i = 0; i < frames; i++)
             {
                 world.Game.Step();
-                // In the frame of taking over, the run's step and the first of one's own add up.
+                // In the frame in which the keys take over, the last step of the run and the first by keyboard add up.
                 Assert.True(GlobalFunction.GetDistance2D(last, At) < step * 2.05f, $"From {last} to {At} in frame {i} of {how}.");
                 last = At;
             }

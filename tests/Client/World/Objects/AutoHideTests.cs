@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>How many other players are shown, and who.</summary>
+/// <summary>Which other players are shown, and how many.</summary>
 public sealed class AutoHideTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
@@ -15,10 +15,10 @@ public sealed class AutoHideTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Those in view; out of view a model costs nothing and may stay.</summary>
+    /// <summary>Gets the IDs of the shown players in view. Models out of view cost nothing and may stay loaded.</summary>
     static int[] Shown => [.. AutoHideChaHandler.Instance.ShowModelListInView.Values.Where(static cha => cha.GetIsModelShow()).Select(static cha => cha.objID).Order()];
 
-    /// <summary>Enough for the next balance and for carrying out its commands.</summary>
+    /// <summary>Waits until the visible players have been chosen again and the changes have been made.</summary>
     void Settle() => world.Game.Step(20);
 
     [Fact]
@@ -37,7 +37,7 @@ public sealed class AutoHideTests : IDisposable
         Settle();
         Assert.Equal([13, 14, 15], Shown);
 
-        // Back before the former self is quite gone.
+        // A player returns before the old object has been removed completely.
         ObjManager.Instance.RemoveObj(14, 0f);
         VillageWorld.Create(14, 14, role: 1);
         Settle();
@@ -96,7 +96,7 @@ public sealed class AutoHideTests : IDisposable
         static int[] WithEffects() => [.. Shown.Where(static id => ObjManager.Instance.GetObj(id)!.materialeffectController!.HangEffectEnabled)];
     }
 
-    /// <summary>The clock that times the balance begins anew with every scene.</summary>
+    /// <summary>The timer for choosing the visible players restarts with every scene.</summary>
     [Fact]
     public void After_a_long_stay_the_next_scene_is_balanced_at_once()
     {
@@ -121,7 +121,7 @@ public sealed class AutoHideTests : IDisposable
         for (var id = 11; id <= 16; id++) VillageWorld.Create(id, id, role: 1);
         Settle();
         Assert.Equal(6, Shown.Length);
-        // The first three turn hostile and come into view again.
+        // The first three become hostile and come into view again.
         SceneMng.Instance.iScnPKMode = GlobalDefine.g_iScenePKMode_Tong;
         for (var id = 14; id <= 16; id++) ObjManager.Instance.GetObj(id)!.TongInfo.tongId = ObjManager.Instance.PlayerCha.TongInfo.tongId;
         for (var id = 11; id <= 13; id++)

@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>What falls from monsters.</summary>
+/// <summary>Items dropped by monsters.</summary>
 public sealed class BootyTests : IDisposable
 {
     const int Id = 70;

@@ -3,7 +3,7 @@ using Connection;
 using Engine;
 using static GlobalDefine;
 
-/// <summary>The logged-in player's own data.</summary>
+/// <summary>The data of the logged-in player.</summary>
 public sealed class ClientCITests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
@@ -36,7 +36,7 @@ public sealed class ClientCITests : IDisposable
         Assert.Contains("ArgumentOutOfRange", Assert.Throws<Scripting.ScriptException>(() => LuaManager.GetInstance().DoString(call)).Text);
     }
 
-    // Sin before and after.
+    // The sin value before and after.
     [Theory]
     [InlineData(12, 12, true)]
     [InlineData(12, 11, false)]
@@ -84,7 +84,7 @@ public sealed class ClientCITests : IDisposable
         Assert.False(Data.IsInHatredList(5));
     }
 
-    /// <summary>Flag 1224 counts points; each 20 of them earn one of the bonuses that the next flags mark as taken.</summary>
+    /// <summary>Flag 1224 counts activity points. Every 20 points earn a bonus, and the flags after it mark the claimed ones.</summary>
     [Theory]
     [InlineData(45, 1, 1, false)]
     [InlineData(45, 1, 0, true)]
@@ -98,7 +98,7 @@ public sealed class ClientCITests : IDisposable
         Assert.Equal(shown, LuaManager.GetInstance().DoString<bool>("return seen"));
     }
 
-    // Points from the destination back to the player, as the path finder gives them.
+    // The points lead from the destination back to the player, as in the results of the path finder.
     [Theory]
     [InlineData(new float[] { 60, 0, 0, 0 }, new float[] { 0, 25, 50, 60 })]
     [InlineData(new float[] { 10, 0, 0, 0 }, new float[] { 0, 10 })]
@@ -130,7 +130,7 @@ public sealed class ClientCITests : IDisposable
         Assert.Equal((false, false), (Data.isAutoFollowing, self.IsDoingAI));
     }
 
-    // Scene, line; what leaves for the server, or nothing.
+    // The requested scene and line, whether the request is accepted, and the scene and line sent to the server (0 if nothing is sent).
     [Theory]
     [InlineData(CG_ChangeScene.TYPE.ChangSceneOrLine, 0, 5, true, 101, 5)]
     [InlineData(CG_ChangeScene.TYPE.ChangSceneOrLine, 102, 0, true, 102, 0)]

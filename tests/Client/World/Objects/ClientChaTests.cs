@@ -3,7 +3,7 @@ using Connection;
 using Engine;
 using static GlobalDefine;
 
-/// <summary>What characters are to each other, and how they move.</summary>
+/// <summary>Relations between characters, and how they move.</summary>
 public sealed class ClientChaTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
@@ -27,7 +27,7 @@ public sealed class ClientChaTests : IDisposable
         Assert.False(ClientCha.IsEnemy(other, one));
     }
 
-    // Levels, own mode, own guild with the one it is at war with, the other's guild.
+    // The scene's PvP mode, the levels of both players, the player's own mode, guild and the guild it is at war with, and the other player's guild.
     [Theory]
     [InlineData(g_iScenePKMode_Peace, 40, 40, g_iPKMode_Free, 1, 2, 2, false)]
     [InlineData(g_iScenePKMode_AllEnemy, 1, 1, g_iPKMode_Peace, 1, 0, 1, true)]
@@ -58,7 +58,7 @@ public sealed class ClientChaTests : IDisposable
         Assert.True(self.IsMyEnemy(other));
     }
 
-    // Mount of the one under escort, level of the player, who may join from level 30 on.
+    // The mount of the escort and the level of the player, who can take part from level 30.
     [Theory]
     [InlineData(6, 30, "")]
     [InlineData(7, 29, "6719")]
@@ -132,7 +132,7 @@ public sealed class ClientChaTests : IDisposable
         Assert.Equal(100f, cha.hitPoint);
     }
 
-    // Without a server the tables say what somebody can bear.
+    // Without a server, health and poise come from the tables.
     [Theory]
     [InlineData(ClientNetConnectType.OnLine, "", 1600f, 100f)]
     [InlineData(ClientNetConnectType.HalfOnLine, "Mossback", 450f, 60f)]
@@ -265,7 +265,7 @@ public sealed class ClientChaTests : IDisposable
         Assert.Equal(shown, cha.Transform.Euler.y, 1f);
     }
 
-    /// <summary>The last step nearly never ends on the spot; the directions before and after it are then exact opposites only on paper.</summary>
+    /// <summary>The last step rarely ends exactly at the target. Due to rounding, the directions before and after it are not exact opposites.</summary>
     [Fact]
     public void Nobody_steps_back_and_forth_at_his_place()
     {

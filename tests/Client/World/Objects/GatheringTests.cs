@@ -3,7 +3,7 @@ using GCGame.Table;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>Things to gather.</summary>
+/// <summary>Plants and other objects that players gather.</summary>
 public sealed class GatheringTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld(null,
@@ -61,7 +61,7 @@ public sealed class GatheringTests : IDisposable
         AssertLeadsBeside(x, z);
     }
 
-    /// <summary>The hero stands at 50. His friend is another player, here or at one of the plants, who may have begun with one.</summary>
+    /// <summary>The player stands at x = 50. The other player stands there too or at one of the plants, and may already be gathering one.</summary>
     [Theory]
     [InlineData(10, 50f, 46f)]
     [InlineData(8, 50f, 42f)]
@@ -79,14 +79,14 @@ public sealed class GatheringTests : IDisposable
         Assert.Equal(70 + (int)goal, AutoSearchManager.instance!.targetObjID);
         AssertLeadsBeside(goal, 40f);
 
-        // Somebody else may begin with it before the hero arrives.
+        // The other player may start to gather the herb before the player arrives.
         other.castManager!.EndCast();
         other.castManager.StartCast(3, 2f, false, 0f, 70 + (int)goal);
         GameManager.gameManager.MissionManager.FinishSearchHandler(ObjManager.Instance.GetObj<ClientCollectObj>(70 + (int)goal), 3, null);
         AssertLeadsBeside(46f + 42f - goal, 40f);
     }
 
-    /// <summary>A plant may have his number.</summary>
+    /// <summary>The ID of a plant can be the same as that of the mission giver.</summary>
     [Fact]
     public void Who_does_not_have_it_yet_is_led_to_its_giver()
     {
@@ -96,7 +96,7 @@ public sealed class GatheringTests : IDisposable
         AssertLeadsBeside(44f, 45f);
     }
 
-    /// <summary>Each hero has a side of his own, from which he reaches it.</summary>
+    /// <summary>Checks that the run ends beside the given place. Each player reaches it from a different side.</summary>
     static void AssertLeadsBeside(float x, float z) =>
         Assert.InRange(GlobalFunction.GetDistance2D(AutoSearchManager.instance!.targetPos, new Vector3(x, 0f, z)), 0.5f, 1.6f);
 
