@@ -51,7 +51,7 @@ public sealed class MountTests : IDisposable
     string Seat => rider.modelObj!.Transform.Parent!.Name;
 
     [Fact]
-    public void The_rider_moves_from_saddle_to_saddle_and_back_to_his_feet()
+    public void A_rider_can_change_mounts_and_dismount()
     {
         Ride(Horse);
         Assert.Equal(("bone_guadian", 2f, 1f), (Seat, rider.mountManager!.visualManager!.Transform.LocalScale.x, rider.GetRadius()));
@@ -69,7 +69,7 @@ public sealed class MountTests : IDisposable
     [InlineData(Saddleless)]
     [InlineData(4)]
     [InlineData(77)]
-    public void Without_a_saddle_he_stays_on_foot(int mount)
+    public void A_rider_stays_on_foot_if_the_mount_has_no_saddle(int mount)
     {
         Ride(Horse);
         Ride(mount);
@@ -77,7 +77,7 @@ public sealed class MountTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_not_seen_gets_his_mount_when_he_is()
+    public void A_hidden_rider_gets_the_mount_when_shown()
     {
         rider.SetModelState(ModelObjWLP.ModelState.LoadingAndToHide);
         Ride(Horse);
@@ -95,7 +95,7 @@ public sealed class MountTests : IDisposable
     [InlineData(true, Carriage, Horse)]
     [InlineData(true, Carriage, Cart)]
     [InlineData(true, Cart)]
-    public void The_weapon_comes_back(bool isShown, params int[] mounts)
+    public void The_weapon_returns_after_an_escort(bool isShown, params int[] mounts)
     {
         world.Game.Step(20);
         var sword = rider.Object.GetAllInTree<Transform>().First(static t => t.Name == "test_sword").Object;
@@ -110,14 +110,14 @@ public sealed class MountTests : IDisposable
     [InlineData(false, 20, GoodCart, Horse)]
     [InlineData(false, 0, GoodCart, 0)]
     [InlineData(false, 20, Cart)]
-    public void Only_who_leads_a_cart_is_an_escort(bool isEscort, int frames, params int[] mounts)
+    public void Only_players_who_lead_a_cart_are_escorts(bool isEscort, int frames, params int[] mounts)
     {
         foreach (var mount in mounts) Ride(mount, frames);
         Assert.Equal(isEscort, rider.IsEnbleFlag(RoleFlagType.ESCORT));
     }
 
     [Fact]
-    public void A_mount_that_has_gone_waits_for_no_looks()
+    public void A_destroyed_mount_does_not_wait_for_its_materials()
     {
         var bare = MovementWorld.Create(8, ClientChaType.ClientCha_OtherPlayer, 50f, 50f);
         Assert.Null(bare.materialeffectController);
@@ -134,7 +134,7 @@ public sealed class MountTests : IDisposable
     [Theory]
     [InlineData(1, 0.25f)]
     [InlineData(2, 1f)]
-    public void A_step_that_needs_nothing_is_done(int level, float share)
+    public void A_level_that_needs_no_experience_is_shown_as_complete(int level, float share)
     {
         var window = new SceneObject("mounts").Add<MountMenuLogic>();
         window.exp = new SceneObject("bar").Add<ProgressBar>();
@@ -145,5 +145,5 @@ public sealed class MountTests : IDisposable
     [Theory]
     [InlineData(2, 3, "[fe2800]2/3")]
     [InlineData(150, 3, "[ffefca]99+/3")]
-    public void Costs_tell_what_one_has(int owned, int needed, string text) => Assert.Equal(text, MountMenuLogic.CostText(owned, needed));
+    public void Costs_show_how_many_items_the_player_has(int owned, int needed, string text) => Assert.Equal(text, MountMenuLogic.CostText(owned, needed));
 }

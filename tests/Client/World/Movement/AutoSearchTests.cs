@@ -23,13 +23,13 @@ public sealed class AutoSearchTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    bool Go(Vector3 to, int obj = -1, int kind = -1, float radius = 1f, bool onTheWay = false, int scene = 0) =>
-        search.SearchToTarget(scene, to, 0, obj, kind, ObjType.OBJTYPE_CHA, radius, onTheWay, (target, _, _) => found.Add(target), null, null);
+    bool Go(Vector3 to, int obj = -1, int kind = -1, float radius = 1f, bool stopsEarly = false, int scene = 0) =>
+        search.SearchToTarget(scene, to, 0, obj, kind, ObjType.OBJTYPE_CHA, radius, stopsEarly, (target, _, _) => found.Add(target), null, null);
 
     void Run(float seconds) => world.Game.Step((int)(seconds * 30f));
 
     [Fact]
-    public void He_arrives_and_goes_on_after_a_break()
+    public void The_player_arrives_and_continues_after_an_interruption()
     {
         Assert.True(Go(new Vector3(60f, 0f, 55f)));
         Assert.False(Go(new Vector3(60f, 0f, 55f)));
@@ -45,19 +45,19 @@ public sealed class AutoSearchTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_is_looked_for_ends_the_run_as_soon_as_he_is_near(bool onTheWay)
+    public void The_run_ends_as_soon_as_the_wanted_character_is_near(bool stopsEarly)
     {
         var keeper = MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, 55f, 50.5f);
         keeper.objAttrID = 7;
         MovementWorld.Create(Keeper + 1, ClientChaType.ClientCha_NPC, 52f, 50.5f).objAttrID = 8;
-        Assert.True(Go(new Vector3(70f, 0f, 50.5f), kind: 7, onTheWay: onTheWay));
+        Assert.True(Go(new Vector3(70f, 0f, 50.5f), kind: 7, stopsEarly: stopsEarly));
         Run(6f);
-        Assert.Equal([onTheWay ? keeper : null], found);
-        Assert.InRange(world.At.x, onTheWay ? 50f : 69f, onTheWay ? 55f : 71f);
+        Assert.Equal([stopsEarly ? keeper : null], found);
+        Assert.InRange(world.At.x, stopsEarly ? 50f : 69f, stopsEarly ? 55f : 71f);
     }
 
     [Fact]
-    public void Whoever_stands_there_already_has_arrived()
+    public void A_player_who_is_already_there_has_arrived()
     {
         var far = MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, 90f, 90f);
         Assert.True(Go(world.At, obj: Keeper, radius: -1f));
@@ -65,7 +65,7 @@ public sealed class AutoSearchTests : IDisposable
     }
 
     [Fact]
-    public void The_stick_ends_it_in_the_same_frame()
+    public void The_joystick_ends_the_run_in_the_same_frame()
     {
         Go(new Vector3(60f, 0f, 55f));
         Run(0.3f);
@@ -79,7 +79,7 @@ public sealed class AutoSearchTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Whoever_is_sent_elsewhere_meanwhile_has_not_arrived(bool byServer)
+    public void A_player_who_is_moved_elsewhere_has_not_arrived(bool byServer)
     {
         Go(new Vector3(60f, 0f, 55f));
         Run(0.5f);
@@ -101,7 +101,7 @@ public sealed class AutoSearchTests : IDisposable
     }
 
     [Fact]
-    public void Other_scenes_are_asked_for()
+    public void A_run_to_another_scene_requests_a_scene_change()
     {
         Assert.True(Go(new Vector3(60f, 0f, 55f), scene: Elsewhere));
         Assert.Equal([Elsewhere], world.Take<CG_ChangeScene>(MessageID.PACKET_CG_CHANGESCENE).Select(static c => c.NSceneID));
@@ -117,18 +117,18 @@ public sealed class AutoSearchTests : IDisposable
     [InlineData(Here, true, 62.4f)]
     [InlineData(Here, false, 60f)]
     [InlineData(Elsewhere, true, 62.4f)]
-    public void Each_has_a_side_of_his_own_where_there_is_room(int scene, bool hasRoom, float x)
+    public void Each_player_stops_on_a_different_side_if_there_is_room(int scene, bool hasRoom, float x)
     {
         world.Player.objID = 9;
         SceneMng.Instance.SetGridWalkable(61, 55, hasRoom);
-        Assert.True(Press());
+        Assert.True(Search());
         GameManager.gameManager.RunningScene = scene;
         search.OnMainPlayerReady();
-        Assert.False(Press());
+        Assert.False(Search());
         Run(4f);
         Assert.Equal((x, 55f), (MathF.Round(world.At.x, 1), MathF.Round(world.At.z, 1)));
 
-        bool Press() => search.SearchToTarget(scene, new Vector3(60f, 0f, 55f), 0, -1, -1, ObjType.OBJTYPE_INVALID, 1f, true, null, null, null, apart: 1.2f);
+        bool Search() => search.SearchToTarget(scene, new Vector3(60f, 0f, 55f), 0, -1, -1, ObjType.OBJTYPE_INVALID, 1f, true, null, null, null, apart: 1.2f);
     }
 
     /// <summary>The run ends as soon as the character can be talked to. Players who arrive from the same direction still stop beside each other.</summary>
@@ -136,7 +136,7 @@ public sealed class AutoSearchTests : IDisposable
     [InlineData(70f, 50.5f)]
     [InlineData(50.5f, 70f)]
     [InlineData(40f, 35f)]
-    public void Nobody_stops_where_his_friend_does(float x, float z)
+    public void Players_who_run_to_the_same_character_stop_at_different_places(float x, float z)
     {
         var start = world.At;
         MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, x, z).objAttrID = 7;
@@ -158,19 +158,19 @@ public sealed class AutoSearchTests : IDisposable
     [InlineData(MovementWorld.PlayerId + 1, false, true)]
     [InlineData(MovementWorld.PlayerId - 1, true, true)]
     [InlineData(MovementWorld.PlayerId + 1, true, false)]
-    public void He_takes_a_few_steps_round_somebody_before_whom_a_friend_stands(int number, bool arrives, bool isAside)
+    public void The_player_steps_aside_if_another_one_stands_in_front_of_the_character(int number, bool arrives, bool isAside)
     {
         var keeper = MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, 60f, 50.5f);
         var friend = MovementWorld.Create(number, ClientChaType.ClientCha_OtherPlayer, arrives ? 50f : 57f, 50.5f);
         if (arrives) friend.SureRunToPosition(keeper.Transform.Position);
-        Go(keeper.Transform.Position, obj: Keeper, onTheWay: true);
+        Go(keeper.Transform.Position, obj: Keeper, stopsEarly: true);
         Run(5f);
         Assert.Equal([keeper], found);
         Assert.Equal(isAside, MathF.Abs(world.At.z - 50.5f) > 0.5f);
     }
 
     [Fact]
-    public void He_takes_no_side_to_which_another_friend_goes()
+    public void The_player_avoids_the_side_that_another_player_is_running_to()
     {
         var keeper = MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, 60f, 50.5f);
         var first = MovementWorld.Create(1, ClientChaType.ClientCha_OtherPlayer, 58.2f, 50.5f);
@@ -178,7 +178,7 @@ public sealed class AutoSearchTests : IDisposable
         foreach (var one in (ClientCha[])[keeper, first, second, world.Player]) one.SetRadius(0.45f);
         second.InitStateManager((int)RoleState.STATE_IDLE, 0f);
         second.SureRunToPosition(new Vector3(58.8f, 0f, 49.8f));
-        Go(keeper.Transform.Position, obj: Keeper, onTheWay: true);
+        Go(keeper.Transform.Position, obj: Keeper, stopsEarly: true);
         Run(5f);
         Assert.Equal([keeper], found);
         Assert.All([first, second], friend => Assert.InRange(GlobalFunction.GetDistance2D(world.At, friend.Transform.Position), 0.6f, 3f));
@@ -188,34 +188,34 @@ public sealed class AutoSearchTests : IDisposable
     [Theory]
     [InlineData(false, -1)]
     [InlineData(true, 1)]
-    public void He_leaves_the_next_place_to_whom_it_belongs(bool isAnotherComing, int side)
+    public void The_nearest_free_place_is_left_to_the_player_with_the_lower_ID(bool isAnotherComing, int side)
     {
         var keeper = MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, 60f, 50.5f);
         var first = MovementWorld.Create(1, ClientChaType.ClientCha_OtherPlayer, 58.2f, 50.5f);
         var second = MovementWorld.Create(2, ClientChaType.ClientCha_OtherPlayer, 48.5f, 50.5f);
         foreach (var one in (ClientCha[])[keeper, first, second, world.Player]) one.SetRadius(0.45f);
         if (isAnotherComing) second.SureRunToPosition(keeper.Transform.Position);
-        Go(keeper.Transform.Position, obj: Keeper, onTheWay: true);
+        Go(keeper.Transform.Position, obj: Keeper, stopsEarly: true);
         while (search.isAutoSearching) Run(0.1f);
         Assert.Equal(side, MathF.Sign(MathF.Round(world.At.z - 50.5f, 1)));
     }
 
     /// <summary>The other player runs to a side of the character too, but stops on the way as soon as the character is near.</summary>
     [Fact]
-    public void He_goes_on_from_where_a_friend_will_stop()
+    public void The_player_moves_on_from_where_another_one_will_stop()
     {
         Vector3 side = new(60f, 0f, 51.9f), stop = new(58.6f, 0f, 51.7f);
         var keeper = MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, 60f, 50.5f);
         var friend = MovementWorld.Create(1, ClientChaType.ClientCha_OtherPlayer, 48.5f, 50.5f);
         foreach (var one in (ClientCha[])[keeper, friend, world.Player]) one.SetRadius(0.45f);
         friend.SureRunToPosition(side);
-        Go(side, obj: Keeper, onTheWay: true);
+        Go(side, obj: Keeper, stopsEarly: true);
         while (search.isAutoSearching) Run(0.1f);
         Assert.InRange(GlobalFunction.GetDistance2D(world.At, stop), 0.6f, 3f);
     }
 
     [Fact]
-    public void A_scene_that_stays_closed_ends_it()
+    public void The_run_ends_if_the_other_scene_cannot_be_entered()
     {
         Go(new Vector3(60f, 0f, 55f), scene: Elsewhere);
         Run(10f);

@@ -35,14 +35,14 @@ public sealed class GroundTests : IDisposable
     [InlineData(3, 2, 6, 2, -1, -1)]
     [InlineData(0, 2, -3, 2, -1, -1)]
     [InlineData(1, 3, 1, 9, -1, -1)]
-    public void A_line_goes_on_to_the_last_free_cell(int x0, int z0, int x1, int z1, int x, int z)
+    public void A_line_ends_at_the_last_free_cell(int x0, int z0, int x1, int z1, int x, int z)
     {
         Load("....", "...#", ".##.", "....");
         Assert.Equal(x < 0 ? -1 : x + z * 4, PathFinder.GridLineCast(x0, z0, x1, z1, 1, 4));
     }
 
     [Fact]
-    public void A_step_is_cut_before_a_wall_of_the_map()
+    public void A_step_ends_at_a_wall_of_the_map()
     {
         Load("..#..", "..#..", "..#..");
         Assert.True(PathFinder.GetWalkablePos(new Vector3(0.5f, 0f, 1.5f), new Vector3(4.5f, 0f, 1.5f), out var reached));
@@ -54,17 +54,17 @@ public sealed class GroundTests : IDisposable
     }
 
     [Fact]
-    public void A_movable_wall_holds_a_step_a_little_before_it()
+    public void A_step_ends_shortly_before_a_dynamic_obstacle()
     {
         LoadOpen();
         // A line of length 3 reaches the obstacle, which is 2 units away.
         Map.AddDynamicBlock(new Vector2(0f, 4f), new Vector2(9f, 4f), 0, -1);
-        Vector3 start = new(2f, 0f, 2f), way = new Vector3(MathF.Sqrt(5f), 0f, 2f) / 3f;
-        Assert.True(PathFinder.GetWalkPathDynamicBlock(start, start + way * 4f, out var reached, out var along, out var blocked));
+        Vector3 start = new(2f, 0f, 2f), direction = new Vector3(MathF.Sqrt(5f), 0f, 2f) / 3f;
+        Assert.True(PathFinder.GetWalkPathDynamicBlock(start, start + direction * 4f, out var reached, out var along, out var blocked));
         Assert.Equal((2.85f, Vector3.Zero, true), (MathF.Round(Vector3.Distance(start, reached), 3), along, blocked));
 
         start.z = 3.95f;
-        Assert.False(PathFinder.GetWalkPathDynamicBlock(start, start + way * 4f, out reached, out along, out blocked));
+        Assert.False(PathFinder.GetWalkPathDynamicBlock(start, start + direction * 4f, out reached, out along, out blocked));
         Assert.Equal((new Vector3(2f, 0f, 3.95f), Vector3.Right, true), (reached, along, blocked));
 
         Assert.True(PathFinder.GetWalkPathDynamicBlock(start, start + -Vector3.Forward, out _, out _, out blocked));
@@ -72,7 +72,7 @@ public sealed class GroundTests : IDisposable
     }
 
     [Fact]
-    public void The_ground_is_a_plane_between_three_nodes()
+    public void The_ground_height_is_interpolated_between_three_nodes()
     {
         LoadOpen(3, 3);
         Map.GetEMU(1, 1)!.pos.y = 4f;

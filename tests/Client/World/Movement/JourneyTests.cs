@@ -17,7 +17,7 @@ public sealed class JourneyTests : IDisposable
         Search.SearchToTarget(scene, place, -1, -1, -1, GlobalDefine.ObjType.OBJTYPE_CHA, 1f, true, null, null, null);
 
     [Fact]
-    public void He_arrives_in_the_other_scene_and_a_touch_of_the_keys_ends_each_run()
+    public void The_player_arrives_in_another_scene_and_a_movement_key_ends_the_run()
     {
         play.Enter("ada");
         play.Until("the village", static () => Play.Self.Lives(out var self) && self.GetIsModelShow());
@@ -41,7 +41,7 @@ public sealed class JourneyTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_runs_to_a_scene_that_he_may_not_enter()
+    public void The_player_does_not_run_to_scenes_that_may_not_be_entered()
     {
         play.Enter("ada");
         play.Until("the village", static () => Play.Self.Lives(out var self) && self.GetIsModelShow());

@@ -35,7 +35,7 @@ public sealed class LeapTests : IDisposable
     [InlineData(First, 144, 75f, 80f)]
     [InlineData(Last, 20, 50f, 50f)]
     [InlineData(Last, 60, 50f, 50f)]
-    public void A_chain_ends_at_its_last_point(int from, int framesASecond, float x, float z)
+    public void A_leap_ends_at_the_last_point_of_its_chain(int from, int framesPerSecond, float x, float z)
     {
         var landings = 0;
         Player.OnPlayerQiongGongEnded = () => landings++;
@@ -43,9 +43,9 @@ public sealed class LeapTests : IDisposable
         Player.SetPositionWLP(start.SrcPosX, start.SrcPosZ);
         Assert.True(Player.BeginQingGong(from));
         var highest = 0f;
-        for (var frames = 5 * framesASecond; frames > 0 && landings == 0; frames--)
+        for (var frames = 5 * framesPerSecond; frames > 0 && landings == 0; frames--)
         {
-            world.Game.Step(1, 1f / framesASecond);
+            world.Game.Step(1, 1f / framesPerSecond);
             highest = MathF.Max(highest, world.At.y);
         }
         Assert.InRange(Vector3.Distance(world.At, new Vector3(x, Ground, z)), 0f, 0.3f);
@@ -60,7 +60,7 @@ public sealed class LeapTests : IDisposable
     [InlineData(Falling)]
     [InlineData(6)]
     [InlineData(99)]
-    public void Rows_without_a_way_move_nobody(int point)
+    public void Invalid_leaps_do_not_move_the_player(int point)
     {
         Player.BeginQingGong(point);
         world.Game.Step(10);
@@ -68,7 +68,7 @@ public sealed class LeapTests : IDisposable
     }
 
     [Fact]
-    public void The_fallen_drop_to_the_ground()
+    public void Players_who_die_in_the_air_drop_to_the_ground()
     {
         Player.BeginQingGong(First);
         world.Game.Step(20);
@@ -83,10 +83,10 @@ public sealed class LeapTests : IDisposable
     [InlineData("leap")]
     [InlineData("dash")]
     [InlineData("dungeon")]
-    public void A_confirmed_position_is_ignored_while_the_client_moves_the_player(string how)
+    public void A_confirmed_position_is_ignored_while_the_client_moves_the_player(string movement)
     {
-        if (how == "leap") Player.BeginQingGong(First);
-        else if (how == "dash") Player.SetForceMove(new Vector2(5f, 0f), 1f, false, ForceMoveLevel.FORCEMOVELEVEL_MAX, true, 0f);
+        if (movement == "leap") Player.BeginQingGong(First);
+        else if (movement == "dash") Player.SetForceMove(new Vector2(5f, 0f), 1f, false, ForceMoveLevel.FORCEMOVELEVEL_MAX, true, 0f);
         else SceneMng.Instance.bLocalCopyScn = true;
         world.Game.Step(5);
         var at = world.At;
@@ -99,7 +99,7 @@ public sealed class LeapTests : IDisposable
     [Theory]
     [InlineData(ClientNetConnectType.Client_Local, true)]
     [InlineData(ClientNetConnectType.OnLine, false)]
-    public void Whoever_comes_near_leaps_once(ClientNetConnectType net, bool atOnce)
+    public void A_player_who_comes_near_a_leap_point_leaps_once(ClientNetConnectType net, bool leaps)
     {
         GameManager.gameManager.ClientNetType = net;
         Player.animationController = AnimationController.CreateAnimationController(Player.Object, null, true);
@@ -108,16 +108,16 @@ public sealed class LeapTests : IDisposable
         place.Add<KRQingGongPoint>().RefreshInfo(TableManager.GetQingGongPointByID(First, 0)!, 3);
         world.TakeMoves();
         world.Game.Step(12);
-        Assert.Equal(atOnce, Player.IsQingGongState());
+        Assert.Equal(leaps, Player.IsQingGongState());
         // The message carries the ID of the point and the height in the fields for the direction.
-        var asked = world.TakeMoves().Select(static m => (m.MoveType, m.FDirRad, m.Posx, m.Dx));
-        Assert.Equal(atOnce ? [] : [((uint)PathFinder.MoveStatus.QingGongStatus, 1u, 5000u, 200)], asked);
+        var requests = world.TakeMoves().Select(static m => (m.MoveType, m.FDirRad, m.Posx, m.Dx));
+        Assert.Equal(leaps ? [] : [((uint)PathFinder.MoveStatus.QingGongStatus, 1u, 5000u, 200)], requests);
     }
 
     [Theory]
     [InlineData(ClientNetConnectType.Client_Local)]
     [InlineData(ClientNetConnectType.OnLine, 3)]
-    public void Gates_need_a_server(ClientNetConnectType net, params int[] asked)
+    public void Gates_need_a_server(ClientNetConnectType net, params int[] requests)
     {
         world.Game.Tables["Teleport"] = """[{ "Id": 3 }]""";
         TableManager.Reset();
@@ -126,9 +126,9 @@ public sealed class LeapTests : IDisposable
         gate.Transform.Position = new Vector3(51f, 9f, 50f);
         gate.portalData = TableManager.GetTeleportByID(3, 0);
         world.Game.Step(12);
-        Assert.Equal(asked, world.Take<CG_Teleport_Trigger>(MessageID.PACKET_CG_TELEPORT_TRIGGER).Select(static m => m.TeleportID));
+        Assert.Equal(requests, world.Take<CG_Teleport_Trigger>(MessageID.PACKET_CG_TELEPORT_TRIGGER).Select(static m => m.TeleportID));
         // The gate stays active until the player has gone through.
-        Assert.Equal(asked.Length == 0, gate.m_bValid);
+        Assert.Equal(requests.Length == 0, gate.m_bValid);
         world.Game.TakeErrors();
     }
 }
@@ -138,7 +138,7 @@ public sealed class LakeLeapTests : IDisposable
 {
     const int Village = 101, Pass = 102;
 
-    static readonly Vector3[] ways = [Vector3.Forward, Vector3.Right, -Vector3.Forward, -Vector3.Right];
+    static readonly Vector3[] directions = [Vector3.Forward, Vector3.Right, -Vector3.Forward, -Vector3.Right];
 
     readonly Play play = new(draws: false);
 
@@ -159,7 +159,7 @@ public sealed class LakeLeapTests : IDisposable
     [Theory]
     [InlineData(Village, 1, 3)]
     [InlineData(Pass, 4, 5)]
-    public void They_land_where_one_can_walk(int scene, int first, int last)
+    public void Leaps_end_where_players_can_walk(int scene, int first, int last)
     {
         play.Enter("ada");
         if (scene != Village) ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, scene, 0, -1, true);
@@ -176,11 +176,11 @@ public sealed class LakeLeapTests : IDisposable
                     Wait(4f, 20);
                     Stand(new Vector3(start.SrcPosX + dice.NextSingle() - 0.5f, 0f, start.SrcPosZ + dice.NextSingle() - 0.5f));
                     Wait(4f, framesPerSecond, static () => Play.Self!.IsQingGongState());
-                    Assert.True(Play.Self!.IsQingGongState(), $"Nobody takes off at {from}.");
+                    Assert.True(Play.Self!.IsQingGongState(), $"No leap starts at {from}.");
                     Wait(20f, framesPerSecond, static () => !Play.Self!.IsQingGongState());
                     var landed = Play.Self!.Transform.Position;
                     Assert.True(Vector3.Distance(landed, goal) < 0.3f, $"{landed} instead of {goal} with {framesPerSecond} frames a second.");
-                    Assert.True(ways.Any(way => PathFinder.GetWalkablePos(landed, landed + way, out _)), $"Nobody can walk at {landed}.");
+                    Assert.True(directions.Any(way => PathFinder.GetWalkablePos(landed, landed + way, out _)), $"The player cannot walk at {landed}.");
                     Wait(0.5f, framesPerSecond);
                     Assert.InRange(play.Server.Players[0].Figure!.DistanceTo(goal.x, goal.z), 0, 0.3);
                 }

@@ -21,23 +21,23 @@ public sealed class NavigationTests : IDisposable
         Navigation.SetSpeed(1, 5f);
     }
 
-    List<Vector3> Walk(float x, float z)
+    List<Vector3> RecordPath(float x, float z)
     {
         Navigation.SetUnitPathFinish(1, false);
         Navigation.MoveToPointRange(1, x, z);
-        var way = new List<Vector3>();
+        var path = new List<Vector3>();
         for (var i = 0; i < 600 && !Navigation.IsUnitPathFinish(1); i++)
         {
             Navigation.UpdateTick(1f / 30f);
             Navigation.GetUnitPosition(1, out var atX, out _, out var atZ, out _);
-            way.Add(new Vector3(atX, 0f, atZ));
+            path.Add(new Vector3(atX, 0f, atZ));
         }
-        return way;
+        return path;
     }
 
     /// <summary>The library measures maps in tiles of four cells. It must not lose the last columns and rows.</summary>
     [Fact]
-    public void A_map_of_odd_size_keeps_its_walls_in_place()
+    public void Walls_stay_in_place_if_the_map_is_not_a_whole_number_of_tiles()
     {
         GroundTests.Load(
             "......#...",
@@ -48,37 +48,37 @@ public sealed class NavigationTests : IDisposable
             "......#...",
             "..........");
         Open();
-        var way = Walk(8.5f, 5.5f);
-        Assert.InRange(Vector3.Distance(way[^1], new Vector3(8.5f, 0f, 5.5f)), 0f, 0.1f);
-        Assert.All(way, static at => Assert.True(SceneMng.Instance.IsPass((int)at.x, (int)at.z), $"{at} is blocked."));
+        var path = RecordPath(8.5f, 5.5f);
+        Assert.InRange(Vector3.Distance(path[^1], new Vector3(8.5f, 0f, 5.5f)), 0f, 0.1f);
+        Assert.All(path, static at => Assert.True(SceneMng.Instance.IsPass((int)at.x, (int)at.z), $"{at} is blocked."));
     }
 
     [Fact]
-    public void A_line_is_blocked_for_the_library_and_the_map()
+    public void A_blocked_line_applies_to_the_library_and_the_map()
     {
         GroundTests.LoadOpen(12, 12);
         Open();
         Navigation.SetMapObstructionsLine(6f, 0f, 6f, 11f, false);
         Assert.False(SceneMng.Instance.IsPass(6, 5));
-        var way = Walk(10.5f, 1.5f);
-        Assert.InRange(way.Max(static at => at.z), 10.9f, 12f);
+        var path = RecordPath(10.5f, 1.5f);
+        Assert.InRange(path.Max(static at => at.z), 10.9f, 12f);
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_ready_path_is_reported_on_the_main_thread(bool ownThread)
+    public void A_finished_path_is_reported_on_the_main_thread(bool usesThread)
     {
         GroundTests.LoadOpen(12, 12);
-        Navigation.SetUsePathFinderThread(ownThread);
+        Navigation.SetUsePathFinderThread(usesThread);
         Open();
         int main = Environment.CurrentManagedThreadId, reportedOn = -1;
         Navigation.SetPathReadyCallback(_ => reportedOn = Environment.CurrentManagedThreadId);
         Navigation.MoveToPointRange(1, 9f, 9f);
-        if (!ownThread) Navigation.UpdateTick(0.02f);
+        if (!usesThread) Navigation.UpdateTick(0.02f);
         for (var i = 0; i < 400 && reportedOn < 0; i++)
         {
-            if (ownThread) Thread.Sleep(5);
+            if (usesThread) Thread.Sleep(5);
             game.Run.Step();
         }
         Navigation.SetUsePathFinderThread(false);
@@ -86,7 +86,7 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
-    public void Small_geometry_rounds_as_the_map_does()
+    public void Geometry_helpers_round_like_the_map()
     {
         Assert.Equal((8, 0, 1), (GeoMath.AngleToDir16(GeoMath.PI), GeoMath.AngleToDir16(2f * GeoMath.PI), GeoMath.AngleToDir16(0.5f * GeoMath.PI2Div16)));
         Assert.Equal((5, 1, 5, 0), (GeoMath.Dist34(3f, 4f), GeoMath.Dist34(0.3f, 0.3f), GeoMath.Dist(3f, 4f), GeoMath.Dist(0.3f, 0.3f)));

@@ -13,7 +13,7 @@ public sealed class PathFinderTests : IDisposable
     static float Distance(Vector3 a, Vector3 b) => GlobalFunction.GetDistance2D(a, b);
 
     [Fact]
-    public void A_near_run_is_reported_once_and_ends_at_its_goal()
+    public void A_short_run_is_reported_once_and_ends_at_its_target()
     {
         var goal = new Vector3(60f, 0f, 62.5f);
         world.Player.RunTo(goal);
@@ -36,7 +36,7 @@ public sealed class PathFinderTests : IDisposable
     }
 
     [Fact]
-    public void A_far_run_is_reported_in_sections_shortly_before_each()
+    public void A_long_run_is_reported_in_sections_shortly_before_each_of_them()
     {
         var goal = new Vector3(90.5f, 0f, 90.5f);
         world.Player.RunTo(goal);
@@ -67,7 +67,7 @@ public sealed class PathFinderTests : IDisposable
     [InlineData(0f, 0f, 1f, 1f)]
     [InlineData(100.5f, 60f, 99f, 60f)]
     [InlineData(-3f, 200f, 1f, 99f)]
-    public void A_goal_outside_is_drawn_into_the_map(float x, float z, float toX, float toZ)
+    public void A_target_outside_the_map_is_moved_inside(float x, float z, float toX, float toZ)
     {
         Finder.SetDestination(new Vector3(x, 0f, z));
         Assert.True(world.Game.StepUntil(() => !Finder.IsAutoPath(), 800));
@@ -75,7 +75,7 @@ public sealed class PathFinderTests : IDisposable
     }
 
     [Fact]
-    public void A_far_run_is_reported_though_the_library_plans_on_its_own_thread()
+    public void A_long_run_is_reported_even_if_the_library_plans_it_on_its_own_thread()
     {
         Navigation.SetUsePathFinderThread(true);
         GameManager.gameManager.bUsePathFinderThread = true;
@@ -91,7 +91,7 @@ public sealed class PathFinderTests : IDisposable
 
     /// <summary>The library measures maps in tiles of four cells, but a map need not consist of whole tiles.</summary>
     [Fact]
-    public void A_lane_stays_straight_whatever_the_maps_width()
+    public void A_narrow_path_stays_straight_whatever_the_width_of_the_map()
     {
         world.Dispose();
         var rows = Enumerable.Repeat(new string('#', 102), 99).ToArray();
@@ -103,7 +103,7 @@ public sealed class PathFinderTests : IDisposable
     }
 
     [Fact]
-    public void The_stick_takes_over_from_a_run()
+    public void The_joystick_takes_over_from_a_run()
     {
         world.Player.RunTo(new Vector3(50.5f, 0f, 70f));
         world.Game.Step(10);
@@ -117,7 +117,7 @@ public sealed class PathFinderTests : IDisposable
     }
 
     [Fact]
-    public void A_run_waits_until_the_character_may_move()
+    public void A_run_starts_when_the_character_is_allowed_to_move()
     {
         world.Player.EnableFlag(RoleFlagType.MOVE, false);
         world.Player.SureRunToPosition(new Vector3(52f, 0f, 50.5f));
@@ -129,7 +129,7 @@ public sealed class PathFinderTests : IDisposable
     }
 
     [Fact]
-    public void A_movable_wall_ends_a_run()
+    public void A_dynamic_obstacle_ends_a_run()
     {
         SceneMng.Instance.AddDynamicBlock(new Vector2(0f, 55f), new Vector2(99f, 55f), 0, -1);
         world.Player.RunTo(new Vector3(50.5f, 0f, 60f));
@@ -138,7 +138,7 @@ public sealed class PathFinderTests : IDisposable
     }
 
     [Fact]
-    public void Others_go_from_point_to_point_and_are_put_in_place_when_far_behind()
+    public void Other_characters_follow_their_waypoints_and_are_teleported_when_far_behind()
     {
         var other = MovementWorld.Create(8, ClientChaType.ClientCha_NPC, 40f, 40f);
         other.SetChaWayPoints([new Vector3(42f, 0f, 40f), new Vector3(42f, 0f, 42f)], true);

@@ -13,7 +13,7 @@ public sealed class WalkTests : IDisposable
 
     /// <summary>Messages arrive 150 ms late, and one in fifty 450 ms late.</summary>
     [Fact]
-    public void Over_a_slow_line_the_player_is_never_set_back()
+    public void The_player_is_never_pulled_back_on_a_slow_connection()
     {
         var random = new Random(1);
         ConnectionLibrary.Current = new ConnectionLibrary(new SlowTransport(new MemoryTransport(world.Game.Server),
@@ -33,7 +33,7 @@ public sealed class WalkTests : IDisposable
             {
                 world.Game.Step();
                 var moved = GlobalFunction.GetDistance2D(last, At) / step;
-                Assert.True(moved is > 0.95f and < 1.05f, $"{moved} steps in frame {frame} of {keys} at {At}.");
+                Assert.True(moved is > 0.95f and < 1.05f, $"{moved} times the normal step in frame {frame} of {keys} at {At}.");
                 last = At;
             }
         }
@@ -45,7 +45,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_click_on_the_ground_sends_the_player_there_and_others_hear_of_it()
+    public void A_click_on_the_ground_moves_the_player_there_and_notifies_others()
     {
         world.Enter();
         var bea = world.Join("bea");
@@ -61,9 +61,9 @@ public sealed class WalkTests : IDisposable
         Assert.True(world.Game.StepUntil(static () => !Self.PathFinderIns.IsAutoPath(), 120));
         world.Game.Step(10);
         Assert.InRange(GlobalFunction.GetDistance2D(goal, At), 0f, 0.2f);
-        var heard = bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Where(static move => move.WID == Self.objID).ToList();
-        Assert.Equal([(uint)PathFinder.MoveStatus.AutoFindPath, (uint)PathFinder.MoveStatus.JoyStickMove], heard.Select(static move => move.MoveType));
-        Assert.InRange(GlobalFunction.GetDistance2D(goal, new Vector3(heard[1].Posx / 100f, 0f, heard[1].Posz / 100f)), 0f, 0.2f);
+        var received = bea.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Where(static move => move.WID == Self.objID).ToList();
+        Assert.Equal([(uint)PathFinder.MoveStatus.AutoFindPath, (uint)PathFinder.MoveStatus.JoyStickMove], received.Select(static move => move.MoveType));
+        Assert.InRange(GlobalFunction.GetDistance2D(goal, new Vector3(received[1].Posx / 100f, 0f, received[1].Posz / 100f)), 0f, 0.2f);
     }
 
     [Theory]
@@ -113,7 +113,7 @@ public sealed class WalkTests : IDisposable
     /// point.
     /// </summary>
     [Fact]
-    public void Round_the_lake_nobody_is_set_back()
+    public void A_player_who_runs_around_the_lake_is_never_pulled_back()
     {
         world.Dispose();
         var map = Bundle.Open($"{PackedContent.Folder}/Map/lantern_lake.scn.txt{BundleManager.m_bundleExt}")!;

@@ -22,7 +22,7 @@ public sealed class AutoHideTests : IDisposable
     void Settle() => world.Game.Step(20);
 
     [Fact]
-    public void Players_are_shown_in_the_order_they_came()
+    public void Players_are_shown_in_the_order_they_arrived()
     {
         PlayerPreferenceData.MaxPlayerNum = 3;
         for (var id = 11; id <= 15; id++) VillageWorld.Create(id, id, role: 1);
@@ -45,7 +45,7 @@ public sealed class AutoHideTests : IDisposable
     }
 
     [Fact]
-    public void Players_who_leave_the_view_while_their_model_loads_take_nobodys_place()
+    public void Players_who_leave_the_view_while_their_model_loads_free_their_place()
     {
         PlayerPreferenceData.MaxPlayerNum = 1;
         var leaver = VillageWorld.Create(11, 11, role: 1);
@@ -59,7 +59,7 @@ public sealed class AutoHideTests : IDisposable
     }
 
     [Fact]
-    public void A_player_who_leaves_just_before_appearing_takes_nothing_from_the_next_one_with_the_same_id()
+    public void A_player_who_leaves_just_before_appearing_does_not_affect_the_next_one_with_the_same_ID()
     {
         PlayerPreferenceData.MaxPlayerNum = 1;
         for (var id = 11; id <= 12; id++) VillageWorld.Create(id, id, role: 1);
@@ -78,7 +78,7 @@ public sealed class AutoHideTests : IDisposable
 
     /// <summary>The default quality level allows three players to have shadows and hanging effects.</summary>
     [Fact]
-    public void Shadows_and_effects_pass_to_other_players_when_somebody_leaves_or_goes_out_of_view()
+    public void Shadows_and_effects_pass_to_other_players_when_someone_leaves_or_goes_out_of_view()
     {
         for (var id = 11; id <= 15; id++) VillageWorld.Create(id, id, role: 1);
         Settle();
@@ -98,7 +98,7 @@ public sealed class AutoHideTests : IDisposable
 
     /// <summary>The timer for choosing the visible players restarts with every scene.</summary>
     [Fact]
-    public void After_a_long_stay_the_next_scene_is_balanced_at_once()
+    public void After_a_long_stay_the_visible_players_of_the_next_scene_are_chosen_at_once()
     {
         world.Game.Step(100, 0.5f);
         var former = SceneObject.Find("place");

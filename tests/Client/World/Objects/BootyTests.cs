@@ -31,7 +31,7 @@ public sealed class BootyTests : IDisposable
     [Theory]
     [InlineData(0.1f)]
     [InlineData(1f / 144f)]
-    public void It_jumps_lies_and_flies_to_its_owner(float frame)
+    public void Loot_jumps_up_lands_and_flies_to_its_owner(float frame)
     {
         var booty = Drop();
         var highest = 0f;
@@ -57,7 +57,7 @@ public sealed class BootyTests : IDisposable
     [Theory]
     [InlineData(1, "Herb*1")]
     [InlineData(3, "Herb*3")]
-    public void Its_plate_says_how_many_lie_there(int count, string plate)
+    public void The_name_plate_of_loot_shows_the_number_of_items(int count, string plate)
     {
         var booty = Drop(count: count);
         Assert.True(world.Game.StepUntil(() => booty.IsGrounded));
@@ -67,7 +67,7 @@ public sealed class BootyTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Without_an_owner_or_after_eight_seconds_it_goes_without_a_word(bool hasOwner)
+    public void Loot_without_an_owner_or_older_than_eight_seconds_disappears_without_a_message(bool hasOwner)
     {
         var booty = Drop();
         if (hasOwner) booty.curTime = 7.9f;
@@ -78,7 +78,7 @@ public sealed class BootyTests : IDisposable
     }
 
     [Fact]
-    public void What_no_table_knows_never_lies_there()
+    public void Unknown_items_are_not_dropped()
     {
         Assert.Null(Drop(model: 6));
         Assert.Null(Drop(model: 99));

@@ -13,7 +13,7 @@ public sealed class ClientCITests : IDisposable
     static ClientCI Data => ClientCI.GetClientCI()!;
 
     [Fact]
-    public void Nothing_lies_outside_the_arrays()
+    public void Values_outside_the_arrays_are_ignored()
     {
         Data.SetAtb(160, 5, 5);
         Data.SetFlag(8192, 1);
@@ -30,7 +30,7 @@ public sealed class ClientCITests : IDisposable
     [InlineData("ClientCI.GetClientCI():Update(1e12)")]
     [InlineData("ClientCI.GetClientCI():Update(0/0)")]
     [InlineData("ObjManager.Instance.PlayerCha:ShadowMove(2147483647)")]
-    public void Scripts_can_not_ask_for_steps_without_end(string call)
+    public void Scripts_cannot_request_an_endless_number_of_steps(string call)
     {
         VillageWorld.CreateSelf();
         Assert.Contains("ArgumentOutOfRange", Assert.Throws<Scripting.ScriptException>(() => LuaManager.GetInstance().DoString(call)).Text);
@@ -42,7 +42,7 @@ public sealed class ClientCITests : IDisposable
     [InlineData(12, 11, false)]
     [InlineData(5, 9, false)]
     [InlineData(9, 10, true)]
-    public void Much_sin_that_does_not_fall_is_warned_of(int before, int after, bool warned)
+    public void A_high_sin_value_that_does_not_fall_causes_a_warning(int before, int after, bool warned)
     {
         SetRows("StrDictionary", """[{ "Id": 5322, "StrDictionary": "Mend your ways" }]""");
         LuaManager.GetInstance().DoString("UICenterNoticeLogic = { AddStrNotice = function(self, text) seen = text end }");
@@ -56,7 +56,7 @@ public sealed class ClientCITests : IDisposable
     [InlineData(5, false, true, 14)]
     [InlineData(5, true, true, 37)]
     [InlineData(6, false, false, 10)]
-    public void Attributes_are_worth_combat_strength(int attribute, bool anyUse, bool counts, long strength)
+    public void Attributes_add_to_the_combat_power(int attribute, bool anyUse, bool counts, long strength)
     {
         SetRows("CombatStrength", """[{ "Id": 1, "AtbId": 5, "ConverRatio": 9 }, { "Id": 2, "AtbId": 5, "IsRoleCount": 1, "ConverRatio": 1.5 }]""");
         var sum = 10L;
@@ -71,7 +71,7 @@ public sealed class ClientCITests : IDisposable
     }
 
     [Fact]
-    public void In_peace_the_player_remembers_who_struck_him()
+    public void In_peace_mode_the_player_remembers_attackers()
     {
         Data.AddHatred(5);
         Assert.False(Data.IsInHatredList(5));
@@ -89,7 +89,7 @@ public sealed class ClientCITests : IDisposable
     [InlineData(45, 1, 1, false)]
     [InlineData(45, 1, 0, true)]
     [InlineData(19, 0, 0, false)]
-    public void An_open_bonus_shows_a_red_point(byte points, byte first, byte second, bool shown)
+    public void An_unclaimed_bonus_shows_a_red_dot(byte points, byte first, byte second, bool shown)
     {
         LuaManager.GetInstance().DoString("FunctionRootLogic = { OnChangeActiveBonusRedPoint = function(on) seen = on end }");
         Data.SetFlag(1225, first);
@@ -104,14 +104,14 @@ public sealed class ClientCITests : IDisposable
     [InlineData(new float[] { 10, 0, 0, 0 }, new float[] { 0, 10 })]
     [InlineData(new float[] { 40, 0, 30, 0, 20, 0, 10, 0, 0, 0 }, new float[] { 0, 25, 40 })]
     [InlineData(new float[] { 5, 5 }, new float[] { 5 })]
-    public void A_long_way_is_told_in_sections(float[] way, float[] sections)
+    public void A_long_path_is_sent_in_sections(float[] path, float[] sections)
     {
-        Data.MakePathSection([.. way.Chunk(2).Select(static p => new Vector3(p[0], 3f, p[1]))]);
+        Data.MakePathSection([.. path.Chunk(2).Select(static p => new Vector3(p[0], 3f, p[1]))]);
         Assert.Equal(sections, Data.SectionPoints.Select(static p => MathF.Round(p.x, 3)));
     }
 
     [Fact]
-    public void Automatic_play_is_one_kind_at_a_time()
+    public void Only_one_kind_of_auto_play_runs_at_a_time()
     {
         Data.BeginAutoFight(null);
         Assert.False(Data.isDoingAI);
@@ -137,7 +137,7 @@ public sealed class ClientCITests : IDisposable
     [InlineData(CG_ChangeScene.TYPE.ChangSceneOrLine, 101, 0, true, 0, 0)]
     [InlineData(CG_ChangeScene.TYPE.ExitFB, 101, 0, true, 101, 0)]
     [InlineData(CG_ChangeScene.TYPE.ChangSceneOrLine, 0, 0, false, 0, 0)]
-    public void The_server_is_asked_for_another_scene_or_line(CG_ChangeScene.TYPE type, int scene, int line, bool accepted, int sentScene, int sentLine)
+    public void Changing_scene_or_line_sends_a_request_to_the_server(CG_ChangeScene.TYPE type, int scene, int line, bool accepted, int sentScene, int sentLine)
     {
         var sent = new RecordedLibrary();
         ConnectionLibrary.Current = sent;
@@ -149,7 +149,7 @@ public sealed class ClientCITests : IDisposable
     }
 
     [Fact]
-    public void A_flash_given_up_while_it_loads_never_shows()
+    public void A_screen_flash_cancelled_while_loading_never_appears()
     {
         Pack("FlashTexturePlane");
         Data.ShowScreenFlash(255, 0, 0, 255);

@@ -19,7 +19,7 @@ public sealed class ClientChaTests : IDisposable
     [InlineData(4, 4, false)]
     [InlineData(7, 8, true)]
     [InlineData(3, 300, true)]
-    public void Camps_decide_between_those_who_are_no_players(int a, int b, bool hostile)
+    public void Camps_decide_who_is_hostile_among_monsters_and_villagers(int a, int b, bool hostile)
     {
         ClientCha one = VillageWorld.Create(11, group: a), other = VillageWorld.Create(12, group: b);
         Assert.Equal(hostile, ClientCha.IsEnemy(one, other));
@@ -38,7 +38,7 @@ public sealed class ClientChaTests : IDisposable
     [InlineData(g_iScenePKMode_Free, 40, 40, g_iPKMode_Peace, 1, 2, 2, true)]
     [InlineData(g_iScenePKMode_Free, 40, 20, g_iPKMode_Free, 1, 0, 2, false)]
     [InlineData(g_iScenePKMode_Free, 20, 20, g_iPKMode_Free, 1, 2, 2, true)]
-    public void Scenes_and_modes_decide_between_players(int scene, int level, int otherLevel, int mode, int guild, int enemyGuild, int otherGuild, bool hostile)
+    public void Scene_and_player_modes_decide_which_players_are_hostile(int scene, int level, int otherLevel, int mode, int guild, int enemyGuild, int otherGuild, bool hostile)
     {
         ClientCha self = VillageWorld.CreateSelf(), other = VillageWorld.Create(12, 12, role: 1);
         Map.iScnPKMode = scene;
@@ -48,7 +48,7 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void Hatred_and_early_duels_make_enemies_in_free_scenes()
+    public void Attackers_become_enemies_in_free_scenes_from_the_31st_day_of_the_server()
     {
         ClientCha self = VillageWorld.CreateSelf(), other = VillageWorld.Create(12, 12, role: 1);
         Map.iScnPKMode = g_iScenePKMode_Free;
@@ -64,7 +64,7 @@ public sealed class ClientChaTests : IDisposable
     [InlineData(7, 29, "6719")]
     [InlineData(11, 30, "NPCDialogManager.ShowEscort(*)")]
     [InlineData(12, 30, "")]
-    public void Chosen_carts_may_be_attacked(int mount, int level, string calls)
+    public void Only_some_carts_can_be_attacked(int mount, int level, string calls)
     {
         world.Game.Tables["ActiveValue"] = """[{ "Id": 20, "InvolveLevel": 30 }]""";
         GCGame.Table.TableManager.Reset();
@@ -78,7 +78,7 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_no_data_of_his_own_can_still_be_asked_for_enemies()
+    public void Hostility_can_be_checked_for_players_without_local_data()
     {
         ClientCha one = VillageWorld.Create(11, 11, role: 1), other = VillageWorld.Create(12, 12, role: 1);
         Map.iScnPKMode = g_iScenePKMode_Free;
@@ -88,7 +88,7 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void A_target_must_be_near_and_is_let_go_when_far()
+    public void Targets_must_be_near_and_are_cleared_when_they_are_far_away()
     {
         var self = VillageWorld.CreateSelf();
         VillageWorld.Create(11, x: 64f);
@@ -103,7 +103,7 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void The_server_hears_of_each_new_target()
+    public void Every_new_target_is_reported_to_the_server()
     {
         var sent = new RecordedLibrary();
         ConnectionLibrary.Current = sent;
@@ -117,7 +117,7 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void Attributes_are_kept_and_those_with_an_effect_take_it()
+    public void Attributes_are_stored_and_take_effect()
     {
         var cha = VillageWorld.CreateSelf();
         Assert.False(cha.SetChaAtb(-1, 5, false));
@@ -136,7 +136,7 @@ public sealed class ClientChaTests : IDisposable
     [Theory]
     [InlineData(ClientNetConnectType.OnLine, "", 1600f, 100f)]
     [InlineData(ClientNetConnectType.HalfOnLine, "Mossback", 450f, 60f)]
-    public void Numbers_come_from_the_server_or_from_the_tables(ClientNetConnectType net, string name, float health, float poise)
+    public void Health_comes_from_the_server_or_from_the_tables(ClientNetConnectType net, string name, float health, float poise)
     {
         GameManager.gameManager.ClientNetType = net;
         var cha = VillageWorld.Create(11);
@@ -149,7 +149,7 @@ public sealed class ClientChaTests : IDisposable
     [InlineData("a*b's friend", "a*b's friend")]
     [InlineData("1234*a*b", "a of b", "{0} of {1}")]
     [InlineData("#{1234}*a*b*c*d", "a of b, c", "{0} of {1}, {2}")]
-    public void A_title_may_name_a_text_and_what_fills_it(string? title, string shown, string text = "")
+    public void A_title_can_refer_to_a_text_with_placeholders(string? title, string shown, string text = "")
     {
         world.Game.Tables["StrDictionary"] = $$"""[{ "Id": 1234, "StrDictionary": "{{text}}" }]""";
         GCGame.Table.TableManager.Reset();
@@ -159,7 +159,7 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void A_flag_counts_only_when_it_turns()
+    public void A_flag_only_has_an_effect_when_it_changes()
     {
         var self = VillageWorld.CreateSelf();
         VillageWorld.ListenToScripts();
@@ -168,7 +168,7 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_is_talked_to_turns_to_the_player()
+    public void Villagers_turn_to_the_player_who_talks_to_them()
     {
         world.Game.Tables["RoleAttr"] = """[{ "Id": 101, "ModelId": 4, "DialogID": 5, "TargetSelection": 1 }, { "Id": 1, "ModelId": 1 }]""";
         world.Game.Tables["NPCDialogNew"] = """[{ "Id": 5 }]""";
@@ -185,24 +185,24 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void A_hit_holds_a_character_still_for_its_time()
+    public void A_hit_freezes_a_character_for_the_given_time()
     {
         var cha = VillageWorld.Create(11);
         world.Game.Step(2);
         cha.SetForceMove(new Vector2(10f, 0f), 10f, false, ForceMoveLevel.FORCEMOVELEVEL_SKILL, true, 0f);
         cha.SetLockFrameTime(0.1f);
         var x = cha.Transform.Position.x;
-        List<float> way = [];
+        List<float> distances = [];
         for (var i = 0; i < 5; i++)
         {
             world.Game.Step(1, 0.033f);
-            way.Add(MathF.Round(cha.Transform.Position.x - x, 2));
+            distances.Add(MathF.Round(cha.Transform.Position.x - x, 2));
         }
-        Assert.Equal([0f, 0f, 0f, 0.32f, 0.65f], way);
+        Assert.Equal([0f, 0f, 0f, 0.32f, 0.65f], distances);
     }
 
     [Fact]
-    public void A_push_ends_at_walls_and_enemies_when_no_server_says_where()
+    public void A_push_ends_at_walls_and_enemies_if_the_server_does_not_decide_the_end()
     {
         var cha = VillageWorld.Create(11, group: 2);
         VillageWorld.Create(12, x: 54f, group: 3);
@@ -237,7 +237,7 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void A_push_against_a_wall_holds_until_its_time_is_up()
+    public void A_push_against_a_wall_lasts_for_its_full_time()
     {
         var cha = VillageWorld.Create(11);
         Map.AddDynamicBlock(new Vector2(50.5f, 40f), new Vector2(50.5f, 60f), 0, -1);
@@ -253,7 +253,7 @@ public sealed class ClientChaTests : IDisposable
     [InlineData(0f, 0.5f, 0f)]
     [InlineData(90f, 1f, 90f)]
     [InlineData(89.5f, 1f, 90f)]
-    public void Who_walks_sideways_is_slower(float facing, float share, float shown)
+    public void Characters_who_walk_sideways_are_slower(float facing, float share, float shown)
     {
         var cha = VillageWorld.Create(11, 11, role: 1);
         world.Game.Step();
@@ -267,7 +267,7 @@ public sealed class ClientChaTests : IDisposable
 
     /// <summary>The last step rarely ends exactly at the target. Due to rounding, the directions before and after it are not exact opposites.</summary>
     [Fact]
-    public void Nobody_steps_back_and_forth_at_his_place()
+    public void Characters_do_not_step_back_and_forth_at_their_target()
     {
         var cha = VillageWorld.Create(11, 11, role: 1);
         var random = new Random(3);
@@ -282,7 +282,7 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void Who_lost_his_place_behind_a_wall_is_put_there()
+    public void A_character_stuck_behind_a_wall_is_moved_to_its_real_position()
     {
         Map.GetEMU(51, 50)!.bAttrib = MU.EMU_MASK_OCCUPIED;
         var cha = VillageWorld.Create(11, 11, role: 1);
@@ -298,7 +298,7 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void A_talk_hides_the_players_and_brings_everybody_back()
+    public void A_conversation_hides_all_players_and_shows_them_again_afterwards()
     {
         VillageWorld.LookFromAbove();
         ClientCha self = VillageWorld.CreateSelf(), other = VillageWorld.Create(12, 12, role: 1), keeper = VillageWorld.Create(13, role: 101, group: 10);
@@ -316,7 +316,7 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void A_partner_stays_by_its_owner()
+    public void A_partner_stays_close_to_its_owner()
     {
         ClientCha owner = VillageWorld.Create(11, 11, role: 1), partner = VillageWorld.Create(12, x: 52.5f);
         (owner.myPartner, partner.myOwner) = (partner, owner);

@@ -16,17 +16,17 @@ public sealed class GatheringTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static ClientCollectObj Grow(int id, int kind, float x = 40f)
+    static ClientCollectObj Create(int id, int kind, float x = 40f)
     {
         ObjManager.Instance.CreateCollectObj(new Collect_Init_Data { m_ObjID = id, m_AttrID = kind, m_fX = x, m_fZ = 40f });
         return ObjManager.Instance.GetObj<ClientCollectObj>(id)!;
     }
 
     [Fact]
-    public void Only_what_is_wanted_can_be_taken_by_those_who_are_able()
+    public void Objects_can_only_be_gathered_for_a_mission_and_at_the_required_level()
     {
         LuaManager.GetInstance().DoString("UICenterNoticeLogic = { AddStrNotice = function(self, text) seen = text end }");
-        var herb = Grow(70, 1);
+        var herb = Create(70, 1);
         Assert.False(herb.CanInteract(true));
         herb.IsMissionCollectObj = true;
         ClientCI.GetClientCI()!.SetAtb((int)CharAtb.ChgAtb_Level, 29, 0);
@@ -44,18 +44,18 @@ public sealed class GatheringTests : IDisposable
     [InlineData("", false)]
     [InlineData("return 'yes'", false)]
     [InlineData("return 1", true)]
-    public void What_scripts_say_nothing_about_is_not_wanted(string answer, bool isWanted)
+    public void Objects_are_not_needed_unless_a_script_says_so(string answer, bool isNeeded)
     {
         LuaManager.GetInstance().DoString($"MissionManager = {{ CheckCollectMission = function() {answer} end }}");
-        Assert.Equal(isWanted, Grow(70, 1).CheckMission());
+        Assert.Equal(isNeeded, Create(70, 1).CheckMission());
     }
 
     [Theory]
     [InlineData(true, 40f, 40f)]
     [InlineData(false, 52f, 50f)]
-    public void A_mission_leads_to_what_is_left_of_its_herbs(bool isWanted, float x, float z)
+    public void A_mission_leads_to_the_remaining_herbs(bool isNeeded, float x, float z)
     {
-        Grow(70, 2).IsMissionCollectObj = isWanted;
+        Create(70, 2).IsMissionCollectObj = isNeeded;
         new GC_MISSION_UPDATEHandler().Execute(new GC_Mission_Update { MissionID = 3, State = 2, Num = 1 });
         GameManager.gameManager.MissionManager.MissionPathFinder(3, true);
         AssertLeadsBeside(x, z);
@@ -68,12 +68,12 @@ public sealed class GatheringTests : IDisposable
     [InlineData(10, 46f, 42f)]
     [InlineData(8, 42f, 46f)]
     [InlineData(8, 50f, 46f, 112)]
-    public void Friends_gather_different_herbs(int friend, float place, float goal, int work = 0)
+    public void Players_gather_different_herbs(int friend, float place, float goal, int work = 0)
     {
         VillageWorld.Self.objID = 9;
         var other = VillageWorld.Create(friend, 1001, place, place == 50f ? 50f : 40f, role: 1);
         if (work > 0) other.castManager!.StartCast(3, 2f, false, 0f, work);
-        foreach (var x in (float[])[46f, 42f]) Grow(70 + (int)x, 2, x).IsMissionCollectObj = true;
+        foreach (var x in (float[])[46f, 42f]) Create(70 + (int)x, 2, x).IsMissionCollectObj = true;
         new GC_MISSION_UPDATEHandler().Execute(new GC_Mission_Update { MissionID = 3, State = 2, Num = 1 });
         GameManager.gameManager.MissionManager.MissionPathFinder(3, true);
         Assert.Equal(70 + (int)goal, AutoSearchManager.instance!.targetObjID);
@@ -88,9 +88,9 @@ public sealed class GatheringTests : IDisposable
 
     /// <summary>The ID of a plant can be the same as that of the mission giver.</summary>
     [Fact]
-    public void Who_does_not_have_it_yet_is_led_to_its_giver()
+    public void A_mission_that_is_not_accepted_yet_leads_to_its_giver()
     {
-        Grow(70, 2).IsMissionCollectObj = true;
+        Create(70, 2).IsMissionCollectObj = true;
         GameManager.gameManager.MissionManager.MissionPathFinder(3, true);
         Assert.Equal(ObjType.OBJTYPE_CHA, AutoSearchManager.instance!.targetObjType);
         AssertLeadsBeside(44f, 45f);
@@ -101,10 +101,10 @@ public sealed class GatheringTests : IDisposable
         Assert.InRange(GlobalFunction.GetDistance2D(AutoSearchManager.instance!.targetPos, new Vector3(x, 0f, z)), 0.5f, 1.6f);
 
     [Fact]
-    public void Scripts_are_asked_once_a_frame_for_each_kind()
+    public void Scripts_are_called_once_per_frame_and_type_of_object()
     {
         LuaManager.GetInstance().DoString("asked = 0  MissionManager = { CheckCollectMission = function(kind) asked = asked + 1 return kind end }");
-        ClientCollectObj one = Grow(70, 1), other = Grow(71, 1), free = Grow(72, 2);
+        ClientCollectObj one = Create(70, 1), other = Create(71, 1), free = Create(72, 2);
         Assert.Equal((true, true, true), (one.CheckMission(), other.CheckMission(), free.CheckMission()));
         Assert.Equal(1, LuaManager.GetInstance().DoString<int>("return asked"));
         world.Game.Step();
