@@ -4,7 +4,7 @@ using GCGame.Table;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>What is seen of buffs, on the game's own figures and with all of its buffs.</summary>
+/// <summary>The visual effects of buffs, tested with the real models and all buffs of the game.</summary>
 public sealed class BuffLooksTests : IDisposable
 {
     const int Id = 11, OwnBody = 1, OtherBody = 2, OtherShape = 4, Turns = 300;
@@ -12,7 +12,7 @@ public sealed class BuffLooksTests : IDisposable
     static readonly string[] keywords = ["RIMLIGHT_ON", "IceEffect_ON", "DissolveEffect_ON"];
     static readonly IReadOnlyDictionary<string, string> rows = TableSources.Read($"{PackedContent.Root}/content/tables");
 
-    /// <summary>The figures need their bundles.</summary>
+    /// <summary>Packs the content, because the models are loaded from bundles.</summary>
     static readonly string content = PackedContent.Folder;
 
     readonly VillageWorld world = new VillageWorld(more: [.. new[] { "BuffTable", "BuffEffect", "BuffValue", "Effects" }.Select(static t => (t, rows[t]))]).Open();
@@ -32,7 +32,7 @@ public sealed class BuffLooksTests : IDisposable
 
     List<Buff> Buffs => cha.buffManager!.allCurrentBuffSortByTime;
 
-    /// <summary>Everything that can happen to a figure meanwhile: other clothes, other shapes, death and return.</summary>
+    /// <summary>In between, the character changes equipment, transforms, dies and is revived.</summary>
     [Fact]
     public void Nothing_is_left_of_buffs_that_have_ended()
     {
@@ -48,7 +48,7 @@ public sealed class BuffLooksTests : IDisposable
 
     static EffectManager Effects => GameManager.gameManager.EffectManager;
 
-    /// <summary>Who comes into view has his buffs before he has his body.</summary>
+    /// <summary>The buffs of a character that comes into view arrive before its model is loaded.</summary>
     [Fact]
     public void An_effect_waits_for_the_body_and_comes_once()
     {
@@ -124,11 +124,11 @@ public sealed class BuffLooksTests : IDisposable
         cha.ChangeModelBack(shape);
         Dress(OwnBody);
         while (Buffs.Count > 0) Remove(Buffs[0], BuffRemoveType.NormalRemove);
-        // The last splinters fall for a while.
+        // Wait until the last ice splinters have disappeared.
         world.Game.Step(120);
     }
 
-    /// <summary>Longer than any before, so that none is refused.</summary>
+    /// <summary>Adds a buff. Each one lasts longer than all before it, so that none is rejected.</summary>
     void Add(int type, int bearer = Id) =>
         new GC_SERVER_OBJ_ADDBUFFHandler().Execute(new GC_Server_Obj_AddBuff { IBuffGUID = ++lastId, WID = bearer, WBuffID = type, FDuration = 5 + lastId, ISrcID = Id });
 
@@ -149,7 +149,7 @@ public sealed class BuffLooksTests : IDisposable
         cha.QuotaRevive();
     }
 
-    /// <summary>Whatever a buff can change, as text.</summary>
+    /// <summary>Returns everything that a buff can change, as text.</summary>
     string Look() => string.Join("\n",
     [
         $"{cha.GetCurrStateType()} {cha.GetObjModelIDIncludeChangeModel()} {cha.clientDestroyType} {GameManager.gameManager.EffectManager.GetEffectCount()} effects",

@@ -2,13 +2,14 @@ using Engine;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>Which buffs somebody has, and what they do to his numbers and freedoms.</summary>
+/// <summary>Which buffs a character has, and how they change its attributes and flags.</summary>
 public sealed class BuffTests : IDisposable
 {
     const int Wolf = 20, Bear = 21;
     const int FirstFlag = 100, Shares = 200, Adds = 201, Pulses = 202, Records = 203;
 
-    // Independent 10, 16 without 10, 17 a harm; 11 as long as it lasts; 12 and 13 one group, 14 none; 15 never; 18 wards off harm.
+    // Buffs 10, 16 and 17 are independent, but 16 excludes 10, and 17 is harmful. The longer duration of 11 counts. 12 and 13 are in one group, 14 in
+    // none. 15 can never be added. 18 protects from harmful buffs.
     const string Rows = """
         [{ "Id": 10, "AddType": 1 }, { "Id": 11, "AddType": 2, "Time": 5 }, { "Id": 12, "AddType": 3, "GroupTag": 1 }, { "Id": 13, "AddType": 3, "GroupTag": 1 },
          { "Id": 14, "AddType": 3 }, { "Id": 15 }, { "Id": 16, "AddType": 1, "ExcludBuffIDs": [10] }, { "Id": 17, "AddType": 1, "BuffType": 2, "DeadOff": true },
@@ -42,7 +43,7 @@ public sealed class BuffTests : IDisposable
     void Add(int type, float? seconds = null) =>
         Buffs.AddBuff(seconds is { } time ? BuffFactory.CreateBuff(type, world.Player, time) : BuffFactory.CreateBuff(type, world.Player));
 
-    // What is added, with seconds where it matters; what there is then.
+    // The added buffs, some with a duration in seconds, and the expected buffs.
     [Theory]
     [InlineData("10 10", "10 10")]
     [InlineData("11 11:5", "11:5")]
@@ -100,7 +101,7 @@ public sealed class BuffTests : IDisposable
         Assert.Equal(3f - 31f / 30f, Buffs.allCurrentBuffSortByTime[0].time, 0.01f);
     }
 
-    /// <summary>The buffs of one flag each: held twice, and meant as it is anyway.</summary>
+    /// <summary>Adds two buffs that change the same flag. Some set it to the value it has anyway.</summary>
     [Theory]
     [InlineData(FirstFlag, RoleFlagType.MOVE, 0)]
     [InlineData(FirstFlag + 1, RoleFlagType.MOVE, 1)]
@@ -117,7 +118,7 @@ public sealed class BuffTests : IDisposable
         Assert.Equal(meanwhile, wolf.GetFlagStateValue(flag));
         Buffs.RemoveBuff(type, false);
         Assert.Equal(before, wolf.GetFlagStateValue(flag));
-        // Nobody holds it unseen.
+        // Check that no buff still holds the flag.
         wolf.EnableFlag(flag, before == 0);
         wolf.EnableFlag(flag, before != 0);
         Assert.Equal(before, wolf.GetFlagStateValue(flag));
@@ -156,7 +157,7 @@ public sealed class BuffTests : IDisposable
     static void Lose(int id, int bearer = Wolf) =>
         new GC_SERVER_OBJ_REMOVEBUFFHandler().Execute(new GC_Server_Obj_RemoveBuff { IBuffGUID = id, WID = bearer });
 
-    /// <summary>Whatever the server sends, the rest stays as it was, and the log tells at most once.</summary>
+    /// <summary>Invalid messages have no effect, and cause at most one log line.</summary>
     [Fact]
     public void The_servers_buffs_come_and_go_by_their_ids()
     {

@@ -2,7 +2,7 @@ using Engine;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>What takes its time, and the window of the finisher.</summary>
+/// <summary>Casting, which takes time and can be interrupted.</summary>
 public sealed class CastTests : IDisposable
 {
     const int Meditation = 1, NoSuchKind = 9;
@@ -18,7 +18,7 @@ public sealed class CastTests : IDisposable
         WID = MovementWorld.PlayerId, CastTypeID = kind, CastTotalTime = milliseconds, CastCurrTime = passed, CastLoop = again ? 1 : 0,
     });
 
-    // Kind, whole time, time gone; whether it is cast, and whether mounts have to wait.
+    // The type, total time and elapsed time of the cast, whether it starts, and whether it prevents mounting.
     [Theory]
     [InlineData(Meditation, 3000, 1000, true, true)]
     [InlineData(Meditation, 3000, 3000, false, false)]

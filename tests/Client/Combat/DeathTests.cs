@@ -2,7 +2,7 @@ using Engine;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>Dying, lying there, and what the next life must not inherit.</summary>
+/// <summary>Death, revival, and the reuse of dead characters.</summary>
 public sealed class DeathTests : IDisposable
 {
     const int Wolf = 20, Dissolving = 2;
@@ -22,7 +22,9 @@ public sealed class DeathTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Whoever was thrown lands first; a body that came into view as one lies already.</summary>
+    /// <summary>
+    /// Characters thrown into the air land before they lie down. Those that are already dead when they come into view lie there from the start.
+    /// </summary>
     [Theory]
     [InlineData(RoleState.STATE_IDLE, false, RoleState.STATE_DIE)]
     [InlineData(RoleState.STATE_FLOAT, false, RoleState.STATE_FLOAT)]
@@ -48,7 +50,7 @@ public sealed class DeathTests : IDisposable
         Assert.Equal((RoleState.STATE_DIE, false), (cha.GetCurrStateType(), cha.IsEnbleFlag(RoleFlagType.MOVE)));
         new GC_CHAR_REVIVEHandler().Execute(new GC_Char_Revive { NID = id, NType = (int)type });
         AssertStands();
-        // A model that arrives only now takes the state that was told last.
+        // A model that loads later starts in the last state sent by the server.
         cha.InitStateManager((int)cha.stateBeforeInit, 0f);
         AssertStands();
 
@@ -82,7 +84,7 @@ public sealed class DeathTests : IDisposable
         Assert.Equal(seconds, wolf.GetDestroyDelayTime());
     }
 
-    /// <summary>The plate goes a second after death. By then somebody else may have the body.</summary>
+    /// <summary>The name plate disappears a second after death, when the object may have been reused for another character.</summary>
     [Fact]
     public void What_was_to_happen_to_the_dead_does_not_happen_to_the_next()
     {
@@ -107,7 +109,7 @@ public sealed class DeathTests : IDisposable
         Assert.Equal((hand, Vector3.Right), (sword.Parent, sword.LocalPosition));
     }
 
-    /// <summary>Gives the wolf a body that can fall, with a sword beside its hand.</summary>
+    /// <summary>Gives the wolf a ragdoll and a sword in its hand.</summary>
     (Transform Hand, Transform Sword) MakeLimp()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);

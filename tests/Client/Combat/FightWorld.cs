@@ -2,13 +2,13 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>The main player on an open place, where the client itself decides over fights. Skills are what a test writes into the tables.</summary>
+/// <summary>The main player in an open area where the client itself decides fights. Tests define the skills in the tables.</summary>
 sealed class FightWorld : IDisposable
 {
-    /// <summary>One frame of a skill.</summary>
+    /// <summary>The duration of a skill frame in seconds.</summary>
     public const float Frame = 1f / 25f;
 
-    /// <summary>What comes with blows and guarding.</summary>
+    /// <summary>The buffs that hits and blocks add.</summary>
     const string Buffs = """[{ "Id": 2, "AddType": 2 }, { "Id": 4, "AddType": 2, "Time": -1 }, { "Id": 108, "AddType": 2 }]""";
 
     readonly MovementWorld world = new();
@@ -24,7 +24,7 @@ sealed class FightWorld : IDisposable
         Player.GetGroup = Rules.Hostility.Players;
         Player.SetChaRotation(Quaternion.Identity, true, true);
         Player.SetPositionWLP(50f, 50f);
-        // Frames would move the player on.
+        // Otherwise the player control would move the player in each frame.
         world.Control.bIsInUse = false;
     }
 
@@ -34,10 +34,9 @@ sealed class FightWorld : IDisposable
     public ClientCI Data => world.Data;
     public static MethodManager Models => GameManager.gameManager.MethodManager;
 
-    /// <summary>A monster with half a unit round it.</summary>
-    /// <param name="id">Object id.</param>
-    /// <param name="x">To the player's right.</param>
-    /// <param name="z">Before him.</param>
+    /// <summary>Creates a monster with a radius of half a unit.</summary>
+    /// <param name="x">The distance to the right of the player.</param>
+    /// <param name="z">The distance in front of the player.</param>
     public static ClientCha Monster(int id, float x, float z)
     {
         var cha = MovementWorld.Create(id, ClientChaType.ClientCha_NPC, 50f + x, 50f + z);
@@ -50,7 +49,7 @@ sealed class FightWorld : IDisposable
 
     public bool Use(int group, int step = -1, int target = 0) => Player.UseSkill(group, Quaternion.Identity, target, step);
 
-    /// <summary>Frames of skills, a tiny bit late so that each sees what is due in it.</summary>
+    /// <summary>Advances the game by skill frames.</summary>
     public void Step(int frames = 1) => Game.Step(frames, Frame);
 
     public void Dispose() => world.Dispose();

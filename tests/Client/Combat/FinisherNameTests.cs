@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The window that calls out what the player's finisher is named.</summary>
+/// <summary>The banner that shows the name of the player's finishing move.</summary>
 public class FinisherNameTests
 {
     [Fact]
@@ -23,7 +23,7 @@ public class FinisherNameTests
             Assert.Equal((true, 1f, 1f, 1f), (banner.Object.Active, banner.backGroudSpr.FillAmount, banner.alpha.Value, name.Transform.LocalScale.x));
             Assert.True(stage.Run.StepUntil(() => !banner.Object.Active, 60));
         }
-        // Once more before it is over: all of its time again.
+        // Showing the banner again before it closes restarts its time.
         banner.SetShow();
         stage.Run.Step(20);
         banner.SetShow();

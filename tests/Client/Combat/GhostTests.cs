@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Images that a quick move leaves behind.</summary>
+/// <summary>Afterimages left behind by quick moves.</summary>
 public sealed class GhostTests : IDisposable
 {
     readonly FightWorld world = new(

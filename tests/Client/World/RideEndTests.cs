@@ -2,7 +2,7 @@ using Benchmarks;
 using Engine;
 using GCGame.Table;
 
-/// <summary>What becomes of a rider when something else happens to him, by the server's rules.</summary>
+/// <summary>How riding ends when something else happens to the rider. The server applies the rules.</summary>
 public sealed class RideEndTests : IDisposable
 {
     const int Curse = 403, Mossback = 3, Cast = 1, WayHome = 2;
@@ -74,7 +74,7 @@ public sealed class RideEndTests : IDisposable
         Assert.Empty(play.Run.TakeErrors());
     }
 
-    /// <summary>The way home has no clip of its own.</summary>
+    /// <summary>Returning home has no animation of its own.</summary>
     [Fact]
     public void He_stands_on_his_way_home()
     {

@@ -3,7 +3,7 @@ using Connection;
 using Engine;
 using Server.Tests;
 
-/// <summary>The player and others, on one server.</summary>
+/// <summary>The player and others on the same server.</summary>
 public sealed class VillageTests : IDisposable
 {
     readonly VillageWorld world = new();
@@ -39,7 +39,7 @@ public sealed class VillageTests : IDisposable
         Assert.True(world.Game.StepUntil(static () => VillageWorld.Find("bea") == null));
     }
 
-    /// <summary>Records come 150 ms late, one in fifty 450 ms.</summary>
+    /// <summary>Delays messages by 150 ms, and one in fifty by 450 ms.</summary>
     void BeSlow()
     {
         var random = new Random(1);
@@ -47,7 +47,7 @@ public sealed class VillageTests : IDisposable
             static () => Clock.UnscaledNow, () => random.Next(50) == 0 ? 0.45 : 0.15));
     }
 
-    /// <summary>What hangs in the hand.</summary>
+    /// <summary>Returns the name of the weapon in the character's hand.</summary>
     static string Weapon(ClientCha cha) =>
         cha.Object.GetAllInTree<Transform>(true).Select(static t => t.Name).FirstOrDefault(static name => name is "sword" or "staff") ?? "nothing";
 
@@ -72,7 +72,9 @@ public sealed class VillageTests : IDisposable
         Assert.Empty(ObjManager.Instance.allClientChaIdInScene);
     }
 
-    /// <summary>Others plan the way to a clicked place themselves; the report of the arrival comes when they are nearly there.</summary>
+    /// <summary>
+    /// The client plans the path of other players to a clicked position itself. The message about their arrival comes shortly before they reach it.
+    /// </summary>
     [Fact]
     public void Over_a_slow_line_others_run_to_a_clicked_place_without_a_stop()
     {

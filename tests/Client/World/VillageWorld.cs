@@ -6,8 +6,8 @@ using Server.Net;
 using Server.Tests;
 
 /// <summary>
-/// The whole client in the village, which is a flat place of 160 by 160 here, with the server beside it and other players without a
-/// game of their own.
+/// The whole client in the village, with a server in the same process. The village is a flat area of 160 by 160 units. Other players are simple test
+/// clients.
 /// </summary>
 sealed class VillageWorld : IDisposable
 {
@@ -15,17 +15,17 @@ sealed class VillageWorld : IDisposable
 
     static readonly string[] tables = ["RoleAttr", "RoleModel", "SceneInfo", "Profession", "ArmorVisual", "HangingVisual", "HangingModel"];
 
-    /// <param name="map">Of the village, when it is not to be flat.</param>
-    /// <param name="more">Rows of further tables.</param>
+    /// <param name="map">The map of the village, or null for a flat one.</param>
+    /// <param name="more">Rows of additional tables.</param>
     public VillageWorld(byte[]? map = null, params (string Table, string Rows)[] more) : this(null, map, more) { }
 
-    /// <param name="host">The server, when somebody else has it.</param>
-    /// <param name="map">See above, like the last one.</param>
-    /// <param name="more">Rows.</param>
+    /// <param name="host">The server of another game, or null to start one.</param>
+    /// <param name="map">The map of the village, or null for a flat one.</param>
+    /// <param name="more">Rows of additional tables.</param>
     public VillageWorld(Server.GameServer? host, byte[]? map, (string Table, string Rows)[] more)
     {
         var rows = tables.ToDictionary(static t => t, static t => TableSources.ReadRows($"{Content}/tables/{t}.json").ToJsonString());
-        // Who has nothing to say, and who has.
+        // Dialogs for characters without and with something to say.
         rows["NPCDialogNew"] = """[{ "Id": -1 }, { "Id": 1 }, { "Id": 2 }]""";
         foreach (var (table, json) in more) rows[table] = json;
         Game = new GameFixture(rows, host: host);
@@ -45,7 +45,7 @@ sealed class VillageWorld : IDisposable
     public GameFixture Game { get; }
     public static ClientCha Self => ObjManager.Instance.PlayerCha;
 
-    /// <summary>Logs in, makes a role and goes all the way into the village.</summary>
+    /// <summary>Logs in, creates a character and enters the village.</summary>
     public void Enter(string name = "ada")
     {
         Assert.Equal(LoginResult.Success, ClientNetMng.SendLoginALL("", "", name, "", "", "", "memory", 3100));
@@ -55,7 +55,7 @@ sealed class VillageWorld : IDisposable
         Assert.True(Game.StepUntil(static () => Self != null), "The player's character doesn't appear.");
     }
 
-    /// <summary>The village without a server: who stands there is the test's business.</summary>
+    /// <summary>Enters the village without a server. The test creates the characters itself.</summary>
     public VillageWorld Open()
     {
         ClientNetMng.GetInstance().CreateMainClientCI().InitWhenCreate();
@@ -65,7 +65,7 @@ sealed class VillageWorld : IDisposable
         return this;
     }
 
-    /// <summary>Puts somebody into the village as the server's announcement would.</summary>
+    /// <summary>Creates a character, as a message from the server would.</summary>
     public static ClientCha Create(int id, long charId = 0, float x = 50f, float z = 50f, int role = 201, int group = 2, int profession = 0)
     {
         var record = new Obj_Init_Data { m_ObjID = id, m_CharID = charId, m_RoleAttrID = role, m_fX = x, m_fZ = z, m_Param1 = group, m_nProfession = profession };
@@ -77,7 +77,7 @@ sealed class VillageWorld : IDisposable
         return cha;
     }
 
-    /// <summary>The main player, with his data.</summary>
+    /// <summary>Creates the main player and connects it to its data.</summary>
     public static ClientCha CreateSelf(int id = 1)
     {
         ClientCha.MainPlayerCharID = 1000;
@@ -88,10 +88,10 @@ sealed class VillageWorld : IDisposable
         return cha;
     }
 
-    /// <summary>Somebody else comes into the village.</summary>
+    /// <summary>Lets another player enter the village.</summary>
     public GameClient Join(string name) => new GameClient(Game.Server).Enter(Game.Server, name);
 
-    /// <summary>Brings the whole village into the camera's view.</summary>
+    /// <summary>Places the camera so that it sees the whole village.</summary>
     public static void LookFromAbove()
     {
         var camera = Camera.Main!.Transform;
@@ -99,7 +99,7 @@ sealed class VillageWorld : IDisposable
         camera.Rotation = Quaternion.FromEuler(90f, 0f, 0f);
     }
 
-    /// <summary>Takes down what the game asks of the scripts from now on, and whether the player is dead at that moment.</summary>
+    /// <summary>Records all calls to scripts from now on, with a plus if the player is dead at that moment.</summary>
     public static void ListenToScripts() => LuaManager.GetInstance().DoString("""
         calls = {}
         local function note(module, _, name, args)
@@ -114,13 +114,13 @@ sealed class VillageWorld : IDisposable
         RevivalSuccess = function() calls[#calls + 1] = "reborn" end
         """);
 
-    /// <summary>The calls since the last question.</summary>
+    /// <summary>Gets the calls since the last access.</summary>
     public static string ScriptCalls => LuaManager.GetInstance().DoString<string>("local heard = table.concat(calls, ' ') calls = {} return heard")!;
 
     public static ClientCha? Find(string name) =>
         ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && cha.Name == name);
 
-    /// <summary>Pictures and shaders that the content may lack are not these tests' business.</summary>
+    /// <summary>Errors about missing templates and shaders, which the content may lack.</summary>
     static readonly string[] missingContent = ["There is nothing to copy", "can not find model shader", "can not find effect shader"];
 
     public void Dispose()

@@ -3,7 +3,7 @@ using Google.Protobuf;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>What the server's messages do to the objects of the scene.</summary>
+/// <summary>How messages from the server change the objects in the scene.</summary>
 public sealed class MessageTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
@@ -55,7 +55,7 @@ public sealed class MessageTests : IDisposable
         Assert.Single(world.Game.TakeErrors());
     }
 
-    // What becomes of the figure: 0 untouched, 1 dead and there, 2 dead and going, 3 gone.
+    // The expected result: 0 unchanged, 1 dead and still in the scene, 2 dead and being removed, 3 gone.
     [Theory]
     [InlineData(true, 1u, 3)]
     [InlineData(true, 3u, 1)]
@@ -78,7 +78,7 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(fate, cha == null ? 3 : cha.IsDie() ? Find(7) != null ? 1 : 2 : 0);
     }
 
-    // Kind of move, and the part of the way that another player has made after the next frame and after two seconds.
+    // The type of move, and the share of the distance that another player has covered after the next frame and after two seconds.
     [Theory]
     [InlineData(PathFinder.MoveStatus.JoyStickMove, 0.05f, 1f)]
     [InlineData(PathFinder.MoveStatus.AutoFindPath, 0.05f, 1f)]
@@ -248,7 +248,7 @@ public sealed class MessageTests : IDisposable
         Assert.Equal((mayRename, (int)level), (PlayerPreferenceData.Rename, data.GetAtb(CharAtb.ChgAtb_Level)));
     }
 
-    // The plus marks calls that find the player dead.
+    // A plus marks calls made while the player is dead.
     [Theory]
     [InlineData(true, 2, "ReviveManager.ShowUI(2,9,false)+", "ReviveManager.CloseUI(true)", false)]
     [InlineData(false, 2, "", "", true)]

@@ -1,7 +1,7 @@
 using Engine;
 using static PathFinder.MoveStatus;
 
-/// <summary>The main player's steps at walls, and how a place is told to the server.</summary>
+/// <summary>The main player's movement along walls, and the positions sent to the server.</summary>
 public sealed class MoveTests : IDisposable
 {
     readonly MovementWorld world = new();
@@ -10,7 +10,7 @@ public sealed class MoveTests : IDisposable
 
     static SceneMng Map => SceneMng.Instance;
 
-    /// <summary>Hundredths are cut off; where that would lead through a wall, the next ones stand.</summary>
+    /// <summary>Positions are rounded down to hundredths, or up if rounding down would put them behind a wall.</summary>
     [Theory]
     [InlineData(false, 1234u, 789u)]
     [InlineData(true, 1235u, 790u)]

@@ -2,16 +2,18 @@ using System.Linq.Expressions;
 using System.Reflection;
 using Engine;
 
-/// <summary>Characters that left are used again for others. Whoever gives them a field and sees this fail: see <see cref="ClientCha.ClearDataForReuse"/>.</summary>
+/// <summary>
+/// Characters are pooled and reused. If this test fails after you have added a field, reset the field in <see cref="ClientCha.ClearDataForReuse"/>.
+/// </summary>
 public sealed class ReuseTests : IDisposable
 {
     const int Id = 11;
     const BindingFlags Own = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
-    /// <summary>They decide whether somebody goes into the pool, or never change.</summary>
+    /// <summary>Fields that decide whether a character is pooled, or that never change.</summary>
     static readonly string[] left = ["objID", "objAttrID", "chaProfession", "bPlayer", "bMainPlayer", "clientChaType", "bIsInUse", "bHasCallAwake"];
 
-    /// <summary>What may differ, and why.</summary>
+    /// <summary>Fields that may differ in a reused character, and why.</summary>
     static readonly Dictionary<string, string> exceptions = new()
     {
         ["m_Name"] = "whoever announces a character names it",
@@ -54,7 +56,7 @@ public sealed class ReuseTests : IDisposable
         return cha;
     }
 
-    /// <summary>Gives every field another value, as a long life would.</summary>
+    /// <summary>Changes the value of every field, as it could happen during the life of a character.</summary>
     static void Spoil(object owner, Type type, ClientCha stranger)
     {
         for (; type != typeof(Component) && type != typeof(object) && type != typeof(ValueType); type = type.BaseType!)
@@ -69,7 +71,7 @@ public sealed class ReuseTests : IDisposable
         }
     }
 
-    /// <summary>What belongs to a character alone: the values of a topic, its managers.</summary>
+    /// <summary>Whether the value belongs to a single character, like its managers and the private structures that group its fields.</summary>
     static bool IsOwn(object value) => value is CastManager or BuffManager or StateManager or SpeechBubbleManager or ChaShadow or Enemy_Filter || value.GetType().IsNestedPrivate;
 
     static object? Another(Type type, object? value, ClientCha stranger)

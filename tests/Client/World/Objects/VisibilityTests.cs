@@ -1,7 +1,7 @@
 using Engine;
 using static ModelObjWLP;
 
-/// <summary>Who is in the picture.</summary>
+/// <summary>Which characters are in the camera's view.</summary>
 public sealed class VisibilityTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
@@ -28,7 +28,7 @@ public sealed class VisibilityTests : IDisposable
         }
     }
 
-    /// <summary>What has left the scene lives until the end of the frame, or longer.</summary>
+    /// <summary>Objects that have left the scene exist until the end of the frame, or longer.</summary>
     [Theory]
     [InlineData(0f)]
     [InlineData(2f)]
@@ -59,7 +59,7 @@ public sealed class VisibilityTests : IDisposable
         Assert.Null(owner.onShowStateChanged);
     }
 
-    // Who it is to the player: bits for friend, guild, spouse and sworn sibling.
+    // The character's relation to the player, as bits for friend, guild, spouse and sworn sibling.
     [Theory]
     [InlineData(false, 1, "keyCameraFriend", true)]
     [InlineData(false, 2, "keyCameraFriend", false)]
