@@ -7,7 +7,7 @@ using static GlobalDefine;
 /// <summary>The visual effects of buffs, tested with the real models and all buffs of the game.</summary>
 public sealed class BuffLooksTests : IDisposable
 {
-    const int Id = 11, OwnBody = 1, OtherBody = 2, OtherShape = 4, Turns = 300;
+    const int Id = 11, OriginalBody = 1, OtherBody = 2, OtherShape = 4, Steps = 300;
 
     static readonly string[] keywords = ["RIMLIGHT_ON", "IceEffect_ON", "DissolveEffect_ON"];
     static readonly IReadOnlyDictionary<string, string> rows = TableSources.Read($"{PackedContent.Root}/content/tables");
@@ -34,32 +34,32 @@ public sealed class BuffLooksTests : IDisposable
 
     /// <summary>In between, the character changes equipment, transforms, dies and is revived.</summary>
     [Fact]
-    public void Nothing_is_left_of_buffs_that_have_ended()
+    public void Ended_buffs_leave_nothing_behind()
     {
         var look = Look();
-        Live(Turns / 3);
+        RunRandomSteps(Steps / 3);
         var idle = IdleObjects();
-        Live(Turns);
+        RunRandomSteps(Steps);
         Assert.Equal(look, Look());
-        Assert.All(idle.Zip(IdleObjects()), static pool => Assert.True(pool.Second >= pool.First, "A pool lost what was lent."));
+        Assert.All(idle.Zip(IdleObjects()), static pool => Assert.True(pool.Second >= pool.First, "A pool did not get all its objects back."));
     }
 
-    const int Neighbour = 12, Hastened = 404, Frozen = 7;
+    const int OtherId = 12, Haste = 404, Frozen = 7;
 
     static EffectManager Effects => GameManager.gameManager.EffectManager;
 
     /// <summary>The buffs of a character that comes into view arrive before its model is loaded.</summary>
     [Fact]
-    public void An_effect_waits_for_the_body_and_comes_once()
+    public void An_effect_waits_for_the_model_and_appears_once()
     {
-        var neighbour = VillageWorld.Create(Neighbour);
-        Add(Hastened, Neighbour);
+        var other = VillageWorld.Create(OtherId);
+        Add(Haste, OtherId);
         world.Game.Step();
-        var effect = TableManager.GetBuffEffectByID(TableManager.GetBuffTableByID(Hastened, 0)!.EffectID, 0)!.FootEffect;
-        Assert.Equal((false, 0), (neighbour.visualManager!.isMainModelBoneLoadFinish, Effects.GetEffectCountByID(effect)));
+        var effect = TableManager.GetBuffEffectByID(TableManager.GetBuffTableByID(Haste, 0)!.EffectID, 0)!.FootEffect;
+        Assert.Equal((false, 0), (other.visualManager!.isMainModelBoneLoadFinish, Effects.GetEffectCountByID(effect)));
         Assert.True(world.Game.StepUntil(() => Effects.GetEffectCountByID(effect) > 0));
-        neighbour.visualManager.defaultRoleModelID = OtherBody;
-        neighbour.SetEquipVisual(new int[(int)EquipVisual.EQUIPVISUAL_MAX], null, null, null, null);
+        other.visualManager.defaultRoleModelID = OtherBody;
+        other.SetEquipVisual(new int[(int)EquipVisual.EQUIPVISUAL_MAX], null, null, null, null);
         world.Game.Step(30);
         Assert.Equal(1, Effects.GetEffectCountByID(effect));
     }
@@ -68,22 +68,22 @@ public sealed class BuffLooksTests : IDisposable
     [InlineData(BuffRemoveType.NormalRemove, 1, 0, ObjDestroyType.ObjDestroyType_Invalid)]
     [InlineData(BuffRemoveType.RemoveByAdd, 0, 0, ObjDestroyType.ObjDestroyType_Invalid)]
     [InlineData(BuffRemoveType.Die, 0, 1, ObjDestroyType.ObjDestroyType_Vanish)]
-    public void Ice_ends_as_the_server_says(BuffRemoveType reason, int splinters, int shatters, ObjDestroyType end)
+    public void Ice_breaks_or_shatters_as_the_server_says(BuffRemoveType reason, int splinters, int shatters, ObjDestroyType end)
     {
-        var neighbour = VillageWorld.Create(Neighbour);
-        Assert.True(world.Game.StepUntil(() => neighbour.materialeffectController is not null));
-        Add(Frozen, Neighbour);
+        var other = VillageWorld.Create(OtherId);
+        Assert.True(world.Game.StepUntil(() => other.materialeffectController is not null));
+        Add(Frozen, OtherId);
         world.Game.Step(10);
-        Remove(neighbour.buffManager!.GetBuff(Frozen)!, reason, Neighbour);
+        Remove(other.buffManager!.GetBuff(Frozen)!, reason, OtherId);
         world.Game.Step(10);
-        Assert.Equal((splinters, shatters, end), (Effects.GetEffectCountByID(166), Effects.GetEffectCountByID(167), neighbour.clientDestroyType));
+        Assert.Equal((splinters, shatters, end), (Effects.GetEffectCountByID(166), Effects.GetEffectCountByID(167), other.clientDestroyType));
     }
 
     [Theory]
     [InlineData(166, 2, 1)]
     [InlineData(166, 0, 0)]
     [InlineData(9999, 2, 0)]
-    public void An_effect_stands_where_the_server_wants_it(int effect, int seconds, int count)
+    public void The_server_can_place_an_effect_in_the_world(int effect, int seconds, int count)
     {
         new GC_ADDEFFECTHandler().Execute(new GC_AddEffect { PosX = 52, PosY = 53, EffectID = effect, Time = seconds });
         world.Game.Step(10);
@@ -91,11 +91,11 @@ public sealed class BuffLooksTests : IDisposable
         if (count > 0) Assert.Equal((52f, 53f), (EffectManager.worldEffectRoot!.Transform.Child(0).Position.x, EffectManager.worldEffectRoot.Transform.Child(0).Position.z));
     }
 
-    void Live(int turns)
+    void RunRandomSteps(int steps)
     {
         var kinds = TableManager.GetBuffTable().Keys.Order().ToArray();
         var shape = -1;
-        for (var turn = 0; turn < turns; turn++)
+        for (var step = 0; step < steps; step++)
         {
             switch (dice.Next(20))
             {
@@ -106,7 +106,7 @@ public sealed class BuffLooksTests : IDisposable
                     Remove(Buffs[dice.Next(Buffs.Count)], (BuffRemoveType)dice.Next((int)BuffRemoveType.Die));
                     break;
                 case 16:
-                    Dress(dice.Next(2) == 0 ? OwnBody : OtherBody);
+                    Dress(dice.Next(2) == 0 ? OriginalBody : OtherBody);
                     break;
                 case 17:
                     cha.ChangeModelBack(shape);
@@ -122,7 +122,7 @@ public sealed class BuffLooksTests : IDisposable
             world.Game.Step(dice.Next(2));
         }
         cha.ChangeModelBack(shape);
-        Dress(OwnBody);
+        Dress(OriginalBody);
         while (Buffs.Count > 0) Remove(Buffs[0], BuffRemoveType.NormalRemove);
         // Wait until the last ice splinters have disappeared.
         world.Game.Step(120);

@@ -55,7 +55,7 @@ public sealed class BuffTests : IDisposable
     [InlineData("16 10", "16")]
     [InlineData("18 17 18", "18 18")]
     [InlineData("17 18", "17 18")]
-    public void Buffs_stand_beside_each_other_or_take_a_place(string added, string left)
+    public void Buffs_are_added_beside_others_or_replace_them(string added, string left)
     {
         foreach (var one in added.Split(' '))
             if (one.Split(':') is [var type, var seconds]) Add(int.Parse(type), int.Parse(seconds));
@@ -64,7 +64,7 @@ public sealed class BuffTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_has_more_than_he_can_bear()
+    public void The_number_of_buffs_is_limited()
     {
         for (var i = 0; i <= MAX_BUFF_NUM + 1; i++) Add(10);
         Assert.Equal((MAX_BUFF_NUM + 1, 999999, 999998), (Buffs.allCurrentBuffSortByTime.Count, Buffs.allCurrentBuffSortByTime[0].guid, Buffs.allCurrentBuffSortByTime[1].guid));
@@ -76,7 +76,7 @@ public sealed class BuffTests : IDisposable
     [Theory]
     [InlineData(ClientNetConnectType.Client_Local, "10")]
     [InlineData(ClientNetConnectType.OnLine, "10 17 11")]
-    public void Time_and_death_end_buffs_where_no_server_does(ClientNetConnectType net, string left)
+    public void Buffs_end_by_time_and_death_only_if_no_server_decides(ClientNetConnectType net, string left)
     {
         Add(10);
         Add(17);
@@ -88,7 +88,7 @@ public sealed class BuffTests : IDisposable
     }
 
     [Fact]
-    public void Time_passes_for_those_out_of_sight()
+    public void Buffs_of_hidden_characters_run_out_too()
     {
         Add(11, 0.5f);
         Add(10, 3f);
@@ -110,12 +110,12 @@ public sealed class BuffTests : IDisposable
     [InlineData(FirstFlag + 4, RoleFlagType.SCALE, 1)]
     [InlineData(FirstFlag + 5, RoleFlagType.SCALE, -1)]
     [InlineData(FirstFlag + 6, RoleFlagType.DEFEND, 0)]
-    public void A_flag_is_free_again_when_the_last_buff_has_let_go(int type, RoleFlagType flag, int meanwhile)
+    public void A_flag_is_restored_when_the_last_buff_ends(int type, RoleFlagType flag, int during)
     {
         var before = wolf.GetFlagStateValue(flag);
         Add(type);
         Add(type);
-        Assert.Equal(meanwhile, wolf.GetFlagStateValue(flag));
+        Assert.Equal(during, wolf.GetFlagStateValue(flag));
         Buffs.RemoveBuff(type, false);
         Assert.Equal(before, wolf.GetFlagStateValue(flag));
         // Check that no buff still holds the flag.
@@ -128,12 +128,12 @@ public sealed class BuffTests : IDisposable
     [InlineData(Shares, 500, 500)]
     [InlineData(Adds, 1007, 1007)]
     [InlineData(Pulses, 1007, 1014)]
-    public void Numbers_are_as_before_when_the_buff_has_ended(int type, int atOnce, int later)
+    public void Attributes_are_restored_when_a_buff_ends(int type, int first, int later)
     {
         const int number = 30;
         wolf.SetChaAtb(number, 1000, false);
         Add(type);
-        Assert.Equal(atOnce, wolf.GetChaAtb(number));
+        Assert.Equal(first, wolf.GetChaAtb(number));
         world.Game.Step(45);
         Assert.Equal(later, wolf.GetChaAtb(number));
         wolf.SetChaAtb(number, 5, false);
@@ -142,7 +142,7 @@ public sealed class BuffTests : IDisposable
     }
 
     [Fact]
-    public void All_that_a_buff_records_counts()
+    public void All_values_recorded_by_buffs_are_returned()
     {
         Add(Records);
         Add(Records);
@@ -159,7 +159,7 @@ public sealed class BuffTests : IDisposable
 
     /// <summary>Invalid messages have no effect, and cause at most one log line.</summary>
     [Fact]
-    public void The_servers_buffs_come_and_go_by_their_ids()
+    public void Buffs_from_the_server_are_added_and_removed_by_ID()
     {
         GameManager.gameManager.ClientNetType = ClientNetConnectType.OnLine;
         FightWorld.Monster(Bear, 2f, 2f);
@@ -187,7 +187,7 @@ public sealed class BuffTests : IDisposable
     }
 
     [Fact]
-    public void Thousands_of_buffs_are_no_danger()
+    public void Thousands_of_buffs_do_no_harm()
     {
         GameManager.gameManager.ClientNetType = ClientNetConnectType.OnLine;
         for (var i = 0; i < 5000; i++) Receive(i, FirstFlag, source: Wolf);

@@ -13,9 +13,9 @@ public sealed class CastTests : IDisposable
 
     CastManager Casts => world.Player.castManager!;
 
-    static uint Begin(int kind, int milliseconds, int passed = 0, bool again = false) => new GC_START_CASTHandler().Execute(new GC_Start_Cast
+    static uint Begin(int kind, int milliseconds, int passed = 0, bool loops = false) => new GC_START_CASTHandler().Execute(new GC_Start_Cast
     {
-        WID = MovementWorld.PlayerId, CastTypeID = kind, CastTotalTime = milliseconds, CastCurrTime = passed, CastLoop = again ? 1 : 0,
+        WID = MovementWorld.PlayerId, CastTypeID = kind, CastTotalTime = milliseconds, CastCurrTime = passed, CastLoop = loops ? 1 : 0,
     });
 
     // The type, total time and elapsed time of the cast, whether it starts, and whether it prevents mounting.
@@ -41,9 +41,9 @@ public sealed class CastTests : IDisposable
     [InlineData("end")]
     [InlineData("break")]
     [InlineData("flag")]
-    public void A_loop_goes_on_until_somebody_ends_it(string end)
+    public void A_looping_cast_continues_until_it_is_ended(string end)
     {
-        Begin(Meditation, 2000, again: true);
+        Begin(Meditation, 2000, loops: true);
         world.Game.Step(25, 0.1f);
         Assert.True(Casts.IsCasting());
         Assert.Equal(0.5f, Casts.currTime, 0.01f);
@@ -57,7 +57,7 @@ public sealed class CastTests : IDisposable
     [InlineData(RoleFlagType.CANCAST, false)]
     [InlineData(RoleFlagType.ESCORT, true)]
     [InlineData(RoleFlagType.YOUJIE, true)]
-    public void Who_may_not_cast_does_not(RoleFlagType flag, bool value)
+    public void Characters_that_may_not_cast_do_not_start(RoleFlagType flag, bool value)
     {
         world.Player.EnableFlag(flag, value);
         Begin(Meditation, 2000);

@@ -30,20 +30,20 @@ public sealed class DeathTests : IDisposable
     [InlineData(RoleState.STATE_FLOAT, false, RoleState.STATE_FLOAT)]
     [InlineData(RoleState.STATE_HITDOWN, false, RoleState.STATE_HITDOWN)]
     [InlineData(RoleState.STATE_IDLE, true, RoleState.STATE_IDLE)]
-    public void The_dead_lie_down(RoleState before, bool wasDead, RoleState after)
+    public void Dead_characters_lie_down(RoleState before, bool wasDead, RoleState after)
     {
-        ClientCha? mourned = null;
-        wolf.onDeadDelegate += dead => mourned = dead;
+        ClientCha? reported = null;
+        wolf.onDeadDelegate += dead => reported = dead;
         wolf.stateManager!.ChangeState(before, 1f, true);
         wolf.SetDie(true, wasDead);
-        Assert.Equal((after, !wasDead), (wolf.GetCurrStateType(), mourned != null));
+        Assert.Equal((after, !wasDead), (wolf.GetCurrStateType(), reported != null));
     }
 
     [Theory]
     [InlineData(Wolf, 0, true)]
     [InlineData(Wolf, 1, false)]
     [InlineData(MovementWorld.PlayerId, 0, false)]
-    public void The_revived_stand_and_can_act(int id, uint type, bool staysDead)
+    public void Revived_characters_stand_up_and_can_act(int id, uint type, bool staysDead)
     {
         var cha = ObjManager.Instance.GetObj(id)!;
         new GC_CHAR_REVIVEHandler().Execute(new GC_Char_Revive { NID = id, NIsDing = 1 });
@@ -59,7 +59,7 @@ public sealed class DeathTests : IDisposable
     }
 
     [Fact]
-    public void The_revived_have_a_shadow_again()
+    public void Revived_characters_have_a_shadow_again()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.Medium);
         wolf.InitMaterialEffectController(false);
@@ -77,16 +77,16 @@ public sealed class DeathTests : IDisposable
     [InlineData(Dissolving, false, 2.5f)]
     [InlineData(1, true, 2f)]
     [InlineData(Dissolving, true, 3.5f)]
-    public void Bodies_stay_for_a_while(int role, bool flies, float seconds)
+    public void Dead_bodies_stay_for_a_while(int role, bool isThrown, float seconds)
     {
         wolf.objAttrID = role;
-        if (flies) MakeLimp();
+        if (isThrown) AddRagdoll();
         Assert.Equal(seconds, wolf.GetDestroyDelayTime());
     }
 
     /// <summary>The name plate disappears a second after death, when the object may have been reused for another character.</summary>
     [Fact]
-    public void What_was_to_happen_to_the_dead_does_not_happen_to_the_next()
+    public void Delayed_calls_for_a_dead_character_do_not_affect_the_next_one()
     {
         wolf.SetDie(true, false);
         Assert.True(wolf.IsCallPending(nameof(ClientCha.DeadHideHeadInfo)));
@@ -99,7 +99,7 @@ public sealed class DeathTests : IDisposable
     [InlineData(false)]
     public void A_thrown_body_gets_its_weapon_back(bool isRevived)
     {
-        var (hand, sword) = MakeLimp();
+        var (hand, sword) = AddRagdoll();
         wolf.SetDie(true, false);
         wolf.HandleDeadFloat(FightWorld.Models.GetModelMethodMainByID(10), Vector3.Forward);
         Assert.Equal((true, wolf.Transform), (wolf.isDeadFloating, sword.Parent));
@@ -110,7 +110,7 @@ public sealed class DeathTests : IDisposable
     }
 
     /// <summary>Gives the wolf a ragdoll and a sword in its hand.</summary>
-    (Transform Hand, Transform Sword) MakeLimp()
+    (Transform Hand, Transform Sword) AddRagdoll()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
         SceneObject hand = new("hand"), sword = new("sword");

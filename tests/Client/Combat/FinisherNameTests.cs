@@ -5,7 +5,7 @@ using WidgetKit;
 public class FinisherNameTests
 {
     [Fact]
-    public void It_shows_whole_each_time_and_goes_by_itself()
+    public void The_banner_appears_in_full_each_time_and_closes_by_itself()
     {
         using var stage = new ContentStage();
         UIManager.ShowUI(UIInfo.DaBiShaRoot);

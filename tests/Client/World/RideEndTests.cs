@@ -39,18 +39,18 @@ public sealed class RideEndTests : IDisposable
             case "get off":
                 Wait(15);
                 Assert.True(GameManager.gameManager.MountDataMgr.MountUpDown(false));
-                play.Until("his feet", static () => !Self.IsOnMount());
+                play.Until("the dismount", static () => !Self.IsOnMount());
                 break;
             case "curse":
                 play.Server.Players[0].Scene!.Battle!.Give(Figure.Fighter!, Curse, Figure.Fighter!, 1f);
                 play.Until("the curse", static () => Self.IsModelChanged());
                 Assert.Equal((0, false), (Figure.Mount, Self.IsOnMount()));
-                play.Until("its end", static () => !Self.IsModelChanged());
+                play.Until("the end of the curse", static () => !Self.IsModelChanged());
                 break;
             case "change":
                 var former = Self.modelObj;
                 shape = Self.ChangeModel(Mossback);
-                play.Until("another shape", () => Self.modelObj != former);
+                play.Until("the transformation", () => Self.modelObj != former);
                 break;
             case "change back":
                 Self.ChangeModelBack(shape);
@@ -60,14 +60,14 @@ public sealed class RideEndTests : IDisposable
     }
 
     [Fact]
-    public void He_ends_on_his_feet_and_in_his_own_body()
+    public void The_player_ends_on_foot_and_in_the_original_model()
     {
-        foreach (var deeds in (string[])["ride, curse", "ride, change, get off, change back", "ride, change, change back, get off", "change, ride, change back, get off"])
+        foreach (var actions in (string[])["ride, curse", "ride, change, get off, change back", "ride, change, change back, get off", "change, ride, change back, get off"])
         {
-            foreach (var deed in deeds.Split(", ")) Do(deed);
+            foreach (var action in actions.Split(", ")) Do(action);
             Wait(5);
             var body = Self.visualManager;
-            Assert.True(body != null && body.Object.ActiveInTree && body.Object == Self.modelObj, deeds);
+            Assert.True(body != null && body.Object.ActiveInTree && body.Object == Self.modelObj, actions);
             Assert.Equal((Self.Transform, Vector3.Zero, Vector3.One * Self.objScale), (body!.Transform.Parent, body.Transform.LocalPosition, body.Transform.LocalScale));
             Assert.Equal((0, 5f), (Figure.Mount, Figure.Speed));
         }
@@ -76,13 +76,13 @@ public sealed class RideEndTests : IDisposable
 
     /// <summary>Returning home has no animation of its own.</summary>
     [Fact]
-    public void He_stands_on_his_way_home()
+    public void A_rider_who_returns_home_plays_the_idle_animation()
     {
         Do("ride");
-        var wish = CG_NormalAction.Take();
-        (wish.ActionType, wish.ActionValue) = (Cast, WayHome);
-        wish.SendPacket();
-        play.Until("the way home", static () => Self.castManager!.IsCasting());
+        var request = CG_NormalAction.Take();
+        (request.ActionType, request.ActionValue) = (Cast, WayHome);
+        request.SendPacket();
+        play.Until("the return home", static () => Self.castManager!.IsCasting());
         Wait(15);
         Assert.Equal(TableManager.GetRoleModelByID(Self.objModelID, 0)!.IdleAnim, Self.animationController!.currAnimationName);
     }

@@ -11,7 +11,7 @@ public sealed class VillageTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Two_players_see_each_other_come_walk_and_leave()
+    public void Two_players_see_each_other_arrive_walk_and_leave()
     {
         world.Enter();
         var bea = world.Join("bea");
@@ -40,7 +40,7 @@ public sealed class VillageTests : IDisposable
     }
 
     /// <summary>Delays messages by 150 ms, and one in fifty by 450 ms.</summary>
-    void BeSlow()
+    void SlowDown()
     {
         var random = new Random(1);
         ConnectionLibrary.Current = new ConnectionLibrary(new SlowTransport(new MemoryTransport(world.Game.Server),
@@ -52,7 +52,7 @@ public sealed class VillageTests : IDisposable
         cha.Object.GetAllInTree<Transform>(true).Select(static t => t.Name).FirstOrDefault(static name => name is "sword" or "staff") ?? "nothing";
 
     [Fact]
-    public void The_player_keeps_his_character_from_scene_to_scene()
+    public void The_player_keeps_the_same_character_object_when_the_scene_changes()
     {
         SceneChangeTests.Pack("maple_pass", SceneMngTests.Map(VillageWorld.Side, VillageWorld.Side), VillageWorld.Scene);
         world.Enter();
@@ -76,9 +76,9 @@ public sealed class VillageTests : IDisposable
     /// The client plans the path of other players to a clicked position itself. The message about their arrival comes shortly before they reach it.
     /// </summary>
     [Fact]
-    public void Over_a_slow_line_others_run_to_a_clicked_place_without_a_stop()
+    public void On_a_slow_connection_others_run_to_a_clicked_place_without_stopping()
     {
-        BeSlow();
+        SlowDown();
         world.Enter();
         var bea = world.Join("bea");
         Assert.True(world.Game.StepUntil(static () => VillageWorld.Find("bea") != null));
@@ -105,9 +105,9 @@ public sealed class VillageTests : IDisposable
     }
 
     [Fact]
-    public void Over_a_slow_line_others_walk_evenly_and_never_back()
+    public void On_a_slow_connection_others_walk_evenly_and_never_backwards()
     {
-        BeSlow();
+        SlowDown();
         world.Enter();
         var bea = world.Join("bea");
         Assert.True(world.Game.StepUntil(static () => VillageWorld.Find("bea") != null));
@@ -118,17 +118,17 @@ public sealed class VillageTests : IDisposable
 
         void Walk(float to)
         {
-            const int Report = 15;
+            const int ReportInterval = 15;
             float from = other.Transform.Position.x, last = from, step = other.GetSpeed() / 30f;
-            int way = Math.Sign(to - from), frames = (int)((to - from) / step * way);
+            int direction = Math.Sign(to - from), frames = (int)((to - from) / step * direction);
             for (var frame = 0; frame < frames + 60; frame++)
             {
-                var truth = from + way * step * Math.Min(frame, frames);
-                if (frame == frames || frame < frames && frame % Report == 0) bea.Walk(truth, other.Transform.Position.z, 180 - 90 * way, frame == frames);
+                var expected = from + direction * step * Math.Min(frame, frames);
+                if (frame == frames || frame < frames && frame % ReportInterval == 0) bea.Walk(expected, other.Transform.Position.z, 180 - 90 * direction, frame == frames);
                 world.Game.Step();
                 var at = other.Transform.Position.x;
-                Assert.True((at - last) * way >= -0.001f, $"Back from {last} to {at}.");
-                Assert.True((truth - at) * way >= -0.01f, "Ahead of the truth.");
+                Assert.True((at - last) * direction >= -0.001f, $"Back from {last} to {at}.");
+                Assert.True((expected - at) * direction >= -0.01f, "Ahead of the expected position.");
                 if (frame > 30 && frame < frames)
                 {
                     walked++;

@@ -13,21 +13,21 @@ public sealed class WindowModelTests : IDisposable
     static FakeModelObj? Show(uint quality = 0, int model = 1) => FakeModelObj.CreateFakeModelRT(new int[13], 1, model, 1, "figure", 0, 0, quality, 0f);
 
     [Fact]
-    public void Forty_have_room_side_by_side()
+    public void Up_to_forty_models_have_their_own_place()
     {
         var all = Enumerable.Range(0, 40).Select(static _ => Show()!).ToArray();
         Assert.Null(Show());
         Assert.Equal(40, all.Select(static m => m.Transform.Position.x).Distinct().Count());
-        var (place, picture) = (all[7].GetFakeObjID(), all[7].FakeModelObjRT!);
+        var (place, texture) = (all[7].GetFakeObjID(), all[7].FakeModelObjRT!);
         EngineObject.DestroyNow(all[7].Object);
         world.Game.Step();
-        Assert.True(picture == null);
+        Assert.True(texture == null);
         Assert.Equal(place, Show()!.GetFakeObjID());
         Assert.Null(Show(model: 99));
     }
 
     [Fact]
-    public void A_model_can_stand_in_front_of_the_windows()
+    public void A_model_can_be_shown_in_front_of_the_windows()
     {
         InstalledBundle.Write(BundleManager.PathModelPrefab, "test_hero", InstalledBundle.Template("test_hero", """{ "name": "test_hero" }"""));
         var model = FakeModelObj.CreateFakeModel(new int[13], 1, 1, 1, "figure", 0, 0)!.Get<FakeModelObj>()!;
@@ -44,14 +44,14 @@ public sealed class WindowModelTests : IDisposable
     [InlineData(QualityLevel.VeryLow, 2u, 1024)]
     [InlineData(QualityLevel.Medium, 2u, 2048)]
     [InlineData(QualityLevel.Medium, 4_000_000_000u, 4096)]
-    public void The_picture_is_as_fine_as_asked_and_possible(QualityLevel level, uint quality, int side)
+    public void The_texture_has_the_requested_resolution_up_to_the_limit_of_the_quality_level(QualityLevel level, uint quality, int side)
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(level);
         Assert.Equal(side, Show(quality)!.FakeModelObjRT!.Width);
     }
 
     [Fact]
-    public void Models_have_their_own_place_and_size()
+    public void Models_have_their_own_position_and_size()
     {
         var model = Show()!;
         FakeModelObj.SetDefaultPos(new Vector3(1f, 2f, 3f));

@@ -48,7 +48,7 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void Attackers_become_enemies_in_free_scenes_from_the_31st_day_of_the_server()
+    public void In_free_scenes_attackers_become_enemies_once_early_duels_are_allowed()
     {
         ClientCha self = VillageWorld.CreateSelf(), other = VillageWorld.Create(12, 12, role: 1);
         Map.iScnPKMode = g_iScenePKMode_Free;

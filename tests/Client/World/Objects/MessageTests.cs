@@ -31,18 +31,18 @@ public sealed class MessageTests : IDisposable
     [Theory]
     [InlineData(20, new[] { 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13 })]
     [InlineData(3, new[] { 1, 2, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 })]
-    public void An_announced_figure_stands_as_it_was_described(int visuals, int[] worn)
+    public void A_new_character_looks_as_described_in_the_message(int visuals, int[] expected)
     {
         Assert.Equal(PACKET_EXE.PACKET_EXE_CONTINUE, Handle<GC_CREATE_OBJHandler>(Figure(7, visuals: visuals)));
         var cha = Find(7)!;
-        Assert.Equal(worn, cha.chaEquipVisual);
+        Assert.Equal(expected, cha.chaEquipVisual);
         Assert.Equal(("林夕", false, 101, 100, 1.5f), (cha.Name, cha.IsPlayer(), (int)cha.maxHitPoint, (int)cha.hitPoint, cha.stateTimeBeforeInit));
         Assert.Equal(3.14f * Maths.RadToDeg, cha.Transform.Euler.y, 0.01f);
         Assert.Equal(1.08f, cha.GetSpeed());
     }
 
     [Fact]
-    public void An_announcement_of_somebody_present_renews_him_and_of_the_player_elsewhere_is_refused()
+    public void A_known_character_is_updated_but_the_player_cannot_appear_twice()
     {
         Handle<GC_CREATE_OBJHandler>(Figure(7, 1000));
         var self = VillageWorld.Self;
@@ -67,15 +67,15 @@ public sealed class MessageTests : IDisposable
     [InlineData(false, 4u, 1)]
     [InlineData(false, 7u, 2)]
     [InlineData(false, 9u, 3)]
-    public void Each_way_to_go_leaves_its_own_body(bool isPlayer, uint type, int fate)
+    public void Each_removal_type_treats_the_body_differently(bool isPlayer, uint type, int result)
     {
         Handle<GC_CREATE_OBJHandler>(Figure(7, isPlayer ? 5u : 0u));
         var cha = Find(7)!;
         world.Game.Step();
         Handle<GC_DESTROY_OBJHandler>(new GC_Destroy_Obj { WID = 7, NType = type });
-        Assert.Equal(fate < 2, Find(7) != null);
+        Assert.Equal(result < 2, Find(7) != null);
         world.Game.Step();
-        Assert.Equal(fate, cha == null ? 3 : cha.IsDie() ? Find(7) != null ? 1 : 2 : 0);
+        Assert.Equal(result, cha == null ? 3 : cha.IsDie() ? Find(7) != null ? 1 : 2 : 0);
     }
 
     // The type of move, and the share of the distance that another player has covered after the next frame and after two seconds.
@@ -88,13 +88,13 @@ public sealed class MessageTests : IDisposable
     [InlineData(PathFinder.MoveStatus.PullBack, 1f, 1f)]
     [InlineData(PathFinder.MoveStatus.CurPosition, 1f, 1f)]
     [InlineData(PathFinder.MoveStatus.ClashStatus, 0f, 0f)]
-    public void Each_kind_of_move_runs_or_leaps_to_its_place(PathFinder.MoveStatus kind, float atOnce, float later)
+    public void Each_type_of_move_walks_or_jumps_to_its_target(PathFinder.MoveStatus kind, float nextFrame, float later)
     {
         var cha = VillageWorld.Create(7, 5, role: 1);
         world.Game.Step();
         Handle<GC_SERVER_OBJ_MOVEHandler>(new GC_Server_Obj_Move { WID = 7, MoveType = (uint)kind, Posx = 5300, Posz = 5000, FDirRad = 9000 });
         world.Game.Step();
-        Assert.Equal(atOnce, (cha.Transform.Position.x - 50f) / 3f, 0.06f);
+        Assert.Equal(nextFrame, (cha.Transform.Position.x - 50f) / 3f, 0.06f);
         world.Game.Step(60);
         Assert.Equal(later, (cha.Transform.Position.x - 50f) / 3f, 0.01f);
     }
@@ -103,7 +103,7 @@ public sealed class MessageTests : IDisposable
     [InlineData(null, false)]
     [InlineData(10_000u, false)]
     [InlineData(9_999u, true)]
-    public void A_step_may_be_the_last(uint? frame, bool stops)
+    public void A_move_message_can_be_the_last_of_a_walk(uint? frame, bool stops)
     {
         var cha = VillageWorld.Create(7, 5, role: 1);
         var move = new GC_Server_Obj_Move { WID = 7, MoveType = 16, Posx = 5300, Posz = 5000, FDirRad = 9000 };
@@ -123,7 +123,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void A_companion_is_called_renamed_replaced_and_sent_home()
+    public void A_companion_can_be_summoned_renamed_replaced_and_dismissed()
     {
         world.Game.Tables["HuoBanZong"] = """[{ "Id": 3, "RoleAttrId": 201 }, { "Id": 4, "RoleAttrId": 202 }]""";
         world.Game.Tables["HuoBanEffect"] = "[]";
@@ -132,17 +132,17 @@ public sealed class MessageTests : IDisposable
         Handle<GC_CREATE_OBJHandler>(Figure(7, 5));
         var owner = Find(7)!;
         owner.Name = "12*b";
-        Call(3, "Moth");
+        Summon(3, "Moth");
         var moth = owner.myPartner!;
         Assert.Equal(("Moth", "12*b's companion", 201, owner.maxHitPoint), (moth.Name, moth.Title, moth.objAttrID, moth.maxHitPoint));
-        Call(3, "Fly");
+        Summon(3, "Fly");
         Assert.Equal((moth, "Fly"), (owner.myPartner, moth.Name));
-        Call(4, "Owl");
+        Summon(4, "Owl");
         Assert.Equal((202, "Owl"), (owner.myPartner!.objAttrID, owner.myPartner.Name));
         Handle<GC_PARTNERHandler>(new GC_Partner { ReqType = 3, NPartnerID = 4, NData1 = 7 });
         Assert.Null(owner.myPartner);
 
-        static void Call(uint kind, string name)
+        static void Summon(uint kind, string name)
         {
             var message = new GC_Partner { ReqType = 3, NPartnerID = kind, NData1 = 7, NData2 = 1 };
             message.AddPatners(new PartnerData { NPartnerID = kind, CName = ByteString.CopyFromUtf8(name) });
@@ -151,7 +151,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void Items_lie_on_whole_units_and_things_to_gather_where_they_grow()
+    public void Items_are_placed_on_whole_units_and_plants_exactly()
     {
         world.Game.Tables["ItemBase"] = """[{ "Id": 9 }]""";
         world.Game.Tables["CollectAttr"] = """[{ "Id": 9, "ModelId": 1 }]""";
@@ -168,7 +168,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void In_a_place_of_his_own_the_player_comes_in_by_the_gate()
+    public void In_a_private_dungeon_the_player_arrives_at_the_gate()
     {
         var map = SceneMng.Instance;
         map.LoadSceneInfo([.. SceneMngTests.Map(160, 160, portals: 1), 0, 0, 0, 0, 20, 0, 0, 0, 30, 0, 0, 0, 0, 0, 0, 0]);
@@ -179,7 +179,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void The_server_hides_and_shows_the_gates()
+    public void The_server_can_hide_and_show_the_gates()
     {
         var gates = KRTelePortPoint.telePortRoot = new SceneObject("gates");
         foreach (var shown in (bool[])[false, true])
@@ -191,7 +191,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void A_mark_of_a_false_player_stays()
+    public void A_character_marked_as_a_fake_player_stays_marked()
     {
         Handle<GC_CREATE_OBJHandler>(Figure(7));
         foreach (var (mark, id) in ((int, long)[])[(0, 4), (1, 5), (0, 6)]) Handle<GC_FAKEPLAYERHandler>(new GC_FakePlayer { ObjID = 7, IsFakePlayer = mark, LlCharID = id });
@@ -199,7 +199,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void A_push_reaches_its_place_in_its_time()
+    public void A_push_reaches_its_target_in_the_given_time()
     {
         Handle<GC_CREATE_OBJHandler>(Figure(7));
         world.Game.Step();
@@ -213,7 +213,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void The_players_numbers_change_with_the_server()
+    public void The_server_changes_the_players_attributes()
     {
         Handle<GC_CREATE_OBJHandler>(Figure(7, 1000));
         var data = ClientCI.GetClientCI()!;
@@ -236,7 +236,7 @@ public sealed class MessageTests : IDisposable
         + "PlayerFrameLogic.CloseFreeRenameRedPoint() UIRoleManager.CloseFreeRenameRedPoint()")]
     [InlineData(99, 100, true, "reborn")]
     [InlineData(40, 35, true, "")]
-    public void A_new_level_is_celebrated(int old, uint level, bool mayRename, string calls)
+    public void Reaching_a_new_level_updates_the_windows(int old, uint level, bool mayRename, string calls)
     {
         Handle<GC_CREATE_OBJHandler>(Figure(7, 1000));
         var data = ClientCI.GetClientCI()!;
@@ -253,7 +253,7 @@ public sealed class MessageTests : IDisposable
     [InlineData(true, 2, "ReviveManager.ShowUI(2,9,false)+", "ReviveManager.CloseUI(true)", false)]
     [InlineData(false, 2, "", "", true)]
     [InlineData(false, 3, "", "", false)]
-    public void The_dead_are_revived_when_the_server_says_so(bool isSelf, int type, string death, string revival, bool staysDead)
+    public void Dead_players_are_revived_when_the_server_says_so(bool isSelf, int type, string death, string revival, bool staysDead)
     {
         Handle<GC_CREATE_OBJHandler>(Figure(7, isSelf ? 1000u : 5u));
         VillageWorld.ListenToScripts();
@@ -264,7 +264,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void The_end_of_a_fight_is_told_once()
+    public void The_end_of_a_fight_is_announced_once()
     {
         VillageWorld.ListenToScripts();
         foreach (var status in (int[])[2, 1, 1, 0, 0]) Handle<GC_IN_OUT_BATTLE_STATUSHandler>(new GC_IN_OUT_BATTLE_STATUS { Status = status });
@@ -275,7 +275,7 @@ public sealed class MessageTests : IDisposable
     [InlineData(2, 102)]
     [InlineData(3, 0)]
     [InlineData(4, 0)]
-    public void Lines_of_the_scene_without_an_id_read_as_none(int line, int id)
+    public void Scene_lines_without_an_ID_return_zero(int line, int id)
     {
         var list = new GC_SceneNotify { NotifyType = 0 };
         for (var i = 1; i <= 3; i++) list.AddLineIndex(i);
@@ -285,7 +285,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void The_players_new_look_is_kept_for_the_list_of_roles()
+    public void A_new_outfit_is_also_stored_for_the_character_selection()
     {
         Handle<GC_CREATE_OBJHandler>(Figure(7, 1000, visuals: 13));
         var (data, role) = (ClientCI.GetClientCI()!, GameManager.gameManager.PlayerDataPool.currentRoleData);
@@ -307,7 +307,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void A_server_out_of_its_mind_leaves_the_game_playable()
+    public void Invalid_messages_do_not_break_the_game()
     {
         Handle<GC_CREATE_OBJHandler>(Figure(1, 1000));
         foreach (var id in (uint[])[2, 2, 0x8000_0001, 6000, uint.MaxValue]) Handle<GC_CREATE_OBJHandler>(Figure(id, id));

@@ -14,7 +14,7 @@ public sealed class MoveTests : IDisposable
     [Theory]
     [InlineData(false, 1234u, 789u)]
     [InlineData(true, 1235u, 790u)]
-    public void A_place_is_told_in_hundredths_on_the_same_side_of_a_wall(bool wall, uint x, uint z)
+    public void A_position_is_sent_in_hundredths_on_the_same_side_of_a_wall(bool wall, uint x, uint z)
     {
         if (wall) Map.AddDynamicBlock(new Vector2(12.342f, 0f), new Vector2(12.342f, 20f), 0, -1);
         world.Player.SendChaMove(new Vector3(12.345f, 0f, 7.891f), Quaternion.FromEuler(0f, 90f, 0f), JoyStickMove, new Vector3(0f, 0f, 5f), 0);
@@ -23,7 +23,7 @@ public sealed class MoveTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_told_while_the_server_has_to_name_the_place()
+    public void No_moves_are_sent_while_waiting_for_the_position_from_the_server()
     {
         ClientCI.bWaitingServerPosition = true;
         world.Player.PlayerStoped(true);
@@ -36,9 +36,9 @@ public sealed class MoveTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_slanting_step_slides_along_a_wall(bool movable)
+    public void A_diagonal_step_slides_along_a_wall(bool isDynamic)
     {
-        if (movable) Map.AddDynamicBlock(new Vector2(0f, 53f), new Vector2(99f, 53f), 0, -1);
+        if (isDynamic) Map.AddDynamicBlock(new Vector2(0f, 53f), new Vector2(99f, 53f), 0, -1);
         else for (var x = 0; x < 100; x++) Map.SetGridWalkable(x, 53, false);
         var start = world.At;
         InputFeed.KeyDown('w');

@@ -11,7 +11,7 @@ public sealed class ObjManagerTests : IDisposable
     static ObjManager Objects => ObjManager.Instance;
 
     [Fact]
-    public void The_clients_own_ids_lie_above_the_scenes()
+    public void The_clients_own_IDs_are_above_those_of_the_scene()
     {
         var limit = Objects.sceneMaxObjNum;
         Assert.Equal(5000, limit);
@@ -25,7 +25,7 @@ public sealed class ObjManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_first_kind_that_knows_an_id_decides()
+    public void Characters_take_precedence_over_other_objects_with_the_same_ID()
     {
         var item = new SceneObject("item").Add<ClientItemObj>();
         Objects.AddObj(7, item);
@@ -37,7 +37,7 @@ public sealed class ObjManagerTests : IDisposable
     }
 
     [Fact]
-    public void Of_two_with_one_id_the_later_stays()
+    public void The_newer_of_two_objects_with_the_same_ID_remains()
     {
         ClientItemObj first = new SceneObject("first").Add<ClientItemObj>(), second = new SceneObject("second").Add<ClientItemObj>();
         Objects.AddObj(7, first);
@@ -50,7 +50,7 @@ public sealed class ObjManagerTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_player_comes_along_from_scene_to_scene()
+    public void Only_the_player_is_kept_when_the_scene_changes()
     {
         ClientCha self = VillageWorld.CreateSelf(), other = VillageWorld.Create(7);
         world.Game.Step(2);
@@ -73,7 +73,7 @@ public sealed class ObjManagerTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_left_comes_back_as_the_next_of_his_kind()
+    public void A_removed_monster_is_reused_for_the_next_one_of_its_type()
     {
         var first = VillageWorld.Create(7);
         world.Game.Step(2);
@@ -89,7 +89,7 @@ public sealed class ObjManagerTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_was_destroyed_meanwhile_does_not_come_back()
+    public void A_destroyed_monster_is_not_reused()
     {
         ClientCha kept = VillageWorld.Create(7), dying = VillageWorld.Create(8);
         Objects.RemoveObj(7, 0f);
@@ -102,7 +102,7 @@ public sealed class ObjManagerTests : IDisposable
     }
 
     [Fact]
-    public void Few_of_each_kind_are_kept_and_those_of_the_oldest_kinds_go_first()
+    public void Only_a_few_monsters_per_type_are_kept_and_the_oldest_types_are_removed_first()
     {
         ClientCha[] same = [.. Enumerable.Range(1, 7).Select(static id => VillageWorld.Create(id))];
         foreach (var cha in same) Objects.RemoveObj(cha.objID, 0f);
@@ -128,7 +128,7 @@ public sealed class ObjManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_body_stays_for_its_time_though_its_id_is_free()
+    public void A_body_stays_for_the_given_time_although_its_ID_is_free()
     {
         var cha = VillageWorld.Create(7);
         Objects.RemoveObj(7, 1f);
@@ -140,25 +140,25 @@ public sealed class ObjManagerTests : IDisposable
     }
 
     [Fact]
-    public void Bodies_load_two_a_frame_with_the_latest_visuals()
+    public void Two_models_load_per_frame_with_the_latest_equipment()
     {
         ClientCha[] all = [.. Enumerable.Range(1, 5).Select(static id => VillageWorld.Create(id))];
         Assert.True(world.Game.StepUntil(() => all.All(static cha => cha.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed)));
-        List<(int Id, int Visual)> served = [];
-        foreach (var visual in (int[])[4, 5]) Ask(all[0], visual);
-        foreach (var cha in all[1..]) Ask(cha, 0);
+        List<(int Id, int Visual)> loaded = [];
+        foreach (var visual in (int[])[4, 5]) Request(all[0], visual);
+        foreach (var cha in all[1..]) Request(cha, 0);
         Objects.RemoveObj(2, 0f);
         world.Game.Step();
-        Assert.Equal([(1, 5), (1, 5), (3, 0)], served);
+        Assert.Equal([(1, 5), (1, 5), (3, 0)], loaded);
         world.Game.Step();
-        Assert.Equal([(4, 0), (5, 0)], served[3..]);
+        Assert.Equal([(4, 0), (5, 0)], loaded[3..]);
 
-        void Ask(ClientCha cha, int visual) =>
-            Objects.AddInitEquipVisualQueue(cha, [visual], (_, _, _, _) => served.Add((cha.objID, cha.chaEquipVisual[0])), null, null, null);
+        void Request(ClientCha cha, int visual) =>
+            Objects.AddInitEquipVisualQueue(cha, [visual], (_, _, _, _) => loaded.Add((cha.objID, cha.chaEquipVisual[0])), null, null, null);
     }
 
     [Fact]
-    public void The_players_double_looks_like_him_even_before_he_is_there()
+    public void The_model_of_the_player_has_the_right_equipment_even_before_the_player_appears()
     {
         var data = ClientCI.GetClientCI()!;
         data.SetEquipVisualData([0, 0, 0, 0, 0, 6]);
@@ -176,7 +176,7 @@ public sealed class ObjManagerTests : IDisposable
     }
 
     [Fact]
-    public void Actors_have_ids_of_their_own_and_are_never_kept()
+    public void Cutscene_actors_have_their_own_IDs_and_are_never_reused()
     {
         var actor = ActorObj.CreateModel(4, false)!.Get<ActorObj>()!;
         Assert.Equal((65538, 65538), (actor.objID, ActorObj.actorID));

@@ -11,18 +11,18 @@ public sealed class ReuseTests : IDisposable
     const BindingFlags Own = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
     /// <summary>Fields that decide whether a character is pooled, or that never change.</summary>
-    static readonly string[] left = ["objID", "objAttrID", "chaProfession", "bPlayer", "bMainPlayer", "clientChaType", "bIsInUse", "bHasCallAwake"];
+    static readonly string[] unchanged = ["objID", "objAttrID", "chaProfession", "bPlayer", "bMainPlayer", "clientChaType", "bIsInUse", "bHasCallAwake"];
 
     /// <summary>Fields that may differ in a reused character, and why.</summary>
     static readonly Dictionary<string, string> exceptions = new()
     {
-        ["m_Name"] = "whoever announces a character names it",
+        ["m_Name"] = "set when the character is created",
         ["curLine_mainPlayer"] = "only the main player has a line",
         ["lineMax_mainPlayer"] = "only the main player has a line",
-        ["ofChase.stopTime"] = "when it came",
-        ["ofStates.LastStopRunTime"] = "when it came",
-        ["ofSteering.lastUseSkillTime"] = "when it came",
-        ["ofChase.lastCheckPos"] = "where it was before it came",
+        ["ofChase.stopTime"] = "the time when it was created",
+        ["ofStates.LastStopRunTime"] = "the time when it was created",
+        ["ofSteering.lastUseSkillTime"] = "the time when it was created",
+        ["ofChase.lastCheckPos"] = "the position before it was created",
         ["monsterUID"] = "-1 means none, like 0",
     };
 
@@ -31,25 +31,25 @@ public sealed class ReuseTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void A_character_out_of_the_pool_is_like_a_new_one()
+    public void A_character_from_the_pool_is_like_a_new_one()
     {
-        var cha = Arrive();
+        var cha = Create();
         var talker = cha.Get<ClientCha_NPC>()!;
         var (fresh, freshTalker) = (HeldState.Of(cha), HeldState.Of(talker));
         var stranger = VillageWorld.Create(Id + 1, Id + 1, role: 1);
         Assert.NotEqual(-1, cha.ChangeModel(stranger.objModelID));
         world.Game.Step(30);
         cha.changeModelList = []; // as a script may
-        Spoil(cha, typeof(ClientCha), stranger);
-        Spoil(talker, typeof(ClientCha_NPC), stranger);
+        ChangeAll(cha, typeof(ClientCha), stranger);
+        ChangeAll(talker, typeof(ClientCha_NPC), stranger);
         ObjManager.Instance.RemoveObj(Id, 0f);
-        Assert.Same(cha, Arrive());
+        Assert.Same(cha, Create());
         string[] found = [.. HeldState.Of(cha).DiffersFrom(fresh).Concat(HeldState.Of(talker).DiffersFrom(freshTalker))
             .Where(static line => !exceptions.Keys.Any(name => line.StartsWith("ClientCha." + name)))];
-        Assert.True(found.Length == 0, "The next one would begin with what this one left:\n" + string.Join("\n", found));
+        Assert.True(found.Length == 0, "These fields keep the values of the previous character:\n" + string.Join("\n", found));
     }
 
-    ClientCha Arrive()
+    ClientCha Create()
     {
         var cha = VillageWorld.Create(Id);
         world.Game.Step(30);
@@ -57,16 +57,16 @@ public sealed class ReuseTests : IDisposable
     }
 
     /// <summary>Changes the value of every field, as it could happen during the life of a character.</summary>
-    static void Spoil(object owner, Type type, ClientCha stranger)
+    static void ChangeAll(object owner, Type type, ClientCha stranger)
     {
         for (; type != typeof(Component) && type != typeof(object) && type != typeof(ValueType); type = type.BaseType!)
         {
-            foreach (var field in type.GetFields(Own).Where(static field => !left.Contains(field.Name)))
+            foreach (var field in type.GetFields(Own).Where(static field => !unchanged.Contains(field.Name)))
             {
                 var value = field.GetValue(owner);
                 if (value is int[] numbers) Array.Fill(numbers, 77);
-                else if (value is not null && IsOwn(value)) Spoil(value, field.FieldType, stranger);
-                else if (Another(field.FieldType, value, stranger) is { } other) field.SetValue(owner, other);
+                else if (value is not null && IsOwn(value)) ChangeAll(value, field.FieldType, stranger);
+                else if (OtherValue(field.FieldType, value, stranger) is { } other) field.SetValue(owner, other);
             }
         }
     }
@@ -74,7 +74,7 @@ public sealed class ReuseTests : IDisposable
     /// <summary>Whether the value belongs to a single character, like its managers and the private structures that group its fields.</summary>
     static bool IsOwn(object value) => value is CastManager or BuffManager or StateManager or SpeechBubbleManager or ChaShadow or Enemy_Filter || value.GetType().IsNestedPrivate;
 
-    static object? Another(Type type, object? value, ClientCha stranger)
+    static object? OtherValue(Type type, object? value, ClientCha stranger)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (type == typeof(bool)) return value is not true;
@@ -89,7 +89,7 @@ public sealed class ReuseTests : IDisposable
         }
         if (!type.IsValueType) return null;
         var made = Activator.CreateInstance(type)!;
-        Spoil(made, type, stranger);
+        ChangeAll(made, type, stranger);
         return made;
     }
 }

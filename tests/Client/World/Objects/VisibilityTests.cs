@@ -11,7 +11,7 @@ public sealed class VisibilityTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Players_stay_in_view_a_little_beyond_the_edge()
+    public void Players_stay_visible_a_little_beyond_the_edge_of_the_view()
     {
         var cha = VillageWorld.Create(11, 11, role: 1);
         float left = ViewOf(0f), width = ViewOf(1f) - left;
@@ -32,7 +32,7 @@ public sealed class VisibilityTests : IDisposable
     [Theory]
     [InlineData(0f)]
     [InlineData(2f)]
-    public void Who_leaves_as_the_camera_finds_him_gets_no_body(float stays)
+    public void A_character_that_leaves_as_it_comes_into_view_gets_no_model(float stays)
     {
         var cha = VillageWorld.Create(11, 11, x: 1000f, role: 1);
         ObjManager.Instance.RemoveObj(11, stays);
@@ -42,7 +42,7 @@ public sealed class VisibilityTests : IDisposable
     }
 
     [Fact]
-    public void A_partner_is_seen_when_its_owner_is()
+    public void A_partner_is_visible_when_its_owner_is()
     {
         ClientCha owner = VillageWorld.Create(11, 11, role: 1), partner = VillageWorld.Create(12, x: 52.5f);
         (owner.myPartner, partner.myOwner) = (partner, owner);
@@ -69,7 +69,7 @@ public sealed class VisibilityTests : IDisposable
     [InlineData(false, 0, "keyCameraOther", true)]
     [InlineData(true, 0, "keyCameraOther", false)]
     [InlineData(true, 0, "keyCameraNPC", true)]
-    public void The_player_chooses_who_is_in_his_photograph(bool isNpc, int relation, string choice, bool shown)
+    public void The_player_chooses_who_appears_in_photographs(bool isNpc, int relation, string choice, bool shown)
     {
         var cha = VillageWorld.Create(11, isNpc ? 0 : 11, role: isNpc ? 201 : 1);
         cha.clientChaRelationType = relation;
@@ -83,7 +83,7 @@ public sealed class VisibilityTests : IDisposable
     [Theory]
     [InlineData(10, true)]
     [InlineData(12, false)]
-    public void A_plate_out_of_reach_is_not_made(int height, bool made)
+    public void Name_plates_at_impossible_heights_are_not_created(int height, bool made)
     {
         world.Game.Tables["RoleModel"] = $$"""[{ "Id": 1, "HeadInfoHeight": {{height}} }]""";
         GCGame.Table.TableManager.Reset();
