@@ -3,7 +3,7 @@ using Server.Tests.Combat;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>What a blow does to the one it strikes, where the client decides and where the server does.</summary>
+/// <summary>Hits and their effects, decided by the client or by the server.</summary>
 public sealed class HitTests : IDisposable
 {
     const int Plain = 10, ThrowsUnbalanced = 11, Fells = 12, FellsUnbalanced = 13, Throws = 14, BreaksGuard = 15, Pulls = 16, GoesByAttack = 17;
@@ -33,7 +33,7 @@ public sealed class HitTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>The player strikes the wolf by a step.</summary>
+    /// <summary>Lets the player hit the wolf with the given skill step.</summary>
     bool Strike(int step) => Strike(Player, step, wolf);
 
     static bool Strike(ClientCha striker, int step, ClientCha struck)
@@ -42,7 +42,7 @@ public sealed class HitTests : IDisposable
         return struck.SetBeAttack_Client(striker.currMethod, FightWorld.Models.GetTriggerByID(1)!);
     }
 
-    /// <summary>Ordinary monsters fly at once, bosses and players only off balance.</summary>
+    /// <summary>Normal monsters can be thrown at any time, bosses and players only when they are off balance.</summary>
     [Theory]
     [InlineData(Plain, false, false, RoleState.STATE_BEHIT)]
     [InlineData(Plain, false, true, RoleState.STATE_TRUE_BEHIT)]
@@ -59,7 +59,7 @@ public sealed class HitTests : IDisposable
         if (offBalance) wolf.ChangePZPoint_Client(100f);
         Assert.True(Strike(step));
         Assert.Equal(state, wolf.GetCurrStateType());
-        // Thrown or felled, he lies with his face to the striker.
+        // Characters that are thrown or knocked down face their attacker.
         if (state is RoleState.STATE_FLOAT or RoleState.STATE_HITDOWN) Assert.Equal(180f, wolf.chaRotation.Euler.y, 0.1f);
     }
 
@@ -110,7 +110,7 @@ public sealed class HitTests : IDisposable
         Assert.True(wolf.hitPoint < health);
     }
 
-    /// <summary>From 3 units away, between two bodies of half a unit, at 4 units a second.</summary>
+    /// <summary>The target is 3 units away and is pulled at 4 units per second. Both characters have a radius of half a unit.</summary>
     [Fact]
     public void A_pull_ends_before_its_middle()
     {
@@ -159,9 +159,9 @@ public sealed class HitTests : IDisposable
         Player.SendTargetChaID(Wolf);
         Strike(Plain);
         Assert.True(wolf.IsDie());
-        // The next enemy is near.
+        // The next enemy nearby becomes the target.
         Assert.Equal((null, Wolf + 1), (Registry.GetObj(Wolf), Player.GetTargetChaID()));
-        // A blow of the same moment finds a body.
+        // Another hit in the same frame meets a dead body.
         Strike(Plain);
         Assert.True(wolf.IsDie());
     }
@@ -171,7 +171,7 @@ public sealed class HitTests : IDisposable
         NDamageNumber = damage, NSrcID = striker, NDesID = struck, NAttckType = result, NComboHitNumber = combo, NMethodMainID = step, NAttackDir = 11570,
     };
 
-    /// <summary>Blows on the dead and the departed, by steps that nobody knows, with numbers that nobody can read.</summary>
+    /// <summary>Hits on dead or missing characters, with unknown steps, and with invalid values.</summary>
     [Fact]
     public void Nothing_that_the_server_says_of_blows_stops_the_fight()
     {

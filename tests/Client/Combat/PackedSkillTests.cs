@@ -3,7 +3,7 @@ using ContentBuilder.Tables;
 using Engine;
 using static GlobalDefine;
 
-/// <summary>Every skill of the demo, used once where the client runs the fight itself.</summary>
+/// <summary>Uses every skill of the demo once, in a scene where the client itself decides fights.</summary>
 public sealed class PackedSkillTests : IDisposable
 {
     const int Victim = 20, Longest = 250;
@@ -23,7 +23,9 @@ public sealed class PackedSkillTests : IDisposable
     public static IEnumerable<object[]> Skills =>
         JsonNode.Parse(rows["MethodGroup"])!.AsArray().Select(static row => new object[] { (int)row!["GroupId"]!, (string)row["GroupName"]! });
 
-    /// <summary>The first one's helpers come between the one who calls them and the foe; with the others somebody only enters, or makes a show.</summary>
+    /// <summary>
+    /// Skills that do no damage here. The first one summons helpers between the caster and the enemy. The others are for entrances and for show.
+    /// </summary>
     static readonly int[] harmless = [233, 279, 287, 439, 495];
 
     [Theory, MemberData(nameof(Skills))]
@@ -52,12 +54,12 @@ public sealed class PackedSkillTests : IDisposable
         Assert.Null(world.Player.currMethod);
         Assert.Equal(RoleState.STATE_IDLE, world.Player.GetCurrStateType());
         Assert.True(world.Player.IsEnbleFlag(RoleFlagType.MOVE));
-        // Bodies to change into are not in this world.
+        // The models for transformations are not available in this test.
         Assert.All(world.Game.TakeErrors(), static fault => Assert.Contains("cannot change the model", fault));
         Assert.All(model.methodMainIDs!.SelectMany(UnitsOf), static unit => Assert.Null(SceneObject.Find($"MethodUnit{unit}")));
     }
 
-    /// <summary>What a step sends out.</summary>
+    /// <summary>Returns the units that a step sends out.</summary>
     static IEnumerable<int> UnitsOf(int step) => FightWorld.Models.GetModelMethodMainByID(step)!.methodTriggerIDs!.Select(static id => FightWorld.Models.GetTriggerByID(id)!)
         .Where(static t => t.TriggerMethod is TriggerMethod.TRIGGER_METHOD_METHODUNIT or TriggerMethod.TRIGGER_METHOD_CIRCLEMETHODUNITS).Select(static t => (int)t.shortData[0]);
 }

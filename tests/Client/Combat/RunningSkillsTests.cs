@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The skills at work in the scene.</summary>
+/// <summary>The running skills and skill units of a scene.</summary>
 public sealed class RunningSkillsTests : IDisposable
 {
     readonly GameFixture game = new(start: false);
@@ -9,7 +9,7 @@ public sealed class RunningSkillsTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <param name="during">Runs in each update.</param>
+    /// <param name="during">Called in each update.</param>
     sealed class Unit(List<string> updated, string name, Action? during = null) : MethodUnit
     {
         public override void Update()
@@ -27,7 +27,7 @@ public sealed class RunningSkillsTests : IDisposable
         scene.Update();
         first.Vanish();
         scene.Update();
-        // The last one vanished during the first round, but kept its turn in it.
+        // The last unit was removed during the first update, but was still updated in it.
         Assert.Equal(["first", "middle", "last", "middle"], updated);
         Assert.Equal(2, scene.methodUnitPool.GetPoolSize());
         Assert.False(first.IsVanish());

@@ -8,7 +8,7 @@ using Server.Combat;
 using static GlobalDefine;
 using Flat = System.Numerics.Vector2;
 
-/// <summary>A player with a whole game of his own, who fights by himself with all that his skill bar has.</summary>
+/// <summary>A player with a complete client who fights automatically, using all skills of the skill bar.</summary>
 public sealed class ScriptedHero : IDisposable
 {
     const int Skill = 36, Slots = 13, GetUpHere = 1;
@@ -25,13 +25,12 @@ public sealed class ScriptedHero : IDisposable
     readonly Random dice;
     int turn;
 
-    /// <param name="name">His own.</param>
-    /// <param name="host">Where others play already; he brings a server along when there is none.</param>
+    /// <param name="host">The server of another player. If it is null, a new server is started.</param>
     public ScriptedHero(string name, GameServer? host)
     {
         var rows = TableSources.Read($"{Path.GetDirectoryName(ScriptFiles.Folder)}/tables");
         var roles = JsonNode.Parse(rows["RoleAttr"])!.AsArray();
-        // Of the heroes' own measure.
+        // Make the monsters as strong as the players.
         foreach (var role in roles.Where(static role => (int)role!["Id"]! > 200))
             foreach (var atb in (string[])["HP", "AttackMin"])
                 if (role![atb] is { } value) role[atb] = (int)value * 12;
@@ -44,20 +43,20 @@ public sealed class ScriptedHero : IDisposable
         world.Game.StepsServer = host == null;
     }
 
-    /// <summary>How often he has had to get up.</summary>
+    /// <summary>The number of deaths so far.</summary>
     public int Falls { get; private set; }
 
     public GameServer Server => world.Game.Server;
     static ClientCha Self => VillageWorld.Self;
 
-    /// <summary>One frame. Two games in one process take turns.</summary>
+    /// <summary>Advances this player's game by one frame. The games in one process take turns.</summary>
     public void Rest()
     {
         ConnectionLibrary.Current = library;
         world.Game.Step();
     }
 
-    /// <summary>One frame, in which he may do something.</summary>
+    /// <summary>Advances the game by one frame. In every fifth one, the player attacks, moves or revives.</summary>
     public void Fight()
     {
         Rest();
@@ -92,7 +91,7 @@ public sealed class ScriptedHero : IDisposable
     static ClientCha? Foe() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>()
         .Where(static cha => cha != null && !cha.IsDie() && Self.IsMyEnemy(cha)).MinBy(static cha => Vector3.Distance(cha.Transform.Position, Self.Transform.Position));
 
-    /// <summary>Where his game and the server disagree.</summary>
+    /// <summary>Returns the differences between this game and the server as text. It is empty if there are none.</summary>
     public string Oddities()
     {
         var odd = new List<string>();
@@ -123,7 +122,7 @@ public sealed class ScriptedHero : IDisposable
         else if (there.Zip(here).Any(static pair => pair.Second.time - pair.First.Left is < -0.1f or > 1.1f)) yield return $"{fighter.Figure.Name} has other times left";
     }
 
-    /// <summary>Objects, effects, and kilobytes of scripts.</summary>
+    /// <summary>Returns the numbers of objects, effects and script objects, and the kilobytes of script memory.</summary>
     public int[] Left()
     {
         var left = global::Left.Now();

@@ -4,7 +4,7 @@ using Rules;
 using Server.Combat;
 using static GlobalDefine;
 
-/// <summary>The demo's buffs, as the server gives them and the game knows them.</summary>
+/// <summary>The demo's buffs, which the server adds and the client shows.</summary>
 public sealed class ServerBuffTests : IDisposable
 {
     static readonly string[] tables = ["BuffTable", "BuffEffect", "BuffValue", "CastType", "Effects", "MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit",
@@ -19,7 +19,7 @@ public sealed class ServerBuffTests : IDisposable
     Battle Battle => world.Game.Server.FindScene(VillageWorld.Village)!.Battle!;
     Fighter FighterOf(string name) => world.Game.Server.Players.First(player => player.Character!.Name == name).Figure!.Fighter!;
 
-    /// <summary>On oneself and on somebody else, through deaths, other shapes and a change of scene. Ten thousand rounds hold as well.</summary>
+    /// <summary>Adds and removes random buffs of two players, through deaths, transformations and a change of scene.</summary>
     [Fact]
     public void Both_sides_have_the_same_buffs_and_nothing_stays_of_them()
     {
@@ -39,7 +39,7 @@ public sealed class ServerBuffTests : IDisposable
                 if (bearer.IsDead) bearer.Recover();
             }
             if (round == 150) ChangeScene();
-            if (round % 100 == 0) other.Walk(FighterOf("bea").Figure.X, FighterOf("bea").Figure.Z, stands: true); // who says nothing for a minute is gone
+            if (round % 100 == 0) other.Walk(FighterOf("bea").Figure.X, FighterOf("bea").Figure.Z, stands: true); // Players who send nothing for a minute are logged out.
             world.Game.Step(dice.Next(1, 12));
             Compare(round);
         }

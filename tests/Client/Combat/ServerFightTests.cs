@@ -7,7 +7,7 @@ using Server.Tests;
 using static GlobalDefine;
 using Flat = System.Numerics.Vector2;
 
-/// <summary>Fights that the server decides, as the player's client lives through them.</summary>
+/// <summary>Fights decided by the server, as the client shows them.</summary>
 public sealed class ServerFightTests : IDisposable
 {
     static readonly string[] tables = ["MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "PlayerSkill", "PlayerLearnSkill", "PlayerSkillCost",
@@ -19,7 +19,7 @@ public sealed class ServerFightTests : IDisposable
 
     static VillageWorld Open()
     {
-        // Effects are seen only from packed bundles.
+        // Effects are only loaded from packed bundles.
         _ = PackedContent.Folder;
         return new VillageWorld(more: [.. tables.Select(static t => (t, rows[t]))]);
     }
@@ -40,7 +40,7 @@ public sealed class ServerFightTests : IDisposable
         Assert.True(world.Game.StepUntil(() => body == null, 300), "The body stays.");
     }
 
-    /// <summary>A stroke is felt as one's own: it begins soon after the press, and its number stands where the blade is.</summary>
+    /// <summary>Attacks must feel immediate. They start soon after the button is pressed, and the damage appears when the weapon hits.</summary>
     [Fact]
     public void A_stroke_answers_at_once()
     {
@@ -60,7 +60,7 @@ public sealed class ServerFightTests : IDisposable
         Assert.InRange(MathF.Abs(told - felt), 0f, 0.05f);
     }
 
-    /// <summary>The stop and the skill arrive in the same frame.</summary>
+    /// <summary>The messages about stopping and about the skill arrive in the same frame.</summary>
     [Fact]
     public void Players_who_attack_while_walking_are_seen_where_they_are()
     {
@@ -106,7 +106,7 @@ public sealed class ServerFightTests : IDisposable
 
     static bool IsGrey => Camera.Main!.Get<AmplifyColorGreyScene>()!.Enabled;
 
-    /// <summary>Puts the player before a monster.</summary>
+    /// <summary>Enters the village and moves the player in front of a monster.</summary>
     (Fighter Self, Fighter Monster) Meet()
     {
         world.Enter();
@@ -125,7 +125,7 @@ public sealed class ServerFightTests : IDisposable
         Assert.True(world.Game.StepUntil(() => monster.Atbs[Atb.Health] < monster.Atbs[Atb.MaxHealth], 60), "Nothing happens to the Mossback.");
     }
 
-    /// <summary>Half a minute among the Mossbacks, with blows, falls and returns.</summary>
+    /// <summary>Half a minute of fighting against the Mossbacks, with deaths and revivals.</summary>
     [Fact]
     public void After_a_long_fight_the_client_knows_what_the_server_knows()
     {
@@ -176,7 +176,7 @@ public sealed class ServerFightTests : IDisposable
 
     static void Leap(Battle battle, Fighter self, Fighter monster) => Put(battle, self, monster.Place - new Flat(0f, 1.5f));
 
-    /// <summary>Far from everybody all that a fight has begun comes to its end.</summary>
+    /// <summary>Moves the player far away from everyone, so that all running skills come to an end.</summary>
     static void Retire(Battle battle, Fighter self) => Put(battle, self, new Flat(10f, 10f));
 
     static void Put(Battle battle, Fighter self, Flat place)
@@ -199,7 +199,7 @@ public sealed class ServerFightTests : IDisposable
         }
     }
 
-    /// <summary>Its last blow comes from a unit that it sends out.</summary>
+    /// <summary>The last hit of this skill comes from a unit that it sends out.</summary>
     [Fact]
     public void The_finisher_ends_with_its_star()
     {

@@ -1,7 +1,7 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>What the player has learned, may learn and may use.</summary>
+/// <summary>Which skills the player has learned, can learn and can use.</summary>
 public sealed class SkillBookTests : IDisposable
 {
     const short Strike = 5, Maxed = 6;
@@ -47,7 +47,7 @@ public sealed class SkillBookTests : IDisposable
         Assert.Equal(0f, Book.GetCoolDown(index));
     }
 
-    /// <summary>Scripts hand over whatever list they have.</summary>
+    /// <summary>Scripts can set lists of any length.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(3)]
@@ -60,12 +60,12 @@ public sealed class SkillBookTests : IDisposable
         Assert.False(Book.IsSkillIndexConfig(20) || Book.IsSkillConfiged(-1));
     }
 
-    /// <summary>The third level has no price.</summary>
+    /// <summary>There are no costs for the third level, so it cannot be learned.</summary>
     [Theory]
     [InlineData(Strike, 0, 2, 100, false)]
     [InlineData(Strike, 0, 3, 99, false)]
     [InlineData(Strike, 0, 3, 100, true)]
-    [InlineData(Strike, 1, 6, 100, false)] // lacks the item
+    [InlineData(Strike, 1, 6, 100, false)] // An item is missing.
     [InlineData(Strike, 2, 99, 999, false)]
     [InlineData(Maxed, 1, 99, 999, false)]
     public void A_further_level_has_its_price(short skill, short level, int playerLevel, int money, bool can)
@@ -79,7 +79,7 @@ public sealed class SkillBookTests : IDisposable
         if (skill == Strike) Assert.Equal(can, world.Data.isHaveSkillLearnOrUp);
     }
 
-    /// <summary>Group 1 costs 20 mana and 10 more with each level, group 3 rage, and group 4 belongs to another body.</summary>
+    /// <summary>Group 1 costs 20 mana and 10 more per level. Group 3 costs rage. Group 4 does not belong to this character.</summary>
     [Theory]
     [InlineData(1, 0, 99f, false)]
     [InlineData(1, 1, 20f, true)]
@@ -99,7 +99,7 @@ public sealed class SkillBookTests : IDisposable
         Assert.Equal((mana - 10f - level * 10f, 2f), (world.Player.manaPoint, Book.GetCoolDown(3)));
     }
 
-    /// <summary>A running step lets only some skills through, until it can be broken. Both cool down together.</summary>
+    /// <summary>While a step is running, only some skills can interrupt it. Later any skill can. Both skills here share a cooldown.</summary>
     [Fact]
     public void Some_skills_may_interrupt()
     {
@@ -128,7 +128,7 @@ public sealed class SkillBookTests : IDisposable
         Assert.Equal(RoleState.STATE_PREPARE_SKILL, world.Player.GetCurrStateType());
     }
 
-    /// <summary>By weight, and normal attacks only when nothing else is left.</summary>
+    /// <summary>Skills are chosen by weight. Normal attacks are only used if there is no other skill.</summary>
     [Fact]
     public void Monsters_choose_for_themselves()
     {

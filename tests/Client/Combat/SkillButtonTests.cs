@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>What the skill buttons ask of the character, who refuses everything here.</summary>
+/// <summary>Skill buttons and keys. The character in these tests records each requested skill and rejects it.</summary>
 public sealed class SkillButtonTests : IDisposable
 {
     const int Enemy = 20, Other = 21;
@@ -13,7 +13,7 @@ public sealed class SkillButtonTests : IDisposable
     public SkillButtonTests()
     {
         fighter = Character<Fighter>(9, 2, 50f);
-        // Frames would move the player on: the tests step the control themselves.
+        // Otherwise the player control would move the player in each frame. The tests update it themselves.
         Control.bIsInUse = false;
         Control.clientCha = fighter;
     }
@@ -29,7 +29,7 @@ public sealed class SkillButtonTests : IDisposable
         return cha;
     }
 
-    /// <summary>The number 4 means another skill in each place; so it must in the retry.</summary>
+    /// <summary>The number 4 stands for a different skill in each case. The retry must use the same skill as the first attempt.</summary>
     [Theory]
     [InlineData("slot", 104)]
     [InlineData("skill", 204)]
@@ -76,7 +76,7 @@ public sealed class SkillButtonTests : IDisposable
         Assert.Equal(1, LuaManager.GetInstance().DoString<int>("return notices"));
     }
 
-    /// <summary>Puts a skill into a slot of the bar.</summary>
+    /// <summary>Puts a skill into a slot of the skill bar.</summary>
     void Own(int slot, int group)
     {
         const int skill = 40;
@@ -91,7 +91,7 @@ public sealed class SkillButtonTests : IDisposable
         GCGame.Table.TableManager.Reset();
     }
 
-    /// <summary>In the middle of the stick the player's own way decides.</summary>
+    /// <summary>Near the centre of the joystick, the player's own direction counts.</summary>
     [Theory]
     [InlineData(40f, 0f, 1f, 0f)]
     [InlineData(0f, -40f, 0f, -1f)]
@@ -115,7 +115,7 @@ public sealed class SkillButtonTests : IDisposable
         Assert.Equal((toX, toZ), (MathF.Round(fighter.Way.x), MathF.Round(fighter.Way.z)));
     }
 
-    // How far the chosen enemy stands, whom the scans find before the player and around him, at whom the skill goes, and how many scans that took.
+    // The distance of the selected enemy, the characters found in front of and around the player, the expected target, and the number of scans.
     [Theory]
     [InlineData(5f, new int[0], new int[0], Enemy, 0)]
     [InlineData(7f, new[] { Other, Enemy }, new int[0], Enemy, 1)]

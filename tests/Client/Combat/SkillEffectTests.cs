@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>What a skill shows is at hand before its first blow: bundles that open only then bring it some frames late.</summary>
+/// <summary>The effects of a skill must be loaded before its first use. Otherwise they would appear some frames late.</summary>
 public sealed class SkillEffectTests : IDisposable
 {
     const int Skill = 5;
@@ -34,7 +34,7 @@ public sealed class SkillEffectTests : IDisposable
         Assert.Equal(0, Seen());
     }
 
-    /// <summary>How many are there as soon as they are asked for.</summary>
+    /// <summary>Returns the number of effects that appear as soon as they are played.</summary>
     static int Seen()
     {
         var seen = 0;

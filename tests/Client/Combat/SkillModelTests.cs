@@ -1,7 +1,7 @@
 using GCGame.Table;
 using static MethodManager;
 
-/// <summary>What the tables of skills come to.</summary>
+/// <summary>The values that are calculated from the skill tables.</summary>
 public sealed class SkillModelTests : IDisposable
 {
     const int Sweep = 10, Cut = 11, Volley = 12, Rain = 13, Echo = 14, Silent = 15;
@@ -44,7 +44,7 @@ public sealed class SkillModelTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Level 3 adds 40 to each blow of a step that belongs to the player's skill.</summary>
+    /// <summary>Level 3 adds 40 damage to each hit of a step that belongs to a player skill.</summary>
     [Theory]
     [InlineData(Sweep, 1, 300f)]
     [InlineData(Sweep, 3, 420f)]
@@ -65,7 +65,7 @@ public sealed class SkillModelTests : IDisposable
         Assert.Equal((16, 4f, 350f), (skill.getSkillManaCost(3, 0), skill.getSkillCoolDown(3, 0), skill.GetPlayerSkillDamage(1, 0, DamageType.DAMAGETYPE_PHYSIC)));
         Assert.Equal([1, 2, 3, 1], new[] { 0, 1, 2, 3 }.Select(skill.GetMethodGroupId));
         Assert.Equal(("Storm", "", -1, 0), (skill.GetTalentName(1), skill.GetTalentName(2), skill.GetTalentLevelReq(1), skill.GetTalentNum()));
-        // A group that belongs to nobody's skill.
+        // This group does not belong to a player skill.
         var group = models.GetModelMethodGroupByID(2)!;
         Assert.Equal((0, 2f), (group.GetMethodGroupManaCost(3), group.GetMethodGroupCoolDown(3)));
     }

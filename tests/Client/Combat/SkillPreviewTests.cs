@@ -3,7 +3,7 @@ using GCGame;
 using SkillPreview;
 using static GlobalDefine;
 
-/// <summary>The stage on which heroes try their skills.</summary>
+/// <summary>The stage on which players can try out the skills of a profession.</summary>
 public sealed class SkillPreviewTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
@@ -34,7 +34,7 @@ public sealed class SkillPreviewTests : IDisposable
     }
 }
 
-/// <summary>From role creation onto the stage and back, with the packed content.</summary>
+/// <summary>The skill preview during character creation, with the packed content.</summary>
 public sealed class SkillStageTests : IDisposable
 {
     readonly LaunchWorld world = new();
@@ -46,7 +46,7 @@ public sealed class SkillStageTests : IDisposable
 
     static bool IsOnline => GameManager.gameManager.ClientNetType == ClientNetConnectType.OnLine && Stage == null && ObjManager.Instance.PlayerCha == null;
 
-    /// <returns>The name that stood there.</returns>
+    /// <returns>The name that was entered for the new character.</returns>
     string Open(string race, bool isMale = true)
     {
         RoleCreateController.Instance()!.OnClickProfession(race);
@@ -89,7 +89,7 @@ public sealed class SkillStageTests : IDisposable
             var back = RoleCreateController.Instance()!;
             Assert.Equal((role, isMale, name), (back.roleAttrIDIndex[back.m_ChooseIndex], LoginUILogic.Instance()!.PreviewOf(race)!.NewPlayer2!.Active, back.inputName!.Value));
         }
-        // Whoever closes the window early is not left behind either, and can begin his journey.
+        // Closing the window early must clean up too, and the player can still create the character.
         Open("RenZu");
         UIManager.CloseUI(UIInfo.RoleSkillPreview);
         Assert.True(world.Until(static () => IsOnline));

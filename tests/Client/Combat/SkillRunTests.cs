@@ -2,7 +2,7 @@ using Engine;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>How a skill runs: its steps, what its triggers do when, and what is left when it is over.</summary>
+/// <summary>How skills run: their steps, the timing of their triggers, and what remains afterwards.</summary>
 public sealed class SkillRunTests : IDisposable
 {
     const int Flurry = 1, Once = 2, Combo = 3, Dance = 4, Echo = 5, Swarm = 6, Leap = 7, Parry = 8, Quitter = 9, Brief = 10;
@@ -43,7 +43,7 @@ public sealed class SkillRunTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Steps until the skill is over; the frames that it took.</summary>
+    /// <summary>Advances the game until the skill has ended. Returns the number of frames, or -1 if the skill does not end.</summary>
     int PlayOut(Action<MethodMain>? each = null)
     {
         for (var frames = 0; frames < 500; frames++)
@@ -63,7 +63,7 @@ public sealed class SkillRunTests : IDisposable
         Assert.True(world.Use(Flurry));
     }
 
-    /// <summary>The blow that would fall with the last frame is left out. Four stand in reach, three may be hit.</summary>
+    /// <summary>A hit that is due in the last frame is skipped. Four monsters are in reach, and up to three can be hit at once.</summary>
     [Theory]
     [InlineData(Flurry, 15)]
     [InlineData(Once, 3)]
@@ -116,7 +116,7 @@ public sealed class SkillRunTests : IDisposable
         AssertFree();
     }
 
-    /// <summary>Numbers of steps come from servers and tables.</summary>
+    /// <summary>Invalid step numbers can come from the server and from the tables.</summary>
     [Theory]
     [InlineData(Combo, 9998, false)]
     [InlineData(Combo, int.MaxValue, false)]
@@ -127,7 +127,7 @@ public sealed class SkillRunTests : IDisposable
         Assert.Equal(begins, world.Use(group, step));
         if (begins) world.Step(8);
         AssertFree();
-        // The same while another cast runs.
+        // The same happens while another skill is running.
         Assert.True(world.Use(Combo));
         Assert.False(world.Use(Combo, 9998));
         AssertFree();
@@ -146,7 +146,7 @@ public sealed class SkillRunTests : IDisposable
         AssertFree();
     }
 
-    /// <summary>Somebody's own blow turns against him once the parry has taken enough.</summary>
+    /// <summary>The attacker's own hit is returned when the parry has taken enough damage.</summary>
     [Fact]
     public void A_parry_answers_once()
     {
@@ -164,7 +164,7 @@ public sealed class SkillRunTests : IDisposable
         AssertFree();
     }
 
-    /// <summary>A crowd that fights must not wake the garbage collector.</summary>
+    /// <summary>Fights between many characters must not cause garbage collections.</summary>
     [Fact]
     public void A_running_skill_allocates_nothing()
     {
@@ -212,7 +212,7 @@ public sealed class SkillRunTests : IDisposable
         Assert.True(world.Use(Combo));
     }
 
-    /// <summary>A hit ends this skill and then jumps to its second step.</summary>
+    /// <summary>A hit ends this skill and then triggers a jump to its second step.</summary>
     [Fact]
     public void A_skill_that_has_ended_does_not_start_again()
     {
@@ -221,7 +221,7 @@ public sealed class SkillRunTests : IDisposable
         AssertFree();
     }
 
-    /// <summary>The end of its first step ends this skill.</summary>
+    /// <summary>This skill ends when its first step ends.</summary>
     [Fact]
     public void A_skill_that_ends_when_it_is_used_again_starts_from_the_beginning()
     {

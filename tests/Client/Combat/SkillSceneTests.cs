@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>A skill that a change of scene cuts off.</summary>
+/// <summary>A skill that is interrupted by a change of scene.</summary>
 public sealed class SkillSceneTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld(more:

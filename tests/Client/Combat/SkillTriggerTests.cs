@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>Single acts of skills, on frame 0 of a step.</summary>
+/// <summary>The actions that skills can trigger, tested in frame 0 of a step.</summary>
 public sealed class SkillTriggerTests : IDisposable
 {
     const int Target = 20, Step = 1, Other = 2;
@@ -13,7 +13,7 @@ public sealed class SkillTriggerTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Uses a skill whose first step has this trigger, and a second one without any.</summary>
+    /// <summary>Uses a skill whose first step has the given trigger and whose second step has none.</summary>
     MethodMain Fire(string trigger, int target = 0)
     {
         world.Game.Tables["MethodTrigger"] = $$"""[{ "TriggerId": 1, "TriggerType": 1, {{trigger}} }]""";
@@ -27,7 +27,9 @@ public sealed class SkillTriggerTests : IDisposable
 
     Vector3 Way => Player.transCached.Position - new Vector3(50f, Player.transCached.Position.y, 50f);
 
-    /// <summary>The skill means to show him again at its 47th of 50 frames, which a break or a long last frame keeps it from.</summary>
+    /// <summary>
+    /// The skill makes its caster opaque again in frame 47 of 50. This must happen even if the skill is interrupted or a long frame skips the end.
+    /// </summary>
     [Theory]
     [InlineData("runs", 0.2f)]
     [InlineData("goes on", 0.2f)]
@@ -54,12 +56,12 @@ public sealed class SkillTriggerTests : IDisposable
         Assert.Equal(alpha, body.SharedMaterial!.Colour.a, 3);
     }
 
-    /// <summary>The target stands two units ahead, half a unit thick like the player. Ten units of way would be possible.</summary>
+    /// <summary>The target is two units ahead. It has a radius of half a unit, like the player. Without it, the dash could cover ten units.</summary>
     [Theory]
     [InlineData("[0, 0]", "[0, 0, 1]", "[0, 10, 25]", 10f)]
-    [InlineData("[0, 1]", "[0, 0, 1]", "[0, 10, 25]", 3f)] // through it
-    [InlineData("[0, 2]", "[0, 0, 1]", "[0, 10, 25]", 1f)] // up to it
-    [InlineData("[1, 0]", "[0, 0, 1]", "[0, 10, 25, -20]", 5f)] // braked, but never back
+    [InlineData("[0, 1]", "[0, 0, 1]", "[0, 10, 25]", 3f)] // Through the target.
+    [InlineData("[0, 2]", "[0, 0, 1]", "[0, 10, 25]", 1f)] // Up to the target.
+    [InlineData("[1, 0]", "[0, 0, 1]", "[0, 10, 25, -20]", 5f)] // Slows down, but does not reverse.
     [InlineData("[0, 0]", "[0, 0, 1]", "[0, 10, 0]", 0f)]
     [InlineData("[0, 7]", "[0, 0, 1]", "[0, 10, 25]", 0f)]
     public void Dashes_end_where_their_kind_says(string bytes, string shorts, string floats, float way)
@@ -72,7 +74,7 @@ public sealed class SkillTriggerTests : IDisposable
         Assert.Equal(way, Way.z, 0.15f);
     }
 
-    /// <summary>Online the server moves the player.</summary>
+    /// <summary>Online, the server moves the player.</summary>
     [Fact]
     public void What_the_server_decides_waits_for_it()
     {
@@ -85,10 +87,10 @@ public sealed class SkillTriggerTests : IDisposable
     [Theory]
     [InlineData("[0, 0]", "[0, 0]", Step)]
     [InlineData("[0, 100]", "[0, 0]", Other)]
-    [InlineData("[5, 100]", "[0, 0]", Step)] // lacks the buff
-    [InlineData("[0, 100, 1]", "[0, 0]", Step)] // has hit nobody
+    [InlineData("[5, 100]", "[0, 0]", Step)] // The caster does not have the buff.
+    [InlineData("[0, 100, 1]", "[0, 0]", Step)] // Nobody has been hit.
     [InlineData("[0, 100, -1, -1]", "[0, 0]", Other)]
-    [InlineData("[0, 100]", "[1, 0]", Step)] // the target is too far
+    [InlineData("[0, 100]", "[1, 0]", Step)] // The target is too far away.
     [InlineData("[0, 100]", "[3, 1]", Other)]
     [InlineData("[0, 100]", "[0, 3]", Step)]
     public void Jumps_have_conditions(string shorts, string floats, int step)
@@ -126,7 +128,7 @@ public sealed class SkillTriggerTests : IDisposable
     (int, int)[] UnitPlaces() =>
         [.. SceneMng.Instance.MethodUnits.Select(unit => unit.GetTriggerPosition() - Player.shadow.pos).Select(static p => ((int)MathF.Round(p.x), (int)MathF.Round(p.z)))];
 
-    /// <summary>Only the nearest three of five are struck.</summary>
+    /// <summary>Only three of the five monsters can be hit.</summary>
     [Fact]
     public void A_blow_strikes_the_nearest()
     {
@@ -135,7 +137,7 @@ public sealed class SkillTriggerTests : IDisposable
         Assert.Equal((3, 1), (step.collisionChaNum, step.collisionTargetChaNum));
     }
 
-    /// <summary>The server judges by the same rule: who stands in the area and who beside it must be the same for both.</summary>
+    /// <summary>The server uses the shared rules, so they must agree with the client about who is in the area.</summary>
     [Theory]
     [InlineData("[0]", "[0.5, 0, 2, 3, 4]")]
     [InlineData("[1]", "[0, 0, 1, 5, 3]")]
@@ -163,7 +165,7 @@ public sealed class SkillTriggerTests : IDisposable
         Assert.Equal(shorts != "[3]", reached is > 5 and < 50);
     }
 
-    /// <summary>They fight on the caster's side and go home to where they appeared.</summary>
+    /// <summary>They fight on the caster's side and return to the place where they appeared.</summary>
     [Fact]
     public void Summoned_monsters_stand_by_their_caster()
     {

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>What skills send into the world, and how it moves.</summary>
+/// <summary>Units that skills send out, such as projectiles, and how they move.</summary>
 public sealed class SkillUnitTests : IDisposable
 {
     const int Target = 20;
@@ -36,17 +36,17 @@ public sealed class SkillUnitTests : IDisposable
         return unit;
     }
 
-    /// <summary>The place counts from the player, who looks along z; the target stands ten units before him.</summary>
+    /// <summary>Positions are relative to the player, who looks along z. The target is ten units in front of the player.</summary>
     [Theory]
     [InlineData(1, 0f, 10f, 3f, 0.5f, 0f, 0f, 5f)]
     [InlineData(1, 0f, 10f, 3f, 3.1f, null, null, null)]
-    [InlineData(2, 0f, 10f, 9f, 5f, 0f, 0f, 10f)] // waits by its target
+    [InlineData(2, 0f, 10f, 9f, 5f, 0f, 0f, 10f)] // Waits at its target.
     [InlineData(3, 0f, 8f, 9f, 1.5f, 0f, 0f, 8f)]
-    [InlineData(3, 0f, 8f, 9f, 3.2f, null, null, null)] // there, a second's rest, and back
+    [InlineData(3, 0f, 8f, 9f, 3.2f, null, null, null)] // Flies to the end, waits for a second and returns.
     [InlineData(4, 0f, 10f, 3f, 1.9f, 0f, 0f, 19f)]
     [InlineData(4, 0f, 10f, 3f, 2.1f, null, null, null)]
     [InlineData(4, 0f, 10f, 1.5f, 1.4f, 0f, 0f, 14f)]
-    [InlineData(5, 2f, 2f, 9f, 1.5708f, 2f, 0f, 0f)] // a quarter of the circle round the player
+    [InlineData(5, 2f, 2f, 9f, 1.5708f, 2f, 0f, 0f)] // A quarter of the circle around the player.
     public void Units_move_by_their_kind(int unit, float ahead, float speed, float life, float seconds, float? x, float? y, float? z)
     {
         FightWorld.Monster(Target, 0f, 10f);
@@ -58,7 +58,7 @@ public sealed class SkillUnitTests : IDisposable
         Assert.InRange((place - new Vector3(x.Value, y!.Value, z!.Value)).Length, 0f, 0.15f);
     }
 
-    /// <summary>It chooses its climb so that it comes down on its target.</summary>
+    /// <summary>The upward speed is chosen so that the unit lands on its target.</summary>
     [Fact]
     public void A_thrown_unit_lands_on_its_target()
     {
@@ -75,7 +75,7 @@ public sealed class SkillUnitTests : IDisposable
         Assert.Null(SceneObject.Find("MethodUnit6"));
     }
 
-    /// <summary>Whoever walks on while the first step runs is struck where he is, not where he was.</summary>
+    /// <summary>Targets that move during the first step are hit where they are, not where they were.</summary>
     [Fact]
     public void A_later_step_aims_at_where_its_target_is_by_then()
     {
@@ -102,7 +102,7 @@ public sealed class SkillUnitTests : IDisposable
         Assert.Null(spark.Target);
     }
 
-    /// <summary>Two that fall on the same head: in one group they strike once.</summary>
+    /// <summary>Two units hit the same target.</summary>
     [Theory]
     [InlineData(1, 1)]
     [InlineData(0, 2)]
