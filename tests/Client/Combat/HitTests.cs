@@ -53,7 +53,7 @@ public sealed class HitTests : IDisposable
     [InlineData(FellsUnbalanced, false, false, RoleState.STATE_BEHIT)]
     [InlineData(FellsUnbalanced, false, true, RoleState.STATE_HITDOWN)]
     [InlineData(Throws, true, false, RoleState.STATE_FLOAT)]
-    public void Blows_fell_whom_they_can(int step, bool isBoss, bool offBalance, RoleState state)
+    public void The_effect_of_a_hit_depends_on_its_target(int step, bool isBoss, bool offBalance, RoleState state)
     {
         wolf.bIsBoss = isBoss;
         if (offBalance) wolf.ChangePZPoint_Client(100f);
@@ -64,7 +64,7 @@ public sealed class HitTests : IDisposable
     }
 
     [Fact]
-    public void A_captain_is_launched_as_by_the_server()
+    public void A_boss_is_launched_in_the_same_way_as_on_the_server()
     {
         wolf.bIsBoss = true;
         Assert.Equal(LaunchedMonster.Course, LaunchedMonster.Play(blow => Strike(Plain + blow), () => world.Step(), () => wolf.GetCurrStateType() switch
@@ -78,7 +78,7 @@ public sealed class HitTests : IDisposable
     [Theory]
     [InlineData(Fells, RoleFlagType.HITDOWN)]
     [InlineData(Throws, RoleFlagType.FLOAT)]
-    public void Whoever_stands_too_heavy_only_flinches(int step, RoleFlagType flag)
+    public void Characters_that_cannot_be_knocked_down_only_flinch(int step, RoleFlagType flag)
     {
         wolf.EnableFlag(flag, false);
         Strike(step);
@@ -86,7 +86,7 @@ public sealed class HitTests : IDisposable
     }
 
     [Fact]
-    public void Balance_is_lost_for_a_while()
+    public void Characters_lose_their_balance_for_a_while()
     {
         wolf.pzPoint = 95f;
         Strike(Plain);
@@ -98,7 +98,7 @@ public sealed class HitTests : IDisposable
     }
 
     [Fact]
-    public void A_blocked_blow_only_enrages()
+    public void A_blocked_hit_does_no_damage_but_adds_rage()
     {
         var (health, place) = (wolf.hitPoint, wolf.Transform.Position);
         wolf.EnableFlag(RoleFlagType.INVINCIBLE_DEFEND, true);
@@ -112,7 +112,7 @@ public sealed class HitTests : IDisposable
 
     /// <summary>The target is 3 units away and is pulled at 4 units per second. Both characters have a radius of half a unit.</summary>
     [Fact]
-    public void A_pull_ends_before_its_middle()
+    public void A_pull_ends_before_the_characters_meet()
     {
         Player.SetRadius(0.5f);
         Strike(Pulls);
@@ -121,7 +121,7 @@ public sealed class HitTests : IDisposable
     }
 
     [Fact]
-    public void A_combo_grows_until_it_is_too_long_or_too_slow()
+    public void A_combo_ends_when_it_is_too_long_or_too_slow()
     {
         Player.comboHitNum = 98;
         Strike(Plain);
@@ -138,7 +138,7 @@ public sealed class HitTests : IDisposable
     [InlineData(1, 100)]
     [InlineData(2, 150)]
     [InlineData(1000, 100)]
-    public void Combos_add_to_the_damage_of_attack(int combo, int damage)
+    public void Combos_increase_the_damage(int combo, int damage)
     {
         Assert.True(Player.UseSkill(1, Quaternion.Identity, 0, GoesByAttack - Plain));
         Player.SetChaAtb((int)CharAtb.ChgAtb_AP, 100, false);
@@ -148,7 +148,7 @@ public sealed class HitTests : IDisposable
     }
 
     [Fact]
-    public void Only_others_die_of_what_the_client_decides()
+    public void Hits_decided_by_the_client_do_not_kill_the_player()
     {
         wolf.SetChaAtb((int)CharAtb.ChgAtb_HP, 50, false);
         Player.SetChaAtb((int)CharAtb.ChgAtb_MaxHP, 1001, false);
@@ -173,7 +173,7 @@ public sealed class HitTests : IDisposable
 
     /// <summary>Hits on dead or missing characters, with unknown steps, and with invalid values.</summary>
     [Fact]
-    public void Nothing_that_the_server_says_of_blows_stops_the_fight()
+    public void Invalid_hit_messages_do_not_stop_the_fight()
     {
         var dead = FightWorld.Monster(Wolf + 1, 2f, 2f);
         dead.SetDie(true, false);

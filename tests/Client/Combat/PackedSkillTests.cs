@@ -6,7 +6,7 @@ using static GlobalDefine;
 /// <summary>Uses every skill of the demo once, in a scene where the client itself decides fights.</summary>
 public sealed class PackedSkillTests : IDisposable
 {
-    const int Victim = 20, Longest = 250;
+    const int Victim = 20, MaxFrames = 250;
 
     static readonly IReadOnlyDictionary<string, string> rows = TableSources.Read($"{Path.GetDirectoryName(ScriptFiles.Folder)}/tables");
 
@@ -29,7 +29,7 @@ public sealed class PackedSkillTests : IDisposable
     static readonly int[] harmless = [233, 279, 287, 439, 495];
 
     [Theory, MemberData(nameof(Skills))]
-    public void Strikes_as_often_as_it_has_steps_and_leaves_nothing_behind(int skill, string name)
+    public void Every_skill_runs_all_its_steps_and_leaves_nothing_behind(int skill, string name)
     {
         ClientCha[] victims = [FightWorld.Monster(Victim, 0f, 1.8f), FightWorld.Monster(Victim + 1, 1f, 1.7f), FightWorld.Monster(Victim + 2, -1f, 1.7f)];
         var model = FightWorld.Models.GetModelMethodGroupByID(skill)!;
@@ -38,11 +38,11 @@ public sealed class PackedSkillTests : IDisposable
         var before = victims.Sum(static v => v.hitPoint);
 
         var steps = new HashSet<int>();
-        for (var frame = 0; frame < Longest; frame++)
+        for (var frame = 0; frame < MaxFrames; frame++)
         {
             var running = world.Player.currMethod;
             if (steps.Count < model.methodMainIDs!.Length && running is null or { canManualBreak: true })
-                Assert.True(world.Use(skill, target: Victim), $"{name} is refused after {steps.Count} steps.");
+                Assert.True(world.Use(skill, target: Victim), $"{name} is rejected after {steps.Count} steps.");
             if (world.Player.currMethod is { } step) steps.Add(step.methodMainModel!.methodMainID);
             world.Step();
         }

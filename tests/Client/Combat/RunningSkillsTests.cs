@@ -20,7 +20,7 @@ public sealed class RunningSkillsTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_vanished_goes_before_the_others_have_their_turn()
+    public void Removed_units_are_not_updated_again()
     {
         Unit first = new(updated, "first"), last = new(updated, "last"), middle = new(updated, "middle", last.Vanish);
         foreach (var unit in (Unit[])[first, middle, last]) scene.AddMethodUnit(unit);
@@ -34,7 +34,7 @@ public sealed class RunningSkillsTests : IDisposable
     }
 
     [Fact]
-    public void What_an_update_adds_is_updated_at_once()
+    public void Units_added_during_an_update_are_updated_at_once()
     {
         var child = new Unit(updated, "child");
         scene.AddMethodUnit(new Unit(updated, "parent", () => { if (updated.Count == 1) scene.AddMethodUnit(child); }));
@@ -43,7 +43,7 @@ public sealed class RunningSkillsTests : IDisposable
     }
 
     [Fact]
-    public void Units_of_one_group_share_whom_they_have_struck()
+    public void Units_of_the_same_group_share_their_list_of_hit_characters()
     {
         game.Tables["MethodMain"] = """[{ "MethodId": 5 }, { "MethodId": 6 }]""";
         var models = new MethodManager();
@@ -71,7 +71,7 @@ public sealed class RunningSkillsTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_added_twice_nor_removed_unknown()
+    public void Adding_a_skill_twice_or_removing_an_unknown_one_logs_an_error()
     {
         var unit = new Unit(updated, "unit");
         var group = new MethodMainGroup();
@@ -93,7 +93,7 @@ public sealed class RunningSkillsTests : IDisposable
     }
 
     [Fact]
-    public void A_new_scene_begins_without_any()
+    public void A_new_scene_starts_without_running_skills()
     {
         scene.AddMethodUnit(new Unit(updated, "one"));
         scene.AddMethodUnit(new Unit(updated, "two"));

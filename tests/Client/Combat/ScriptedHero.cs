@@ -11,7 +11,7 @@ using Flat = System.Numerics.Vector2;
 /// <summary>A player with a complete client who fights automatically, using all skills of the skill bar.</summary>
 public sealed class ScriptedHero : IDisposable
 {
-    const int Skill = 36, Slots = 13, GetUpHere = 1;
+    const int Skill = 36, Slots = 13, ReviveHere = 1;
     const float Near = 2.2f;
 
     static readonly string[] tables =
@@ -61,7 +61,7 @@ public sealed class ScriptedHero : IDisposable
     {
         Rest();
         if (turn++ % 5 != 0) return;
-        if (Self.IsDie()) GetUp();
+        if (Self.IsDie()) Revive();
         else if (!Foe().Lives(out var foe)) Walk(new Vector3(103f, 0f, 114f));
         else if (Vector3.Distance(foe.Transform.Position, Self.Transform.Position) > Near) Walk(foe.Transform.Position);
         else PlayerControl.Instance!.OnSkillButton(dice.Next(Slots), true, false, Vector3.Zero);
@@ -71,7 +71,7 @@ public sealed class ScriptedHero : IDisposable
     {
         Rest();
         if (turn++ % 30 != 0) return;
-        if (Self.IsDie()) GetUp();
+        if (Self.IsDie()) Revive();
         else Walk(new Vector3(x, 0f, z));
     }
 
@@ -80,33 +80,33 @@ public sealed class ScriptedHero : IDisposable
         if (Self.GetCurrStateType() is RoleState.STATE_IDLE or RoleState.STATE_RUN) Self.TryRunTo(place);
     }
 
-    void GetUp()
+    void Revive()
     {
         Falls++;
-        var wish = CG_Char_Revive_Req.Take();
-        wish.NType = GetUpHere;
-        wish.SendPacket();
+        var request = CG_Char_Revive_Req.Take();
+        request.NType = ReviveHere;
+        request.SendPacket();
     }
 
     static ClientCha? Foe() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>()
         .Where(static cha => cha != null && !cha.IsDie() && Self.IsMyEnemy(cha)).MinBy(static cha => Vector3.Distance(cha.Transform.Position, Self.Transform.Position));
 
     /// <summary>Returns the differences between this game and the server as text. It is empty if there are none.</summary>
-    public string Oddities()
+    public string Differences()
     {
-        var odd = new List<string>();
+        var differences = new List<string>();
         var battle = Server.FindScene(VillageWorld.Village)!.Battle!;
         var own = new Flat(Self.Transform.Position.x, Self.Transform.Position.z);
         var around = battle.Fighters.Where(fighter => Flat.Distance(fighter.Place, own) < 40f).ToDictionary(static fighter => (int)fighter.Figure.Id);
         foreach (var (id, fighter) in around)
         {
-            if (!ObjManager.Instance.GetObj(id).Lives(out var seen)) odd.Add($"{fighter.Figure.Name} isn't there");
-            else odd.AddRange(Compare(fighter, seen));
+            if (!ObjManager.Instance.GetObj(id).Lives(out var seen)) differences.Add($"{fighter.Figure.Name} is missing");
+            else differences.AddRange(Compare(fighter, seen));
         }
-        odd.AddRange(ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>()
+        differences.AddRange(ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>()
             .Where(cha => cha != null && !cha.IsDie() && !around.ContainsKey(cha.objID) && Server.FindScene(VillageWorld.Village)!.Figures.All(figure => figure.Id != cha.objID))
-            .Select(static cha => $"{cha.Name} has long gone"));
-        return string.Join("; ", odd);
+            .Select(static cha => $"{cha.Name} should not be there any more"));
+        return string.Join("; ", differences);
     }
 
     static IEnumerable<string> Compare(Fighter fighter, ClientCha seen)
@@ -119,7 +119,7 @@ public sealed class ScriptedHero : IDisposable
         var (there, here) = (fighter.Buffs, seen.buffManager!.allCurrentBuffSortByTime);
         if (!there.Select(static buff => buff.Number).SequenceEqual(here.Select(static buff => buff.guid)))
             yield return $"{fighter.Figure.Name} carries {string.Join(' ', here.Select(static buff => buff.buffType))} instead of {string.Join(' ', there.Select(static buff => buff.Kind.Id))}";
-        else if (there.Zip(here).Any(static pair => pair.Second.time - pair.First.Left is < -0.1f or > 1.1f)) yield return $"{fighter.Figure.Name} has other times left";
+        else if (there.Zip(here).Any(static pair => pair.Second.time - pair.First.Left is < -0.1f or > 1.1f)) yield return $"{fighter.Figure.Name} has buffs with other durations";
     }
 
     /// <summary>Returns the numbers of objects, effects and script objects, and the kilobytes of script memory.</summary>

@@ -21,7 +21,7 @@ public sealed class ServerBuffTests : IDisposable
 
     /// <summary>Adds and removes random buffs of two players, through deaths, transformations and a change of scene.</summary>
     [Fact]
-    public void Both_sides_have_the_same_buffs_and_nothing_stays_of_them()
+    public void Client_and_server_have_the_same_buffs_and_nothing_remains_of_them()
     {
         world.Enter();
         var other = world.Join("bea");
@@ -52,10 +52,10 @@ public sealed class ServerBuffTests : IDisposable
     void ChangeScene()
     {
         var former = VillageWorld.Self;
-        var wish = CG_ChangeScene.Take();
-        wish.NSceneID = VillageWorld.Village;
-        wish.SendPacket();
-        Assert.True(world.Game.StepUntil(() => VillageWorld.Self != null && VillageWorld.Self != former && VillageWorld.Find("bea") != null), "The village doesn't come back.");
+        var request = CG_ChangeScene.Take();
+        request.NSceneID = VillageWorld.Village;
+        request.SendPacket();
+        Assert.True(world.Game.StepUntil(() => VillageWorld.Self != null && VillageWorld.Self != former && VillageWorld.Find("bea") != null), "The village is not loaded again.");
     }
 
     void Compare(int round)

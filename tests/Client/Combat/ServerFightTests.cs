@@ -27,42 +27,42 @@ public sealed class ServerFightTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void A_stroke_hurts_a_mossback_and_both_sides_agree()
+    public void A_hit_on_a_monster_changes_its_health_on_both_sides()
     {
         var (_, monster) = Meet();
-        StrikeAt(monster);
+        Attack(monster);
         world.Game.Step();
         Assert.Equal(monster.Atbs[Atb.Health], (int)Seen(monster)!.hitPoint);
         monster.Atbs[Atb.Health] = 1;
         var body = Seen(monster)!;
-        Assert.True(world.Game.StepUntil(() => VillageWorld.Self.SendSkill(1, Way(monster), (int)monster.Figure.Id, -1) && body.IsDie(), 300), "It doesn't die.");
+        Assert.True(world.Game.StepUntil(() => VillageWorld.Self.SendSkill(1, DirectionTo(monster), (int)monster.Figure.Id, -1) && body.IsDie(), 300), "It doesn't die.");
         Assert.Null(Seen(monster));
         Assert.True(world.Game.StepUntil(() => body == null, 300), "The body stays.");
     }
 
     /// <summary>Attacks must feel immediate. They start soon after the button is pressed, and the damage appears when the weapon hits.</summary>
     [Fact]
-    public void A_stroke_answers_at_once()
+    public void An_attack_starts_at_once_and_the_damage_appears_with_the_hit()
     {
         var (_, monster) = Meet();
         var body = Seen(monster)!;
         var full = body.hitPoint;
-        Assert.True(VillageWorld.Self.SendSkill(1, Way(monster), (int)monster.Figure.Id, -1));
-        float begun = -1f, felt = -1f, told = -1f;
-        for (var now = 0f; now < 1f && (told < 0f || felt < 0f); now += 0.01f)
+        Assert.True(VillageWorld.Self.SendSkill(1, DirectionTo(monster), (int)monster.Figure.Id, -1));
+        float startedAt = -1f, hitAt = -1f, damagedAt = -1f;
+        for (var now = 0f; now < 1f && (damagedAt < 0f || hitAt < 0f); now += 0.01f)
         {
-            if (begun < 0f && VillageWorld.Self.currMethod != null) begun = now;
-            if (felt < 0f && body.attackCha == VillageWorld.Self) felt = now;
-            if (told < 0f && body.hitPoint < full) told = now;
+            if (startedAt < 0f && VillageWorld.Self.currMethod != null) startedAt = now;
+            if (hitAt < 0f && body.attackCha == VillageWorld.Self) hitAt = now;
+            if (damagedAt < 0f && body.hitPoint < full) damagedAt = now;
             world.Game.Step(1, 0.01f);
         }
-        Assert.InRange(begun, 0f, 0.1f);
-        Assert.InRange(MathF.Abs(told - felt), 0f, 0.05f);
+        Assert.InRange(startedAt, 0f, 0.1f);
+        Assert.InRange(MathF.Abs(damagedAt - hitAt), 0f, 0.05f);
     }
 
     /// <summary>The messages about stopping and about the skill arrive in the same frame.</summary>
     [Fact]
-    public void Players_who_attack_while_walking_are_seen_where_they_are()
+    public void Players_who_attack_while_walking_are_shown_at_their_real_position()
     {
         world.Enter();
         var bea = world.Join("bea");
@@ -83,23 +83,23 @@ public sealed class ServerFightTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_falls_in_the_middle_of_a_stroke_gets_up_and_strikes_again()
+    public void A_player_killed_during_an_attack_can_revive_and_attack_again()
     {
         var (self, monster) = Meet();
         self.Atbs[Atb.Health] = 1;
-        Assert.True(world.Game.StepUntil(FallsWhileStriking, 900), "The Mossback doesn't strike back.");
+        Assert.True(world.Game.StepUntil(DiesWhileAttacking, 900), "The Mossback does not kill the player.");
         Assert.Equal((GlobalDefine.RoleState.STATE_DIE, true), (VillageWorld.Self.GetCurrStateType(), IsGrey));
-        var wish = CG_Char_Revive_Req.Take();
-        wish.NType = 1;
-        wish.SendPacket();
+        var request = CG_Char_Revive_Req.Take();
+        request.NType = 1;
+        request.SendPacket();
         Assert.True(world.Game.StepUntil(static () => !VillageWorld.Self.IsDie(), 60), "The player stays dead.");
         Assert.Equal((GlobalDefine.RoleState.STATE_IDLE, false), (VillageWorld.Self.GetCurrStateType(), IsGrey));
-        StrikeAt(monster);
+        Attack(monster);
 
-        bool FallsWhileStriking()
+        bool DiesWhileAttacking()
         {
             monster.Atbs[Atb.Health] = monster.Atbs[Atb.MaxHealth];
-            VillageWorld.Self.SendSkill(1, Way(monster), (int)monster.Figure.Id, -1);
+            VillageWorld.Self.SendSkill(1, DirectionTo(monster), (int)monster.Figure.Id, -1);
             return VillageWorld.Self.IsDie();
         }
     }
@@ -119,15 +119,15 @@ public sealed class ServerFightTests : IDisposable
         return (self, monster);
     }
 
-    void StrikeAt(Fighter monster)
+    void Attack(Fighter monster)
     {
-        Assert.True(VillageWorld.Self.SendSkill(1, Way(monster), (int)monster.Figure.Id, -1));
-        Assert.True(world.Game.StepUntil(() => monster.Atbs[Atb.Health] < monster.Atbs[Atb.MaxHealth], 60), "Nothing happens to the Mossback.");
+        Assert.True(VillageWorld.Self.SendSkill(1, DirectionTo(monster), (int)monster.Figure.Id, -1));
+        Assert.True(world.Game.StepUntil(() => monster.Atbs[Atb.Health] < monster.Atbs[Atb.MaxHealth], 60), "The Mossback takes no damage.");
     }
 
     /// <summary>Half a minute of fighting against the Mossbacks, with deaths and revivals.</summary>
     [Fact]
-    public void After_a_long_fight_the_client_knows_what_the_server_knows()
+    public void After_a_long_fight_client_and_server_agree()
     {
         world.Enter();
         var bea = world.Join("bea");
@@ -145,14 +145,14 @@ public sealed class ServerFightTests : IDisposable
                 if (self.IsDead)
                 {
                     deaths++;
-                    var wish = new CG_Char_Revive_Req { NType = 1 };
-                    if (player == 1) bea.Send(wish, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
-                    else SendAsGame(wish.NType);
+                    var request = new CG_Char_Revive_Req { NType = 1 };
+                    if (player == 1) bea.Send(request, MessageID.PACKET_CG_CHAR_REVIVE_REQ);
+                    else Revive(request.NType);
                 }
                 else if (battle.Fighters.Where(static f => f.Player == null).MinBy(f => Flat.Distance(f.Place, self.Place)) is { } monster)
                 {
                     if (Flat.Distance(monster.Place, self.Place) > 2.5f) Leap(battle, self, monster);
-                    else if (player == 0) VillageWorld.Self.SendSkill(1, Way(monster), (int)monster.Figure.Id, -1);
+                    else if (player == 0) VillageWorld.Self.SendSkill(1, DirectionTo(monster), (int)monster.Figure.Id, -1);
                     else bea.Send(new CG_Use_Skill { NSkillIndex = 1, NSkillDirection = Heading.ToMessage(Heading.Of(monster.Place - self.Place)) }, MessageID.PACKET_CG_USE_SKILL);
                 }
             }
@@ -167,11 +167,11 @@ public sealed class ServerFightTests : IDisposable
         Assert.True(server.Players[0].Character!.Experience > 0 || server.Players[0].Character!.Level > 1);
     }
 
-    static void SendAsGame(int way)
+    static void Revive(int way)
     {
-        var wish = CG_Char_Revive_Req.Take();
-        wish.NType = way;
-        wish.SendPacket();
+        var request = CG_Char_Revive_Req.Take();
+        request.NType = way;
+        request.SendPacket();
     }
 
     static void Leap(Battle battle, Fighter self, Fighter monster) => Put(battle, self, monster.Place - new Flat(0f, 1.5f));
@@ -191,7 +191,7 @@ public sealed class ServerFightTests : IDisposable
         {
             if (Flat.Distance(fighter.Place, battle.Fighters.First(static f => f.Player != null).Place) > 40f) continue;
             var seen = Seen(fighter);
-            Assert.True(seen != null, $"{fighter.Figure.Name} isn't there in turn {turn}.");
+            Assert.True(seen != null, $"{fighter.Figure.Name} is missing in turn {turn}.");
             var place = seen!.Transform.Position;
             var off = Flat.Distance(new(place.x, place.z), fighter.Place);
             Assert.True(off < 0.5f, $"{fighter.Figure.Name} is {off} off in turn {turn}: {place} instead of {fighter.Place}, {seen.stateManager?.GetCurrStateType()}");
@@ -201,7 +201,7 @@ public sealed class ServerFightTests : IDisposable
 
     /// <summary>The last hit of this skill comes from a unit that it sends out.</summary>
     [Fact]
-    public void The_finisher_ends_with_its_star()
+    public void The_finisher_ends_with_the_hit_of_its_star()
     {
         const int skill = 6, star = 100;
         world.Enter();
@@ -212,14 +212,14 @@ public sealed class ServerFightTests : IDisposable
         MoveTo(self, monster);
         Assert.True(world.Game.StepUntil(() => Seen(monster) != null && VillageWorld.Self.GetIsModelShow() && VillageWorld.Self.ragePoint >= 1000f));
 
-        Assert.True(VillageWorld.Self.SendSkill(skill, Way(monster), (int)monster.Figure.Id, -1));
-        var (blows, before) = (new List<int>(), monster.Atbs[Atb.Health]);
+        Assert.True(VillageWorld.Self.SendSkill(skill, DirectionTo(monster), (int)monster.Figure.Id, -1));
+        var (hits, before) = (new List<int>(), monster.Atbs[Atb.Health]);
         for (var frame = 0; frame < 90; frame++, before = monster.Atbs[Atb.Health])
         {
             world.Game.Step();
-            if (monster.Atbs[Atb.Health] < before) blows.Add(before - monster.Atbs[Atb.Health]);
+            if (monster.Atbs[Atb.Health] < before) hits.Add(before - monster.Atbs[Atb.Health]);
         }
-        Assert.True(blows.Count >= 5 && blows[^1] > star, $"The blows were {string.Join(", ", blows)}.");
+        Assert.True(hits.Count >= 5 && hits[^1] > star, $"The hits were {string.Join(", ", hits)}.");
     }
 
     void MoveTo(Fighter self, Fighter monster)
@@ -230,5 +230,5 @@ public sealed class ServerFightTests : IDisposable
 
     static ClientCha? Seen(Fighter fighter) => ObjManager.Instance.GetObj((int)fighter.Figure.Id);
 
-    static Vector3 Way(Fighter monster) => new Vector3(monster.Figure.X, 0f, monster.Figure.Z) - VillageWorld.Self.Transform.Position;
+    static Vector3 DirectionTo(Fighter monster) => new Vector3(monster.Figure.X, 0f, monster.Figure.Z) - VillageWorld.Self.Transform.Position;
 }

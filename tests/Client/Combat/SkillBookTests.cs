@@ -38,7 +38,7 @@ public sealed class SkillBookTests : IDisposable
     [InlineData(3, -2f, true, 0f)]
     [InlineData(16, 5f, false, 0f)]
     [InlineData(-1, 5f, false, 0f)]
-    public void Timers_run_out(int index, float seconds, bool isSet, float left)
+    public void Cooldowns_run_out(int index, float seconds, bool isSet, float left)
     {
         Assert.Equal((isSet, left), (Book.SetCoolDown(index, seconds), Book.GetCoolDown(index)));
         Book.Update(0.3f);
@@ -52,7 +52,7 @@ public sealed class SkillBookTests : IDisposable
     [InlineData(0)]
     [InlineData(3)]
     [InlineData(30)]
-    public void The_bar_always_has_its_slots(int given)
+    public void The_skill_bar_always_has_the_same_number_of_slots(int given)
     {
         Book.OwnSkillInfo = [.. Enumerable.Repeat(8, given)];
         Assert.Equal(MAX_SKILLNUM, Book.OwnSkillInfo.Length);
@@ -68,15 +68,15 @@ public sealed class SkillBookTests : IDisposable
     [InlineData(Strike, 1, 6, 100, false)] // An item is missing.
     [InlineData(Strike, 2, 99, 999, false)]
     [InlineData(Maxed, 1, 99, 999, false)]
-    public void A_further_level_has_its_price(short skill, short level, int playerLevel, int money, bool can)
+    public void A_new_skill_level_has_requirements_and_costs(short skill, short level, int playerLevel, int money, bool isAllowed)
     {
         if (level > 0) Book.SetSkillLevel(skill, level);
         if (skill != Maxed) Book.SetSkillLevel(Maxed, 1);
         world.Data.SetAtb((int)CharAtb.ChgAtb_Level, playerLevel, 0);
         world.Data.SetBigtAtb((int)CharBigAtb.ChgBigAtb_Money, money);
-        Assert.Equal(can, Book.IsCouldLevelUp(FightWorld.Models.GetModelPlayerSkillByID(skill), false));
+        Assert.Equal(isAllowed, Book.IsCouldLevelUp(FightWorld.Models.GetModelPlayerSkillByID(skill), false));
         for (var i = 0; i < 20; i++) Book.Update(0f);
-        if (skill == Strike) Assert.Equal(can, world.Data.isHaveSkillLearnOrUp);
+        if (skill == Strike) Assert.Equal(isAllowed, world.Data.isHaveSkillLearnOrUp);
     }
 
     /// <summary>Group 1 costs 20 mana and 10 more per level. Group 3 costs rage. Group 4 does not belong to this character.</summary>
@@ -88,20 +88,20 @@ public sealed class SkillBookTests : IDisposable
     [InlineData(3, 1, 99f, false)]
     [InlineData(4, 1, 99f, false)]
     [InlineData(9999, 1, 99f, false)]
-    public void A_skill_is_used_by_who_knows_it_and_pays(int group, short level, float mana, bool can)
+    public void A_skill_can_be_used_if_it_is_learned_and_affordable(int group, short level, float mana, bool isAllowed)
     {
         if (level > 0) Book.SetSkillTalent(Strike, 0);
         if (level > 1) Book.SetSkillLevel(Strike, level);
         (world.Player.manaPoint, world.Player.ragePoint) = (mana, 0f);
-        Assert.Equal(can, world.Player.CanUseSkill(group, false));
-        Assert.Equal(can, world.Player.SendSkill(group, Engine.Vector3.Forward, 0, -1));
-        if (!can) return;
+        Assert.Equal(isAllowed, world.Player.CanUseSkill(group, false));
+        Assert.Equal(isAllowed, world.Player.SendSkill(group, Engine.Vector3.Forward, 0, -1));
+        if (!isAllowed) return;
         Assert.Equal((mana - 10f - level * 10f, 2f), (world.Player.manaPoint, Book.GetCoolDown(3)));
     }
 
     /// <summary>While a step is running, only some skills can interrupt it. Later any skill can. Both skills here share a cooldown.</summary>
     [Fact]
-    public void Some_skills_may_interrupt()
+    public void Some_skills_can_interrupt_others()
     {
         Book.SetSkillLevel(Strike, 1);
         Book.SetSkillLevel(Maxed, 1);
@@ -116,7 +116,7 @@ public sealed class SkillBookTests : IDisposable
     [Theory]
     [InlineData(1f, 0f, 11570u)]
     [InlineData(0f, 1f, 10000u)]
-    public void Online_the_server_is_asked(float x, float z, uint direction)
+    public void Online_skills_are_requested_from_the_server(float x, float z, uint direction)
     {
         GameManager.gameManager.ClientNetType = ClientNetConnectType.OnLine;
         Assert.False(world.Player.SendSkill(1, new Engine.Vector3(x, 0f, z), 20, -1));
@@ -130,7 +130,7 @@ public sealed class SkillBookTests : IDisposable
 
     /// <summary>Skills are chosen by weight. Normal attacks are only used if there is no other skill.</summary>
     [Fact]
-    public void Monsters_choose_for_themselves()
+    public void Monsters_choose_their_own_skills()
     {
         world.Game.Tables["MethodGroup"] = """
             [{ "GroupId": 1, "Methods": [1], "AIUseSkillProbability": 30 }, { "GroupId": 2, "Methods": [1], "AIUseSkillProbability": 70 },

@@ -34,17 +34,17 @@ public sealed class SkillButtonTests : IDisposable
     [InlineData("slot", 104)]
     [InlineData("skill", 204)]
     [InlineData("list", 304)]
-    public void A_refused_press_is_tried_again_for_a_moment_as_what_it_was(string place, int group)
+    public void A_rejected_skill_is_retried_for_a_moment(string place, int group)
     {
-        Own(4, 104);
+        AddToBar(4, 104);
         AddSkill(4, 204);
         Func<int, bool, bool, Vector3, bool> press = place switch { "slot" => Control.OnSkillButton, "skill" => Control.OnNewBieSkillButton, _ => Control.OnTestSkillButton };
 
         Assert.False(press(4, false, false, Vector3.Forward));
         Control.bIsInUse = true;
         for (var i = 0; i < 10; i++) Control.OnFixedStep();
-        Assert.InRange(fighter.Asked.Count, 5, 6);
-        Assert.All(fighter.Asked, asked => Assert.Equal(group, asked));
+        Assert.InRange(fighter.Requests.Count, 5, 6);
+        Assert.All(fighter.Requests, asked => Assert.Equal(group, asked));
         Assert.Equal(-1, Control.needReuseSkillIndex);
     }
 
@@ -54,10 +54,10 @@ public sealed class SkillButtonTests : IDisposable
     [InlineData(KeyBoardManager.keyIndexEnum.SKILL_NORMAL_ATTACK, 8)]
     [InlineData(KeyBoardManager.keyIndexEnum.SKILL_QIBAO_BISHA, 10)]
     [InlineData(KeyBoardManager.keyIndexEnum.SKILL_SIDEWAY, 11)]
-    public void A_held_key_casts_what_lies_in_its_slot_and_complains_once(KeyBoardManager.keyIndexEnum key, int slot)
+    public void A_held_key_uses_the_skill_in_its_slot_and_shows_one_error(KeyBoardManager.keyIndexEnum key, int slot)
     {
-        Own(slot, 100);
-        world.Game.Tables["StrDictionary"] = """[{ "Id": 6340, "StrDictionary": "Too little mana" }]""";
+        AddToBar(slot, 100);
+        world.Game.Tables["StrDictionary"] = """[{ "Id": 6340, "StrDictionary": "Not enough mana" }]""";
         GCGame.Table.TableManager.Reset();
         LuaManager.GetInstance().DoString("notices = 0 UICenterNoticeLogic = { AddStrNotice = function() notices = notices + 1 end }");
         KeyBoardManager.Instance().CleanKeyDatas();
@@ -72,12 +72,12 @@ public sealed class SkillButtonTests : IDisposable
             Control.bIsInUse = false;
         }
         InputFeed.KeyUp('k');
-        Assert.Equal([100, 100, 100], fighter.Asked);
+        Assert.Equal([100, 100, 100], fighter.Requests);
         Assert.Equal(1, LuaManager.GetInstance().DoString<int>("return notices"));
     }
 
     /// <summary>Puts a skill into a slot of the skill bar.</summary>
-    void Own(int slot, int group)
+    void AddToBar(int slot, int group)
     {
         const int skill = 40;
         AddSkill(skill, group);
@@ -96,7 +96,7 @@ public sealed class SkillButtonTests : IDisposable
     [InlineData(40f, 0f, 1f, 0f)]
     [InlineData(0f, -40f, 0f, -1f)]
     [InlineData(1f, 0f, 0f, 1f)]
-    public void A_double_click_on_the_stick_is_a_side_step(float x, float y, float toX, float toZ)
+    public void A_double_click_on_the_joystick_is_a_sidestep(float x, float y, float toX, float toZ)
     {
         var middle = new Vector2(600f, 300f);
         var camera = UIManager.Instance!.UICamera!.Camera;
@@ -107,12 +107,12 @@ public sealed class SkillButtonTests : IDisposable
         ring.Add<BoxCollider>().Size = new Vector3(200f, 200f, 1f);
         ring.Add<WidgetKit.Sprite>();
         ring.Add<UIJoyStick>().targetSprites = ring;
-        Own(11, 150);
+        AddToBar(11, 150);
         world.Game.Step(2);
 
         for (var i = 0; i < 2; i++) world.Game.Run.Tap(middle + new Vector2(x, y));
-        Assert.Equal([150], fighter.Asked);
-        Assert.Equal((toX, toZ), (MathF.Round(fighter.Way.x), MathF.Round(fighter.Way.z)));
+        Assert.Equal([150], fighter.Requests);
+        Assert.Equal((toX, toZ), (MathF.Round(fighter.Direction.x), MathF.Round(fighter.Direction.z)));
     }
 
     // The distance of the selected enemy, the characters found in front of and around the player, the expected target, and the number of scans.
@@ -122,31 +122,31 @@ public sealed class SkillButtonTests : IDisposable
     [InlineData(7f, new[] { Other }, new[] { Enemy }, Other, 1)]
     [InlineData(7f, new int[0], new[] { Other }, Other, 2)]
     [InlineData(7f, new int[0], new int[0], Enemy, 2)]
-    public void A_skill_goes_at_an_enemy(float distance, int[] ahead, int[] around, int expected, int scans)
+    public void A_skill_is_aimed_at_an_enemy(float distance, int[] ahead, int[] around, int expected, int scans)
     {
         Character<ClientCha>(Enemy, 3, 50f + distance);
         Character<ClientCha>(Other, 3, 46f);
         fighter.SetTargetChaID(Enemy);
         var (sector, circle) = (new Scan(ahead), new Scan(around));
         (Control.scanSector, Control.scanCircle) = (sector, circle);
-        var way = Control.GetUseSkillDirection(1, true);
+        var direction = Control.GetUseSkillDirection(1, true);
         Assert.Equal((expected, scans), (fighter.GetTargetChaID(), sector.Count + circle.Count));
-        Assert.Equal(expected == Enemy ? distance : -4f, way.z, 0.01f);
+        Assert.Equal(expected == Enemy ? distance : -4f, direction.z, 0.01f);
         Assert.Equal(Vector3.Forward, Control.GetUseSkillDirection(1, false));
     }
 
     sealed class Fighter : ClientCha
     {
-        public readonly List<int> Asked = [];
-        public Vector3 Way;
+        public readonly List<int> Requests = [];
+        public Vector3 Direction;
         public override bool CanUseSkill(int group, bool ignoreInterrupt) => true;
         public override bool IsUseSkillManaPointOk(int group) => false;
         public override int GetMethodGroupIDByIndex(int index) => 300 + index;
 
         public override bool SendSkill(int group, Vector3 direction, int targetId, int step)
         {
-            Asked.Add(group);
-            Way = direction;
+            Requests.Add(group);
+            Direction = direction;
             return false;
         }
     }

@@ -17,32 +17,32 @@ public sealed class SkillEffectTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Learned_skills_show_their_effects_at_once()
+    public void Effects_of_learned_skills_are_loaded_in_advance()
     {
         for (var id = 1; id <= 4; id++)
             foreach (var name in (string[])[$"glow{id}", $"dim{id}"])
                 InstalledBundle.Write(BundleManager.PathEffectPrefab, name, InstalledBundle.Template(name));
-        Assert.Equal(0, Seen());
+        Assert.Equal(0, CountShown());
         world.Game.Step(30);
         BundleManager.ReleaseSingleBundle();
 
         world.Data.SkillManager.SetSkillLevel(Skill, 1);
         world.Game.Step(60);
-        Assert.Equal(8, Seen());
+        Assert.Equal(8, CountShown());
         BundlePreLoadManager.Instance.ReleaseBundle_ChangeSceneType();
         world.Game.Step(30);
-        Assert.Equal(0, Seen());
+        Assert.Equal(0, CountShown());
     }
 
     /// <summary>Returns the number of effects that appear as soon as they are played.</summary>
-    static int Seen()
+    static int CountShown()
     {
-        var seen = 0;
+        var shown = 0;
         foreach (var isMine in (bool[])[true, false])
         {
             for (var id = 1; id <= 4; id++)
-                GameManager.gameManager.EffectManager!.PlayEffect(id, null, default, Quaternion.Identity, 0.1f, out _, 0, isMine, 1f, (root, _) => seen += root != null ? 1 : 0);
+                GameManager.gameManager.EffectManager!.PlayEffect(id, null, default, Quaternion.Identity, 0.1f, out _, 0, isMine, 1f, (root, _) => shown += root != null ? 1 : 0);
         }
-        return seen;
+        return shown;
     }
 }

@@ -54,7 +54,7 @@ public sealed class SkillModelTests : IDisposable
     [InlineData(Rain, 1, 400f)]
     [InlineData(Echo, 1, 50f)]
     [InlineData(Silent, 1, 0f)]
-    public void The_damage_of_a_step_counts_what_it_sends_out(int step, int level, float damage) =>
+    public void The_damage_of_a_step_includes_the_units_it_sends_out(int step, int level, float damage) =>
         Assert.Equal(damage, models.GetModelMethodMainByID(step)!.GetMethodMainDamage(level, DamageType.DAMAGETYPE_PHYSIC));
 
     [Fact]
@@ -71,7 +71,7 @@ public sealed class SkillModelTests : IDisposable
     }
 
     [Fact]
-    public void Missing_rows_leave_gaps_but_no_faults()
+    public void Missing_table_rows_cause_no_errors()
     {
         Assert.Equal(["up", "down", null], models.GetModelMethodMainByID(Sweep)!.methodAnimations!.Select(static a => a?.animationName));
         Assert.Null(models.GetModelMethodMainByID(9999));
@@ -85,14 +85,14 @@ public sealed class SkillModelTests : IDisposable
     [InlineData("301*", 301, 0, 1)]
     [InlineData("*5", 0, 0, 0)]
     [InlineData("", 0, 0, 0)]
-    public void An_items_price_is_written_with_an_asterisk(string text, int item, int count, int errors)
+    public void Item_costs_are_written_with_an_asterisk(string text, int item, int count, int errors)
     {
         var cost = new SkillLearnItemCost(text);
         Assert.Equal((item, count, errors), (cost.itemId, cost.itemCount, game.TakeErrors().Length));
     }
 
     [Fact]
-    public void The_first_column_of_a_profession_sets_its_price()
+    public void The_first_column_of_a_profession_sets_its_cost()
     {
         var cost = models.GetModelPlayerSkillCostByID(2)!;
         Assert.Equal((301, 0, null), (cost.GetSkillLearnItemCost(1)!.itemId, cost.GetSkillLearnItemCost(3)!.itemCount, cost.GetSkillLearnItemCost(-1)));

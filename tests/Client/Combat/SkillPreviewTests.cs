@@ -16,10 +16,10 @@ public sealed class SkillPreviewTests : IDisposable
     [InlineData((Profession)5, 6)]
     [InlineData((Profession)14, 14)]
     [InlineData(Profession.PROFESSION_INVALID, 0)]
-    public void Every_calling_has_a_figure(Profession profession, int role) => Assert.Equal(role, SkillPreviewLogic.GetRoleAttrID(profession));
+    public void Each_profession_has_its_own_character(Profession profession, int role) => Assert.Equal(role, SkillPreviewLogic.GetRoleAttrID(profession));
 
     [Fact]
-    public void Whoever_leaves_is_online_again_and_leaves_nobody_behind()
+    public void Leaving_the_stage_goes_back_online_and_removes_all_characters()
     {
         var stage = new SceneObject("stage").Add<SkillPreviewLogic>();
         stage.CreateMainPlayer(Profession.PROFESSION_JIANKE);
@@ -57,12 +57,12 @@ public sealed class SkillStageTests : IDisposable
         else RoleCreateController.Instance()!.SwitchFemale();
         var name = RoleCreateController.Instance()!.inputName!.Value;
         RoleCreateController.Instance()!.BtnSkillPreviewHandler();
-        Assert.True(world.Until(static () => Hero.Lives(out var hero) && hero.GetIsModelShow()), "Nobody stands on the stage.");
+        Assert.True(world.Until(static () => Hero.Lives(out var hero) && hero.GetIsModelShow()), "The character does not appear on the stage.");
         return name;
     }
 
     [Fact]
-    public void Both_callings_strike_dummies_and_go_on_being_made()
+    public void All_preview_skills_work_and_character_creation_continues_afterwards()
     {
         world.Start();
         world.LogIn("ada");
@@ -78,7 +78,7 @@ public sealed class SkillStageTests : IDisposable
             foreach (var button in Buttons())
             {
                 button.OnClick();
-                Assert.True(world.Until(static () => Hero!.currMethod != null), $"Nothing comes of {button.Object.Name}.");
+                Assert.True(world.Until(static () => Hero!.currMethod != null), $"No skill starts with {button.Object.Name}.");
                 Assert.True(world.Until(static () => Hero!.currMethod == null), $"{button.Object.Name} never ends.");
             }
             Assert.Contains(dummies, static dummy => dummy.hitPoint < dummy.maxHitPoint);

@@ -67,18 +67,18 @@ public sealed class SkillRunTests : IDisposable
     [Theory]
     [InlineData(Flurry, 15)]
     [InlineData(Once, 3)]
-    public void Blows_fall_on_their_frames(int group, int hits)
+    public void Hits_happen_in_the_right_frames(int group, int hits)
     {
         for (var i = 0; i < 4; i++) FightWorld.Monster(20 + i, 0f, 1f + 0.1f * i);
         Assert.True(world.Use(group));
-        var most = 0;
-        Assert.InRange(PlayOut(step => most = Math.Max(most, step.collisionChaNum)), 25, 26);
-        Assert.Equal(hits, most);
+        var max = 0;
+        Assert.InRange(PlayOut(step => max = Math.Max(max, step.collisionChaNum)), 25, 26);
+        Assert.Equal(hits, max);
         AssertFree();
     }
 
     [Fact]
-    public void A_hit_holds_the_skill_for_a_moment()
+    public void A_hit_pauses_the_skill_for_a_moment()
     {
         Assert.True(world.Use(Flurry));
         world.Step(3);
@@ -87,7 +87,7 @@ public sealed class SkillRunTests : IDisposable
     }
 
     [Fact]
-    public void Each_press_goes_on_with_the_combo()
+    public void Each_press_continues_the_combo()
     {
         var group = default(MethodMainGroup);
         foreach (var step in new[] { 20, 21, 22, 20 })
@@ -106,7 +106,7 @@ public sealed class SkillRunTests : IDisposable
     }
 
     [Fact]
-    public void Some_skills_go_on_by_themselves()
+    public void Some_skills_continue_by_themselves()
     {
         Assert.True(world.Use(Dance));
         Assert.True(Player.IsEnbleFlag(RoleFlagType.MOVE));
@@ -136,7 +136,7 @@ public sealed class SkillRunTests : IDisposable
     [Theory]
     [InlineData(Echo, "Skill steps or units start each other in an endless loop. Check their triggers.")]
     [InlineData(Swarm, "Skill steps or units start each other in an endless loop. Check their triggers.", "More than 1000 skill units are active. New ones are ignored.")]
-    public void Tables_that_lead_back_to_themselves_are_told_of_once(int group, params string[] errors)
+    public void Endless_loops_in_the_tables_are_reported_once(int group, params string[] errors)
     {
         Assert.True(world.Use(group));
         world.Step(10);
@@ -148,7 +148,7 @@ public sealed class SkillRunTests : IDisposable
 
     /// <summary>The attacker's own hit is returned when the parry has taken enough damage.</summary>
     [Fact]
-    public void A_parry_answers_once()
+    public void A_parry_strikes_back_once()
     {
         var attacker = FightWorld.Monster(20, 0f, 2f);
         Assert.True(attacker.UseSkill(Flurry, Quaternion.Identity, 0, 0));
@@ -166,23 +166,23 @@ public sealed class SkillRunTests : IDisposable
 
     /// <summary>Fights between many characters must not cause garbage collections.</summary>
     [Fact]
-    public void A_running_skill_allocates_nothing()
+    public void A_running_skill_allocates_no_memory()
     {
         FightWorld.Monster(20, 0f, 1f);
-        long most = 0;
-        for (var round = 0; round < 3 || round < 8 && most > 0; round++)
+        long max = 0;
+        for (var round = 0; round < 3 || round < 8 && max > 0; round++)
         {
             Assert.True(world.Use(Flurry));
-            most = 0;
+            max = 0;
             PlayOut(_ =>
             {
                 var before = GC.GetAllocatedBytesForCurrentThread();
                 SceneMng.Instance.Update();
-                most = Math.Max(most, GC.GetAllocatedBytesForCurrentThread() - before);
+                max = Math.Max(max, GC.GetAllocatedBytesForCurrentThread() - before);
             });
             world.Step(5);
         }
-        Assert.Equal(0, most);
+        Assert.Equal(0, max);
     }
 
     [Theory]
@@ -191,7 +191,7 @@ public sealed class SkillRunTests : IDisposable
     [InlineData(7, 0, 0, null, 2)]
     [InlineData(7, 9999, 9999, null, 2)]
     [InlineData(99, Combo, 0, null, 0)]
-    public void The_server_begins_and_ends_skills(uint who, uint group, uint step, int? running, uint answer)
+    public void The_server_starts_and_ends_skills(uint who, uint group, uint step, int? running, uint answer)
     {
         if (group == 0) Assert.True(world.Use(Combo));
         var message = new GC_Use_Skill { WID = who, NMethodGroupID = group, NMethodMainIndex = step, NSkillDirection = 11570 };
@@ -203,7 +203,7 @@ public sealed class SkillRunTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_that_ends_lets_its_fighters_go()
+    public void Players_can_act_again_after_their_scene_has_ended()
     {
         Assert.True(world.Use(Combo));
         SceneMng.Instance.RemoveAllMethodMainGroup();

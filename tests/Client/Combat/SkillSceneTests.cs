@@ -13,7 +13,7 @@ public sealed class SkillSceneTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void The_player_comes_out_of_it_free()
+    public void The_player_can_act_again_in_the_next_scene()
     {
         for (var visit = 0; visit < 2; visit++)
         {

@@ -25,17 +25,17 @@ public sealed class SkillTriggerTests : IDisposable
         return Player.currMethod!;
     }
 
-    Vector3 Way => Player.transCached.Position - new Vector3(50f, Player.transCached.Position.y, 50f);
+    Vector3 Covered => Player.transCached.Position - new Vector3(50f, Player.transCached.Position.y, 50f);
 
     /// <summary>
     /// The skill makes its caster opaque again in frame 47 of 50. This must happen even if the skill is interrupted or a long frame skips the end.
     /// </summary>
     [Theory]
     [InlineData("runs", 0.2f)]
-    [InlineData("goes on", 0.2f)]
-    [InlineData("breaks", 1f)]
+    [InlineData("continues", 0.2f)]
+    [InlineData("is interrupted", 1f)]
     [InlineData("ends late", 1f)]
-    public void No_skill_leaves_its_caster_transparent(string course, float alpha)
+    public void A_skill_does_not_leave_its_caster_transparent(string course, float alpha)
     {
         var body = new SceneObject("body").Add<MeshRenderer>();
         body.Transform.SetParent(Player.Transform, false);
@@ -44,8 +44,8 @@ public sealed class SkillTriggerTests : IDisposable
         Player.InitMaterialEffectController(true);
         Fire(""" "TriggerMethod": 16, "FloatData": [0.2, 5] }, { "TriggerId": 2, "TriggerType": 1, "TriggerCondition": [47, 47], "TriggerMethod": 16, "FloatData": [1, 5] """);
         world.Step(10);
-        if (course == "breaks") Player.BreakCurMethod();
-        if (course == "goes on") Assert.True(world.Use(1, 1));
+        if (course == "is interrupted") Player.BreakCurMethod();
+        if (course == "continues") Assert.True(world.Use(1, 1));
         if (course == "ends late")
         {
             world.Step(35);
@@ -64,24 +64,24 @@ public sealed class SkillTriggerTests : IDisposable
     [InlineData("[1, 0]", "[0, 0, 1]", "[0, 10, 25, -20]", 5f)] // Slows down, but does not reverse.
     [InlineData("[0, 0]", "[0, 0, 1]", "[0, 10, 0]", 0f)]
     [InlineData("[0, 7]", "[0, 0, 1]", "[0, 10, 25]", 0f)]
-    public void Dashes_end_where_their_kind_says(string bytes, string shorts, string floats, float way)
+    public void The_end_of_a_dash_depends_on_its_type(string bytes, string shorts, string floats, float distance)
     {
         var monster = FightWorld.Monster(Target, 0f, 2f);
-        if (way > 3f) monster.GetGroup = Player.GetGroup;
+        if (distance > 3f) monster.GetGroup = Player.GetGroup;
         Player.SetRadius(0.5f);
         Fire($""" "TriggerMethod": 3, "ByteData": {bytes}, "ShortData": {shorts}, "FloatData": {floats} """, Target);
         world.Step(30);
-        Assert.Equal(way, Way.z, 0.15f);
+        Assert.Equal(distance, Covered.z, 0.15f);
     }
 
     /// <summary>Online, the server moves the player.</summary>
     [Fact]
-    public void What_the_server_decides_waits_for_it()
+    public void Online_dashes_wait_for_the_server()
     {
         GameManager.gameManager.ClientNetType = ClientNetConnectType.OnLine;
         Fire(""" "TriggerMethod": 3, "ShortData": [0, 0, 1], "FloatData": [0, 10, 25] """);
         world.Step(30);
-        Assert.Equal(0f, Way.z, 0.01f);
+        Assert.Equal(0f, Covered.z, 0.01f);
     }
 
     [Theory]
@@ -93,7 +93,7 @@ public sealed class SkillTriggerTests : IDisposable
     [InlineData("[0, 100]", "[1, 0]", Step)] // The target is too far away.
     [InlineData("[0, 100]", "[3, 1]", Other)]
     [InlineData("[0, 100]", "[0, 3]", Step)]
-    public void Jumps_have_conditions(string shorts, string floats, int step)
+    public void Jumps_to_another_step_have_conditions(string shorts, string floats, int step)
     {
         FightWorld.Monster(Target, 0f, 2f);
         Fire($""" "TriggerMethod": 20, "ByteData": [1], "ShortData": {shorts}, "FloatData": {floats} """, Target);
@@ -101,14 +101,14 @@ public sealed class SkillTriggerTests : IDisposable
     }
 
     [Fact]
-    public void A_ring_is_even_and_closes()
+    public void Units_in_a_ring_are_evenly_spaced()
     {
         Fire(""" "TriggerMethod": 18, "ShortData": [1, 4], "FloatData": [0, 0, 0, 0, 0, 50, 3, 0, 360] """);
         Assert.Equal([(0, 3), (3, 0), (0, -3), (-3, 0)], UnitPlaces());
     }
 
     [Fact]
-    public void Rain_falls_on_the_same_places_each_time()
+    public void Scattered_units_appear_in_the_same_places_each_time()
     {
         const string rain = """ "TriggerMethod": 17, "ShortData": [1, 20, 77], "FloatData": [0, 0, 0, 0, 0, 50, 30] """;
         Dice.Seed(1);
@@ -130,7 +130,7 @@ public sealed class SkillTriggerTests : IDisposable
 
     /// <summary>Only three of the five monsters can be hit.</summary>
     [Fact]
-    public void A_blow_strikes_the_nearest()
+    public void A_hit_reaches_the_nearest_enemies()
     {
         foreach (var i in new[] { 4, 2, 5, 1, 3 }) FightWorld.Monster(Target + i, 0f, i);
         var step = Fire(""" "TriggerMethod": 0, "ShortData": [1], "FloatData": [0, 0, 0, 9] """, Target + 1);
@@ -143,7 +143,7 @@ public sealed class SkillTriggerTests : IDisposable
     [InlineData("[1]", "[0, 0, 1, 5, 3]")]
     [InlineData("[2]", "[0, 0, -1, 6, 70, 25]")]
     [InlineData("[3]", "[0, 0, 0, 9, 9]")]
-    public void The_rules_know_whom_a_blow_reaches(string shorts, string floats)
+    public void The_shared_rules_and_the_client_agree_on_who_is_hit(string shorts, string floats)
     {
         const float yaw = 37f;
         var monster = FightWorld.Monster(Target, 0f, 0f);
@@ -167,7 +167,7 @@ public sealed class SkillTriggerTests : IDisposable
 
     /// <summary>They fight on the caster's side and return to the place where they appeared.</summary>
     [Fact]
-    public void Summoned_monsters_stand_by_their_caster()
+    public void Summoned_monsters_are_allies_of_their_caster()
     {
         world.Game.Tables["RoleAttr"] = """[{ "Id": 201, "ModelId": 1, "TargetSelection": 1 }]""";
         world.Game.Tables["RoleModel"] = """[{ "Id": 1, "Scale": 1 }]""";

@@ -47,7 +47,7 @@ public sealed class SkillUnitTests : IDisposable
     [InlineData(4, 0f, 10f, 3f, 2.1f, null, null, null)]
     [InlineData(4, 0f, 10f, 1.5f, 1.4f, 0f, 0f, 14f)]
     [InlineData(5, 2f, 2f, 9f, 1.5708f, 2f, 0f, 0f)] // A quarter of the circle around the player.
-    public void Units_move_by_their_kind(int unit, float ahead, float speed, float life, float seconds, float? x, float? y, float? z)
+    public void Each_type_of_unit_moves_in_its_own_way(int unit, float ahead, float speed, float life, float seconds, float? x, float? y, float? z)
     {
         FightWorld.Monster(Target, 0f, 10f);
         var sent = Send(unit, new Vector3(0f, 0f, ahead), speed, life, target: Target)!;
@@ -77,7 +77,7 @@ public sealed class SkillUnitTests : IDisposable
 
     /// <summary>Targets that move during the first step are hit where they are, not where they were.</summary>
     [Fact]
-    public void A_later_step_aims_at_where_its_target_is_by_then()
+    public void A_later_step_aims_at_the_current_position_of_its_target()
     {
         var target = FightWorld.Monster(Target, 0f, 10f);
         Assert.True(world.Use(2, 0, Target));
@@ -88,7 +88,7 @@ public sealed class SkillUnitTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_target_nothing_homes_and_nothing_stays_behind()
+    public void Homing_units_disappear_without_a_target()
     {
         Assert.Null(Send(2, Vector3.Zero, 5f, 5f));
         Assert.Null(Send(99, Vector3.Zero, 5f, 5f));
@@ -106,7 +106,7 @@ public sealed class SkillUnitTests : IDisposable
     [Theory]
     [InlineData(1, 1)]
     [InlineData(0, 2)]
-    public void Units_of_one_group_strike_as_one(int group, int hits)
+    public void Units_of_the_same_group_hit_a_target_only_once(int group, int hits)
     {
         FightWorld.Monster(Target, 0f, 3f);
         MethodUnit first = Send(7, new Vector3(0f, 0f, 3f), 0f, 5f, group: group)!, second = Send(7, new Vector3(0f, 0f, 3f), 0f, 5f, group: group)!;
