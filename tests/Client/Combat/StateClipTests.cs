@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>What characters look like in their states, with the demo's figures.</summary>
+/// <summary>The animations of characters in their states, tested with the demo's models.</summary>
 public sealed class StateClipTests : IDisposable
 {
     const string Mounts = """[{ "Id": 1, "RideAnimRun": "ride", "RideAnimIdle": "ride_rest", "RideAnimIdle02": "idle_look" }]""";
@@ -19,7 +19,7 @@ public sealed class StateClipTests : IDisposable
         return cha;
     }
 
-    /// <summary>Feet that slide or tread on the spot are the first thing that players notice.</summary>
+    /// <summary>Players notice at once if feet slide over the ground or run on the spot.</summary>
     [Theory]
     [InlineData("self", 1f)]
     [InlineData("other", 1f)]

@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>What characters may do after what, and what they may not do meanwhile.</summary>
+/// <summary>Which states can follow each other, and what characters can do in them.</summary>
 public sealed class StateTests : IDisposable
 {
     readonly GameFixture game = new() { ExpectedErrors = ["Unknown role flag"] };
@@ -28,7 +28,10 @@ public sealed class StateTests : IDisposable
         Assert.Equal(allowed ? to : from, Now);
     }
 
-    /// <summary>A cast leaves the timer as it found it; its next update begins it again.</summary>
+    /// <summary>
+    /// A cast does not stop the timer of the previous state. If that one was timed, the cast state ends once, and the next update of the cast enters
+    /// it again.
+    /// </summary>
     [Theory]
     [InlineData(RoleState.STATE_IDLE, RoleState.STATE_CAST)]
     [InlineData(RoleState.STATE_BEHIT, RoleState.STATE_IDLE)]

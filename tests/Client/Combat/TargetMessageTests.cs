@@ -2,7 +2,7 @@ using Engine;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>What the server says about who is whose enemy.</summary>
+/// <summary>Messages from the server about targets and enemies.</summary>
 public sealed class TargetMessageTests : IDisposable
 {
     const int Monster = 20;
@@ -33,7 +33,7 @@ public sealed class TargetMessageTests : IDisposable
         var message = new GC_Change_Target { WID = MovementWorld.PlayerId, NTargetID = Monster };
         Assert.Equal(2u, new GC_CHANGE_TARGETHandler().Execute(message));
         Assert.Equal(target, world.Player.GetTargetChaID());
-        // The server knows already.
+        // The target came from the server, so it is not reported back.
         Assert.Empty(world.Place.Take<CG_Change_Target>(MessageID.PACKET_CG_CHANGE_TARGET));
     }
 

@@ -1,14 +1,14 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>Whom scans find.</summary>
+/// <summary>Finding characters in an area.</summary>
 public sealed class TargetScanTests : IDisposable
 {
     readonly FightWorld world = new();
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Of a crowd the first 50 count, the nearest of them first.</summary>
+    /// <summary>Only the first 50 characters count. They are sorted by distance.</summary>
     [Fact]
     public void A_crowd_is_cut_off()
     {
@@ -23,7 +23,10 @@ public sealed class TargetScanTests : IDisposable
         Assert.Equal(0, Litter.Of(() => scan.ScanTarget()));
     }
 
-    /// <summary>Who is found beside whom: E enemy, F friend, P another player, D a dead enemy, U one that can't be chosen.</summary>
+    /// <summary>
+    /// Tests which characters pass each filter. E is an enemy, F a friend, P another player, M the main player, D a dead enemy, and U an enemy that
+    /// cannot be selected.
+    /// </summary>
     [Fact]
     public void Filters_know_their_own()
     {
@@ -60,7 +63,7 @@ public sealed class TargetScanTests : IDisposable
         Assert.Equal([near, far], TargetScan.FindObj<ClientCha>(world.Player.transCached.Position + Vector3.Forward * 0.1f, 5f, ObjType.OBJTYPE_CHA).Skip(1));
     }
 
-    /// <summary>The developers' figure walks where the camera looks, and over what stands there.</summary>
+    /// <summary>A character that developers use in test scenes. It moves relative to the camera and walks over obstacles.</summary>
     [Fact]
     public void A_figure_walks_over_test_scenes_by_keys()
     {

@@ -1,14 +1,17 @@
 using Xunit.Abstractions;
 
-/// <summary>Two players, each with a whole game, fight by themselves on one server, faster than the clock.</summary>
+/// <summary>Two players with a complete client each fight automatically on one server, faster than in real time.</summary>
 public sealed class TwoPlayersTests(ITestOutputHelper output)
 {
     const int FramesPerSecond = 30, Round = 10;
 
-    /// <summary>Seconds: half a minute always; LONG_FIGHT lets it go on for longer.</summary>
+    /// <summary>The duration of the fight in seconds. Set LONG_FIGHT to make it longer.</summary>
     static readonly int length = int.TryParse(Environment.GetEnvironmentVariable("LONG_FIGHT"), out var seconds) ? seconds : 30;
 
-    /// <summary>What may be more at the end: pools still fill with kinds of things that were not seen before.</summary>
+    /// <summary>
+    /// How much the number of objects, effects and script objects and the kilobytes of script memory may grow. Some growth is normal, because the
+    /// pools keep filling.
+    /// </summary>
     static readonly int[] most = [400, 0, 100, 50];
 
     [Fact]
@@ -16,7 +19,7 @@ public sealed class TwoPlayersTests(ITestOutputHelper output)
     {
         using var ada = new ScriptedHero("ada", null);
         using var bea = new GameBeside().Create(typeof(ScriptedHero), "bea", ada.Server);
-        // Pools fill at first.
+        // The first fight fills the pools.
         Fight();
         Calm();
         int[][] before = [ada.Left(), bea.Left()];
@@ -44,7 +47,7 @@ public sealed class TwoPlayersTests(ITestOutputHelper output)
             }
         }
 
-        // Away from the monsters, until the fallen have returned.
+        // Moves both players away from the monsters until they have revived.
         void Calm()
         {
             for (var frame = 0; frame < 40 * FramesPerSecond; frame++)
@@ -55,7 +58,7 @@ public sealed class TwoPlayersTests(ITestOutputHelper output)
             Agree();
         }
 
-        // Once what was on its way has arrived.
+        // Compares both clients with the server after all messages have arrived.
         void Agree()
         {
             for (var frame = 0; frame < FramesPerSecond; frame++)

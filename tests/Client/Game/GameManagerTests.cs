@@ -30,7 +30,7 @@ public sealed class GameManagerTests : IDisposable
         world.Step();
         Assert.False(Game.ClientNetMng.bLoadingScn);
         Assert.True(Game.m_isLevelRestartOk);
-        // The templates of the scene's roots are content, which a test may lack.
+        // The templates for the root objects of a scene are content, which a test may not have.
         world.TakeErrors();
     }
 
@@ -41,7 +41,7 @@ public sealed class GameManagerTests : IDisposable
         Game.ReloadLevelWithoutReloadScn(102);
         Game.RunningScene = 101;
         world.Step();
-        // The loading scene comes first.
+        // The loading scene opens first.
         Assert.Equal((-1, 101, true), (Game.RunningScene, LoadingWindow.NextSceneID, Game.m_isLevelRestartOk));
         Assert.Equal(["ReStartThisLevel sceneLogic is null, will not call resetinit function"], world.TakeErrors());
     }

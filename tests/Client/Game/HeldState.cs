@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 using System.Runtime.Loader;
 using Engine;
 
-/// <summary>What fields hold, and what the objects in them hold, written down as text by path: so two moments or two objects compare.</summary>
+/// <summary>A snapshot of fields and of the objects they refer to, stored as text by path. Two snapshots can be compared.</summary>
 sealed class HeldState
 {
     const BindingFlags Own = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -13,7 +13,7 @@ sealed class HeldState
     readonly SortedDictionary<string, string> values = new(StringComparer.Ordinal);
     readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>What a part of a scene holds itself; other parts only count as there or not.</summary>
+    /// <summary>Takes a snapshot of a component. Of other engine objects, it only records whether they exist.</summary>
     public static HeldState Of(Component part)
     {
         var state = new HeldState();
@@ -21,15 +21,15 @@ sealed class HeldState
         return state;
     }
 
-    /// <summary>What classes keep in statics.</summary>
-    /// <param name="counts">Statics that it refuses are left out.</param>
+    /// <summary>Takes a snapshot of all static fields.</summary>
+    /// <param name="counts">Whether to include a field.</param>
     public static HeldState OfStatics(IEnumerable<Assembly> assemblies, Func<FieldInfo, bool> counts)
     {
         var state = new HeldState();
         var types = assemblies.SelectMany(static assembly => assembly.GetTypes()).SelectMany(Bases).Distinct()
-            // Open generics hold nothing, and what the compiler keeps is its own business.
+            // Open generic types have no values, and compiler-generated types do not matter.
             .Where(static type => !type.ContainsGenericParameters && !type.IsDefined(typeof(CompilerGeneratedAttribute))).ToArray();
-        // Whatever wakes late may register with others.
+        // Run all static constructors first, because they may change fields of other classes.
         foreach (var type in types) RuntimeHelpers.RunClassConstructor(type.TypeHandle);
         foreach (var type in types)
             foreach (var field in type.GetFields(Own | BindingFlags.Static))
@@ -37,7 +37,7 @@ sealed class HeldState
         return state;
     }
 
-    /// <summary>What stands otherwise here than there; of an object that differs as a whole, no parts.</summary>
+    /// <summary>Returns the differences from another snapshot. If an object differs as a whole, its parts are not listed.</summary>
     public IEnumerable<string> DiffersFrom(HeldState other)
     {
         var last = "?";
@@ -52,7 +52,7 @@ sealed class HeldState
 
     void Take(string path, object? value, int depth, Func<object, bool> opens)
     {
-        // What was destroyed counts as nothing everywhere.
+        // Destroyed objects count as null.
         if (value is EngineObject { IsDoomed: true }) value = null;
         values[path] = Text(value);
         if (depth == 0 || value is null or string or Delegate or MemberInfo or Enum || value.GetType().IsPrimitive || !opens(value)) return;
@@ -69,7 +69,7 @@ sealed class HeldState
 
     void TakeFields(string path, object owner, int depth, Func<object, bool> opens)
     {
-        // What the engine notes on an object is its own business.
+        // The engine's own fields of its objects do not matter.
         foreach (var type in Bases(owner.GetType()).Where(type => owner is not EngineObject || type.Assembly != typeof(EngineObject).Assembly))
             foreach (var field in type.GetFields(Own | BindingFlags.Instance))
                 Take($"{path}.{Name(field)}", field.GetValue(owner), depth - 1, opens);
@@ -85,17 +85,17 @@ sealed class HeldState
         _ => value.GetType().ToString(),
     };
 
-    /// <summary>Of the property, when the compiler made the field for one.</summary>
+    /// <summary>Returns the name of a field, or of the auto-property that it belongs to.</summary>
     public static string Name(FieldInfo field) => field.Name.StartsWith('<') ? field.Name[1..field.Name.IndexOf('>')] : field.Name;
 
-    /// <summary>The class and those that it derives from, as far as they are ours.</summary>
+    /// <summary>Returns a class and its base classes, as far as they belong to the game.</summary>
     static IEnumerable<Type> Bases(Type type)
     {
         for (var one = type; one is not null && UntouchedGame.Has(one.Assembly); one = one.BaseType) yield return one;
     }
 }
 
-/// <summary>The game's assemblies loaded once more: their statics are those of a process in which no game ever ran.</summary>
+/// <summary>A second copy of the game's assemblies. Their static fields have the values of a process in which no game has run.</summary>
 sealed class UntouchedGame : AssemblyLoadContext
 {
     public static readonly Assembly[] Played =
@@ -107,7 +107,7 @@ sealed class UntouchedGame : AssemblyLoadContext
     public UntouchedGame() : base(isCollectible: true)
     {
         Fresh = [.. Played.Select(played => LoadFromAssemblyPath(played.Location))];
-        // Whoever starts the program does this first.
+        // The program does this before it starts the game.
         Fresh[0].GetType(nameof(GameNames))!.GetMethod(nameof(GameNames.Register))!.Invoke(null, null);
     }
 

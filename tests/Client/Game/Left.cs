@@ -1,14 +1,14 @@
 using Engine;
 
-/// <summary>What the game holds, to see whether a long run has left something behind.</summary>
+/// <summary>The numbers of objects and the memory in use. Comparing two of them shows leaks in long runs.</summary>
 readonly record struct Left(int Objects, int Bundles, int Assets, int Textures, int ScriptObjects, double ScriptKilobytes, long Managed, long Resident)
 {
     public static Left Now()
     {
         var scripts = LuaManager.GetInstance();
-        // A hook makes scripts forget what they compiled, which grows for long as more of it gets warm.
+        // Setting a hook discards the compiled script code, which would otherwise grow for a long time.
         scripts.DoString<double>("debug.sethook(function() end, '', 1000000) debug.sethook() return 0");
-        // Objects that only scripts held go with the second collection.
+        // Objects that were only referenced by scripts are freed in the second collection.
         for (var i = 0; i < 2; i++)
         {
             scripts.DoString<double>("collectgarbage() return 0");
@@ -21,6 +21,6 @@ readonly record struct Left(int Objects, int Bundles, int Assets, int Textures, 
             scripts.ObjectCount, scripts.DoString<double>("return collectgarbage('count')"), GC.GetTotalMemory(true), Environment.WorkingSet);
     }
 
-    /// <summary>Name plates are kept for the next scene, as many as people were ever seen at once.</summary>
+    /// <summary>Whether an object belongs to a name plate. Name plates are kept for the next scene, as many as were ever visible at once.</summary>
     static bool IsPlate(Transform o) => o.Name == "HeadInfoItem(Clone)" || o.Parent.Lives(out var above) && IsPlate(above);
 }

@@ -1,7 +1,7 @@
 using Engine;
 using Xunit.Abstractions;
 
-/// <summary>Long play: from the login into the world, through its scenes and back, again and again.</summary>
+/// <summary>Playing for a long time, with repeated logins and scene changes.</summary>
 public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
 {
     const int Rounds = 20, WarmUp = 6;
@@ -21,7 +21,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
         Left warm = default, last = default;
         for (var round = 1; round <= Rounds; round++)
         {
-            // Players come back where they left.
+            // Players return to the scene where they left.
             var (first, second) = round % 2 == 1 ? (Village, Pass) : (Pass, Village);
             Reach($"{first} from the login", () => IsIn(first));
             ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, second, 0, 0, true);
@@ -40,7 +40,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
 
     static void Compare(Left before, Left after)
     {
-        // Loading pictures and the like come and go by chance; a leak grows with every round.
+        // Small differences are normal, for example due to loading images. A leak would grow with every round.
         const int Few = Rounds - WarmUp - 1;
         Check("scene objects", before.Objects, after.Objects, Few);
         Check("open bundles", before.Bundles, after.Bundles, Few);
@@ -48,9 +48,9 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
         Check("textures", before.Textures, after.Textures, Few);
         Check("objects held by scripts", before.ScriptObjects, after.ScriptObjects, Few);
         Check("kilobytes of scripts", before.ScriptKilobytes, after.ScriptKilobytes, 20);
-        // The runtime lends large arrays, and keeps some for each thread: a busy machine has more of these.
+        // The runtime keeps some large arrays for each thread, and more of them on a busy machine.
         Check("megabytes of managed memory", before.Managed / 1e6, after.Managed / 1e6, Few);
-        // The system's view wavers by some tens.
+        // The value from the operating system varies by some tens of megabytes.
         Check("megabytes in all", before.Resident / 1e6, after.Resident / 1e6, 120);
 
         static void Check(string what, double before, double after, double more) =>
@@ -59,7 +59,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
 
     static bool IsIn(int scene) => GameManager.gameManager.RunningScene == scene && ObjManager.Instance.PlayerCha != null;
 
-    // What touches windows has methods of its own: a reference left on the stack would keep all that the window knew.
+    // Code that uses windows is in separate methods. A reference left on the stack would keep a closed window alive.
     static void LogIn()
     {
         var login = ServerTopWindow.Instance()!;
@@ -83,7 +83,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
     void Reach(string place, Func<bool> isThere)
     {
         Assert.True(world.Until(isThere), $"{place}: the scene does not open.");
-        // What the scene loads after its opening belongs to the round too.
+        // Include what the scene loads after it has opened.
         world.Run.Step(10);
     }
 }

@@ -1,11 +1,12 @@
 using System.Reflection;
 
 /// <summary>
-/// The game keeps much of its state in statics. Whoever adds some and sees this test fail: <see cref="GameStatics"/> tells how they end.
+/// Checks that a game leaves no static state behind. If this test fails after you have added a static field, see <see cref="GameStatics"/> for how to
+/// reset it.
 /// </summary>
 public class SecondGameTests
 {
-    /// <summary>What may differ, and why.</summary>
+    /// <summary>Static fields that may differ after a game, and why.</summary>
     static readonly Dictionary<string, string> exceptions = new()
     {
         ["AIToolkit.AIEntityBehaviorTreeFactory"] = "the trees are the same for every game",
@@ -43,7 +44,7 @@ public class SecondGameTests
         NothingIsLeft();
     }
 
-    /// <summary>For any test that has just ended a game: the more it played, the better.</summary>
+    /// <summary>Checks that the game that has just ended left nothing behind. Any test can call this, and it is most useful after a long game.</summary>
     internal static void NothingIsLeft()
     {
         var fresh = new UntouchedGame();
@@ -55,7 +56,10 @@ public class SecondGameTests
 
     static bool IsIn(string found, string name) => found.StartsWith(name) && found[name.Length] is ':' or '.' or '[';
 
-    /// <summary>Pools hold only idle objects that were reset. Below the game counts what it can set or hook into: the rest are their own caches.</summary>
+    /// <summary>
+    /// Whether a field is checked. Pools are not, because they only hold unused objects that were reset. In the layers below the game, only fields
+    /// that the game can set or subscribe to are checked, because the others are internal caches.
+    /// </summary>
     static bool Counts(FieldInfo field)
     {
         if (field.FieldType.Name is "ObjectPoolWithReset`1" or "BareObjectPool`1" || field.IsInitOnly && (field.FieldType.IsPrimitive || field.FieldType == typeof(string)))

@@ -61,7 +61,7 @@ public class StartTests
         Assert.Equal("Game manager instance doesn't exist.", Assert.Throws<InvalidOperationException>(() => GameManager.Log).Message);
     }
 
-    /// <summary>Steps until the first start has ended. Workers need real time.</summary>
+    /// <summary>Advances the game until the first start has ended. Worker threads need real time for this.</summary>
     static void Start(GameFixture world, GameManager game)
     {
         var start = game.StartTask(game.InitGameThread());
@@ -100,7 +100,7 @@ public class StartTests
         second.m_loadErrorNum = 7;
         world.Step();
         Assert.True(second == null);
-        // Its first frame would have cleared this, and opened a second world of scripts.
+        // Its first frame would have reset this value and created a second script state.
         Assert.Equal(7, second!.m_loadErrorNum);
         Assert.Same(first, GameManager.gameManager);
         Assert.Same(pools, GameManager.ObjPool);

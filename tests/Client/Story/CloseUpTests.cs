@@ -1,7 +1,7 @@
 using Benchmarks;
 using Engine;
 
-/// <summary>The camera shows only the one who is talked to; by the server's rules.</summary>
+/// <summary>The close-up during conversations, which hides everyone except the character talked to. A server applies the rules.</summary>
 public sealed class CloseUpTests : IDisposable
 {
     static readonly int hidden = Layers.Number("HideLayer");
@@ -19,7 +19,7 @@ public sealed class CloseUpTests : IDisposable
         Find(name).SetPositionWLP(place.x, place.z);
     }
 
-    /// <summary>Other servers announce those who are around before the hero.</summary>
+    /// <summary>Simulates servers that create the other characters before the player.</summary>
     static void AnnounceHeroLast()
     {
         var self = Play.Self!;
@@ -28,7 +28,9 @@ public sealed class CloseUpTests : IDisposable
         ObjManager.Instance.PlayerCha = self;
     }
 
-    /// <param name="leaves">In the middle of a story. Else the player clicks into the picture.</param>
+    /// <param name="leaves">
+    /// Whether the character disappears in the middle of a story. Otherwise the player ends the conversation with a click into the scene.
+    /// </param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -63,7 +65,7 @@ public sealed class CloseUpTests : IDisposable
         request.SendPacket();
     }
 
-    /// <summary>The hero may come to somebody by himself, while the player reads the news.</summary>
+    /// <summary>Auto-navigation may reach a character while the player is reading the news.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -84,7 +86,7 @@ public sealed class CloseUpTests : IDisposable
         Assert.Equal(leaves, !UIManager.Instance.IsUIShow(UIInfo.OptionDialogRoot));
     }
 
-    /// <summary>Enter sends one line and begins the next: between them it must not answer somebody.</summary>
+    /// <summary>Enter sends a chat line and lets the player start the next one. In between, it must not answer a dialog.</summary>
     [Fact]
     public void A_talk_lets_a_writer_begin_his_next_line()
     {

@@ -3,7 +3,7 @@ using Connection;
 using Engine;
 using static GlobalDefine;
 
-/// <summary>However a cutscene ends, whoever asked for it hears so exactly once and finds everything as it was.</summary>
+/// <summary>However a cutscene ends, its caller is notified exactly once, and everything is restored.</summary>
 public sealed class CutsceneTests : IDisposable
 {
     readonly GameFixture game = new(new()
@@ -74,7 +74,7 @@ public sealed class CutsceneTests : IDisposable
         stories.StopCurCutScene();
         game.Step(2);
         Assert.Equal((1, ClientNetConnectType.OnLine), (ends, GameManager.gameManager.ClientNetType));
-        // The server hears that it was seen, and which one.
+        // The server is notified of the cutscene that was watched.
         Assert.Equal(["FE00014908011001"], link.Frames);
     }
 

@@ -1,7 +1,10 @@
 using Connection;
 using Engine;
 
-/// <summary>However a cutscene ends beside a real server, everything is as before, the hero is back on his spot, and whoever asked hears so once.</summary>
+/// <summary>
+/// Cutscenes that end in different ways while connected to a server. Afterwards everything must be as before, the player must be back in place, and
+/// the caller must have been notified once.
+/// </summary>
 public sealed class EndingsTests : IDisposable
 {
     const int Shots = 103, Village = 101;
@@ -29,7 +32,7 @@ public sealed class EndingsTests : IDisposable
     static Cutscene? Running => SceneObject.Find("DramaAnimRoot/cutScnInit").Lives(out var told) ? told.Get<Cutscene>() : null;
     static Vector3 Place => ObjManager.Instance.PlayerCha!.Transform.Position;
 
-    /// <summary>What cutscenes change.</summary>
+    /// <summary>Returns the state that cutscenes change, as text.</summary>
     static string State()
     {
         var camera = GameManager.gameManager.ActiveScene!.MainCamera!;
@@ -76,7 +79,7 @@ public sealed class EndingsTests : IDisposable
             Stories.Skip();
             Assert.True(world.Until(() => ends == asked && IsBackIn(Village)), $"{name}: {ends} ends, in {GameManager.gameManager.RunningScene}");
             world.Run.Step(60);
-            // A place that was refused too late leads him out once more.
+            // If the server rejects the scene of the cutscene too late, the player changes scenes once more.
             world.Until(() => IsBackIn(Village) && State() == before);
             Assert.Equal((name, asked), (name, ends));
             Assert.Equal($"{name}\n{before}", $"{name}\n{State()}");
@@ -118,7 +121,7 @@ public sealed class EndingsTests : IDisposable
         Assert.True(Vector3.Distance(spot, Place) < 0.5f, $"He stands at {Place}, not at {spot}.");
     }
 
-    /// <summary>A link to the server that can be cut.</summary>
+    /// <summary>A connection to the server that can be interrupted.</summary>
     sealed class Line : ITransport
     {
         readonly TcpTransport inner = new();

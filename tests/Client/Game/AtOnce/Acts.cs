@@ -1,7 +1,7 @@
 using Benchmarks;
 using Engine;
 
-/// <summary>All that a hero does or meets. Each begins at once, and may go on for a while.</summary>
+/// <summary>The things that a player does or that happen to a player. Each one starts at once and may take a while.</summary>
 static class Acts
 {
     public const int Village = 101, Pass = 102, Hollow = 103;
@@ -64,12 +64,12 @@ static class Acts
 
     public static bool IsAtThePass => GameManager.gameManager.RunningScene == Pass;
 
-    /// <summary>From there one leaps.</summary>
+    /// <summary>The place where a leap starts.</summary>
     static Vector3 Dock => IsAtThePass ? new Vector3(61f, 0f, 83f) : new Vector3(81.5f, 0f, 80f);
     static Vector3 Gate => IsAtThePass ? new Vector3(108f, 0f, 61f) : new Vector3(108f, 0f, 146f);
     static Vector3 Foes => IsAtThePass ? new Vector3(69f, 0f, 90f) : new Vector3(105f, 0f, 103f);
 
-    /// <summary>Lets the game sleep while nobody is there.</summary>
+    /// <summary>Gets the component that saves power while the player is idle.</summary>
     public static PowerSavingWatcher Sleep => SceneObject.FindAll<PowerSavingWatcher>()[0];
 
     static void GoTo(int scene) => ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, scene, 0, 0, true);
@@ -80,7 +80,7 @@ static class Acts
         ClientCI.GetClientCI()!.BeginAutoFight(null);
     }
 
-    /// <summary>Goes to one of them, and does with him what one does.</summary>
+    /// <summary>Clicks on one of the characters with the given names.</summary>
     static void Click(params string[] names) =>
         Click(ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && names.Contains(cha.Name)));
 
@@ -92,7 +92,7 @@ static class Acts
         if (thing != null) UIEventDefaultHandler.Instance!.HandleClickOnObj(thing.Object);
     }
 
-    /// <summary>His friend takes him into her team, and he goes wherever she does.</summary>
+    /// <summary>Joins the friend's team and follows her.</summary>
     static void Follow(BusyHero hero)
     {
         ClientGroupManager.Request(CG_Group.TYPE.Apply, hero.Friend.Id);
@@ -102,7 +102,7 @@ static class Acts
         ClientGroupManager.Request(CG_Group.TYPE.GroupFollow);
     }
 
-    /// <summary>Only at the pass that is allowed.</summary>
+    /// <summary>Lets the friend attack the player, which is only allowed at the pass.</summary>
     static void BeStruck(BusyHero hero)
     {
         if (!IsAtThePass) return;
@@ -111,7 +111,7 @@ static class Acts
         if (hero.Player is { Figure: { } figure }) hero.Friend.Strike(figure);
     }
 
-    /// <summary>Nobody tells the dead anything. While it is told he is at a place like the one where he was.</summary>
+    /// <summary>Plays a cutscene, unless the player is dead. During another cutscene, the ID of the current scene is 1000 higher.</summary>
     static void HearStory()
     {
         if (Play.Self is { isDie: false }) DramaAnimManager.Instance!.StartPlayCutScene(GameManager.gameManager.RunningScene % 1000 == Pass ? Beacon : Arrival, -1);

@@ -1,12 +1,12 @@
 using Xunit.Abstractions;
 
-/// <summary>A hero does or meets two things at once, chosen by the dice, and must be as good as new afterwards.</summary>
+/// <summary>Lets two random things happen to a player at the same time. Afterwards everything must be back to normal.</summary>
 public sealed class AtOnceTests(ITestOutputHelper output)
 {
     const int Rounds = 8;
     const float Patience = 60f, Longest = 6f;
 
-    /// <summary>AT_ONCE=7 plays that one, AT_ONCE=1-200 many, each for some minutes by its own clock.</summary>
+    /// <summary>The random seeds. AT_ONCE=7 tests a single seed and AT_ONCE=1-200 a range. Each one takes some minutes of game time.</summary>
     public static IEnumerable<object[]> Seeds
     {
         get
@@ -16,7 +16,7 @@ public sealed class AtOnceTests(ITestOutputHelper output)
         }
     }
 
-    /// <param name="seed">Of all that happens.</param>
+    /// <param name="seed">The seed for everything that happens.</param>
     [Theory, MemberData(nameof(Seeds))]
     public void Two_things_at_once_leave_a_hero_as_he_was(int seed)
     {
@@ -26,7 +26,7 @@ public sealed class AtOnceTests(ITestOutputHelper output)
         for (var round = 1; round <= Rounds; round++)
         {
             var pair = dice.GetItems(Acts.All, 2);
-            // Mostly soon, sometimes when it is long under way.
+            // The delays are usually short, but sometimes long enough for the first action to be well under way.
             var (between, after) = (dice.NextSingle() * dice.NextSingle() * Longest, dice.NextSingle() * dice.NextSingle() * Longest);
             past.Add($"he {pair[0].Name}, {between:0.0} s later he {pair[1].Name}");
             output.WriteLine($"{hero.Time:0} {past[^1]}");

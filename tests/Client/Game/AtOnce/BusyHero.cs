@@ -3,8 +3,8 @@ using Engine;
 using WidgetKit;
 
 /// <summary>
-/// A hero in the whole game, with a friend beside him. He does what he is told. Left alone he answers, closes and ends whatever is open, as any
-/// player would. Client and server move only with him, by a clock of their own.
+/// A player with a complete client and a friend nearby. The player does what a test requests. In <see cref="ComeToRest"/>, the player also answers,
+/// closes and ends whatever is open, as anyone would. Client and server only advance together with this player.
 /// </summary>
 sealed class BusyHero : IDisposable
 {
@@ -25,21 +25,21 @@ sealed class BusyHero : IDisposable
         Screen = DefaultScreen.Now();
     }
 
-    /// <summary>As he sees it when nothing is going on.</summary>
+    /// <summary>Gets the state of the screen when nothing is going on.</summary>
     public string[] Screen { get; }
 
     public Friend Friend { get; }
     public Headless Run => play.Run;
     public Server.GameServer Server => play.Server;
 
-    /// <summary>Seconds since the start.</summary>
+    /// <summary>Gets the game time in seconds since the start.</summary>
     public double Time { get; private set; }
 
-    /// <summary>As the server knows him.</summary>
+    /// <summary>Gets the player on the server.</summary>
     public Server.Player? Player => play.Server.Players.FirstOrDefault(static player => player.Character?.Name == Name);
     public long Id => Player!.Character!.Id;
 
-    /// <summary>Where nobody fights, and others to talk to aren't far.</summary>
+    /// <summary>Gets a place without monsters near some villagers.</summary>
     public static Vector3 Square => Acts.IsAtThePass ? new Vector3(82f, 0f, 22f) : new Vector3(101f, 0f, 57f);
 
     static bool IsNear(Vector3 place) => GlobalFunction.GetDistance2D(place, Play.Self!.Transform.Position) < 4f;
@@ -60,7 +60,7 @@ sealed class BusyHero : IDisposable
         Wait(Frame);
     }
 
-    /// <summary>Nobody wants to watch him on his way: he is nearly there at once, for himself and for the server.</summary>
+    /// <summary>Moves the player close to the given place, on the client and on the server, and lets the player run the last steps.</summary>
     public void GoTo(Vector3 place)
     {
         const float Steps = 4f;
@@ -73,7 +73,7 @@ sealed class BusyHero : IDisposable
         self.RunTo(place);
     }
 
-    /// <summary>To the choice of heroes, or to the login, and back into the world.</summary>
+    /// <summary>Leaves the world with the given action and enters it again.</summary>
     public void LogInAgain(Action leave)
     {
         leave();
@@ -83,7 +83,7 @@ sealed class BusyHero : IDisposable
 
     void Arrive() => play.Until("the world", static () => Play.Self.Lives(out var self) && self.GetIsModelShow());
 
-    /// <summary>Lives on until all is as it should be, or tells what isn't.</summary>
+    /// <summary>Waits until everything is back to normal. If this takes too long, returns the remaining problems.</summary>
     public string[] ComeToRest(float patience)
     {
         const float Rests = 1.5f;
@@ -101,7 +101,7 @@ sealed class BusyHero : IDisposable
         return odd;
     }
 
-    /// <summary>Whether he goes where he is steered, and strikes when he is told.</summary>
+    /// <summary>Checks that the player can walk and attack.</summary>
     public IEnumerable<string> Try()
     {
         if (!"wasd".Any(Walks)) yield return "He can't walk.";
@@ -124,7 +124,7 @@ sealed class BusyHero : IDisposable
         return Play.Self!.currMethod != null;
     }
 
-    /// <summary>One thing at a time.</summary>
+    /// <summary>Closes or ends one thing that is still open or running.</summary>
     void Answer()
     {
         if (!Play.Self.Lives(out var self) || !UIManager.Instance.Lives(out var windows)) return;
@@ -140,7 +140,7 @@ sealed class BusyHero : IDisposable
         {
             self.RunTo(Square);
             Wait(2f * Frame);
-            // No way leads down from the lookout.
+            // No path leads down from the lookout, so return home with the teleport.
             if (!self.IsMoving) Press('h');
         }
     }

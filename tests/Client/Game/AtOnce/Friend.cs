@@ -3,7 +3,7 @@ using Rules;
 using Server.Tests;
 using Figure = Server.World.Figure;
 
-/// <summary>Somebody beside the hero, without a game of her own.</summary>
+/// <summary>A friend of the player, who is a simple test client.</summary>
 sealed class Friend
 {
     const string Name = "bea";
@@ -16,7 +16,7 @@ sealed class Friend
     public Friend(Play play)
     {
         (this.play, client) = (play, play.Join(Name));
-        client.Library.SetClientToBack(1, 600_000); // She says nothing for minutes, which would otherwise count as gone.
+        client.Library.SetClientToBack(1, 600_000); // She sends nothing for minutes, which would otherwise log her out.
     }
 
     Server.Player Player => play.Server.Players.First(static player => player.Character?.Name == Name);
@@ -25,7 +25,7 @@ sealed class Friend
     public void Ask(CG_Group.TYPE wish, long whom, int answer = 0) =>
         client.Send(new CG_Group { NFlag = (int)wish, NCharID = whom, NData = answer }, MessageID.PACKET_CG_GROUP);
 
-    /// <summary>Comes from behind, each time with her next skill.</summary>
+    /// <summary>Attacks a character from behind, each time with the next skill.</summary>
     public void Strike(Figure whom)
     {
         if (Player is not { Figure: { Fighter: { } fighter } figure }) return;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>What must be true of a hero who does nothing, whatever has happened to him before.</summary>
+/// <summary>The conditions that must hold for an idle player, whatever has happened before.</summary>
 static class Truths
 {
     public static IEnumerable<string> Broken(BusyHero hero)
@@ -44,10 +44,10 @@ static class Truths
     }
 }
 
-/// <summary>The screen in words.</summary>
+/// <summary>The state of the screen as text.</summary>
 static class DefaultScreen
 {
-    /// <summary>They tell something, and go by themselves or show nothing.</summary>
+    /// <summary>Windows that show messages and close by themselves, or that are invisible when empty.</summary>
     static readonly string[] passing = ["Gains", "CentreNotice", "KRRollNotice", "ServerReconnectsLabel", "Hint", "BackGroud", "TopBarUI", "TargetFrameRoot", "CastBar", "FastUseItemUI"];
 
     public static string[] Now()
