@@ -44,7 +44,7 @@ public sealed class ScriptedHero : IDisposable
     }
 
     /// <summary>The number of deaths so far.</summary>
-    public int Falls { get; private set; }
+    public int Deaths { get; private set; }
 
     public GameServer Server => world.Game.Server;
     static ClientCha Self => VillageWorld.Self;
@@ -82,7 +82,7 @@ public sealed class ScriptedHero : IDisposable
 
     void Revive()
     {
-        Falls++;
+        Deaths++;
         var request = CG_Char_Revive_Req.Take();
         request.NType = ReviveHere;
         request.SendPacket();

@@ -25,7 +25,7 @@ public sealed class StateClipTests : IDisposable
     [InlineData("other", 1f)]
     [InlineData("other", 1.5f)]
     [InlineData("monster", 1f)]
-    public void A_running_figure_keeps_step_with_the_ground(string who, float scale)
+    public void The_running_animation_matches_the_speed_of_the_character(string who, float scale)
     {
         var cha = Show(who switch { "self" => VillageWorld.CreateSelf(), "other" => VillageWorld.Create(12, 12, role: 1), _ => VillageWorld.Create(13) });
         cha.modelObj!.Transform.LocalScale = Vector3.One * scale;
@@ -43,7 +43,7 @@ public sealed class StateClipTests : IDisposable
     }
 
     [Fact]
-    public void Rider_and_mount_rest_and_run_together()
+    public void Rider_and_mount_play_matching_animations()
     {
         ClientCha rider = Show(VillageWorld.CreateSelf()), mount = Show(VillageWorld.Create(12, 12, role: 1));
         mount.stateManager = null;
@@ -66,7 +66,7 @@ public sealed class StateClipTests : IDisposable
     [InlineData(RoleState.STATE_IDLE, true, "dead", 1f)]
     [InlineData(RoleState.STATE_DIE, false, "dead", 1f)]
     [InlineData(RoleState.STATE_HITDOWN, false, "hit_down", 0f)]
-    public void The_dead_fall_unless_they_lie_already(RoleState before, bool cameDead, string clip, float at)
+    public void Dying_characters_fall_unless_they_already_lie_on_the_ground(RoleState before, bool cameDead, string clip, float at)
     {
         var cha = Show(VillageWorld.Create(12));
         cha.stateManager!.ChangeState(before, 1f, true);
@@ -76,7 +76,7 @@ public sealed class StateClipTests : IDisposable
     }
 
     [Fact]
-    public void Who_stands_looks_around_now_and_then()
+    public void Idle_characters_look_around_now_and_then()
     {
         var cha = Show(VillageWorld.CreateSelf());
         for (var look = 0; look < 2; look++)

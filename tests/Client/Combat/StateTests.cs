@@ -21,7 +21,7 @@ public sealed class StateTests : IDisposable
     [InlineData(RoleState.STATE_END_SKILL, RoleState.STATE_RUN, true)]
     [InlineData(RoleState.STATE_RUN, RoleState.STATE_DEF_BEHIT, false)]
     [InlineData(RoleState.STATE_IDLE, RoleState.STATE_HITBACK, false)]
-    public void Some_states_give_way(RoleState from, RoleState to, bool allowed)
+    public void Only_some_states_can_be_interrupted(RoleState from, RoleState to, bool allowed)
     {
         Assert.True(States.ChangeState(from, 5f, true));
         Assert.Equal(allowed, States.ChangeState(to, 1f, false));
@@ -35,7 +35,7 @@ public sealed class StateTests : IDisposable
     [Theory]
     [InlineData(RoleState.STATE_IDLE, RoleState.STATE_CAST)]
     [InlineData(RoleState.STATE_BEHIT, RoleState.STATE_IDLE)]
-    public void A_cast_begun_under_a_blow_falters_once(RoleState before, RoleState after)
+    public void A_cast_that_starts_during_a_hit_is_interrupted_once(RoleState before, RoleState after)
     {
         States.ChangeState(before, 5f, true);
         States.ChangeState(RoleState.STATE_CAST, 0f, false);
@@ -44,7 +44,7 @@ public sealed class StateTests : IDisposable
     }
 
     [Fact]
-    public void The_helpless_can_do_nothing_until_they_stand()
+    public void Helpless_characters_cannot_act_until_they_stand_up()
     {
         States.ChangeState(RoleState.STATE_HITDOWN, 1f, true);
         Assert.False(cha.IsEnbleFlag(RoleFlagType.MOVE) || cha.IsEnbleFlag(RoleFlagType.USESKILL));
@@ -60,7 +60,7 @@ public sealed class StateTests : IDisposable
     [InlineData(1.6f, 0.3f)]
     [InlineData(0.6f, 0.02f)]
     [InlineData(0.2f, 0.02f)]
-    public void A_thrown_body_lands(float seconds, float frame)
+    public void A_thrown_character_lands(float seconds, float frame)
     {
         States.ChangeState(RoleState.STATE_FLOAT, seconds, true);
         var highest = 0f;
@@ -83,7 +83,7 @@ public sealed class StateTests : IDisposable
     [InlineData(RoleFlagType.SCALE, "++---", -1)]
     [InlineData(RoleFlagType.DEFEND, "--+", 1)]
     [InlineData((RoleFlagType)4000, "+", 0)]
-    public void Flags_count_those_who_hold_them(RoleFlagType flag, string switches, int state)
+    public void Flags_count_how_often_they_are_set(RoleFlagType flag, string switches, int state)
     {
         var manager = new ChaStateFlagManager();
         foreach (var c in switches)
@@ -95,7 +95,7 @@ public sealed class StateTests : IDisposable
     }
 
     [Fact]
-    public void The_next_character_finds_its_flags_untouched()
+    public void Reused_flags_have_their_default_values()
     {
         var used = new ChaStateFlagManager();
         used.GetFlagOperationByType(RoleFlagType.DEFEND).DisEnbleFlag();

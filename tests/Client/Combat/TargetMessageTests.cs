@@ -12,7 +12,7 @@ public sealed class TargetMessageTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void A_monster_that_changes_sides_is_spared()
+    public void A_monster_that_changes_sides_is_no_longer_an_enemy()
     {
         var monster = FightWorld.Monster(Monster, 0f, 5f);
         foreach (var (camp, isEnemy) in new[] { (15, false), (3, true), (Rules.Hostility.Players, false) })
@@ -26,7 +26,7 @@ public sealed class TargetMessageTests : IDisposable
     [Theory]
     [InlineData(14f, Monster)]
     [InlineData(16f, 0)]
-    public void Targets_are_near(float distance, int target)
+    public void Targets_from_the_server_must_be_near(float distance, int target)
     {
         FightWorld.Monster(Monster, 0f, distance);
         GameManager.gameManager.ClientNetType = ClientNetConnectType.OnLine;
@@ -38,7 +38,7 @@ public sealed class TargetMessageTests : IDisposable
     }
 
     [Fact]
-    public void Whom_the_player_hates_he_may_strike_in_peace()
+    public void In_peace_mode_players_can_strike_back_at_attackers()
     {
         SceneMng.Instance.iScnPKMode = g_iScenePKMode_Free;
         var other = MovementWorld.Create(Monster, ClientChaType.ClientCha_OtherPlayer, 50f, 55f);

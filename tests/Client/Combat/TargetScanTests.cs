@@ -10,7 +10,7 @@ public sealed class TargetScanTests : IDisposable
 
     /// <summary>Only the first 50 characters count. They are sorted by distance.</summary>
     [Fact]
-    public void A_crowd_is_cut_off()
+    public void A_scan_finds_up_to_fifty_characters()
     {
         for (var i = 0; i < 60; i++) FightWorld.Monster(100 + i, 0f, 1f + (60 - i) * 0.1f);
         var scan = new TargetScan(Enemy_Filter.Instance, new Circle_Scaner(world.Player.transCached.Position, 20f, 0f), world.Player);
@@ -28,7 +28,7 @@ public sealed class TargetScanTests : IDisposable
     /// cannot be selected.
     /// </summary>
     [Fact]
-    public void Filters_know_their_own()
+    public void Each_filter_accepts_the_right_characters()
     {
         var others = new Dictionary<char, ClientCha>
         {
@@ -50,7 +50,7 @@ public sealed class TargetScanTests : IDisposable
     }
 
     [Fact]
-    public void Finders_answer_with_the_nearest()
+    public void Searches_return_the_nearest_character()
     {
         ClientCha near = FightWorld.Monster(20, 2f, 0f), far = FightWorld.Monster(21, 0f, 4f);
         var range = new Vector2(10f, 10f);
@@ -65,7 +65,7 @@ public sealed class TargetScanTests : IDisposable
 
     /// <summary>A character that developers use in test scenes. It moves relative to the camera and walks over obstacles.</summary>
     [Fact]
-    public void A_figure_walks_over_test_scenes_by_keys()
+    public void The_test_character_is_moved_with_the_keys()
     {
         var rock = new SceneObject("rock");
         rock.Transform.Position = new Vector3(0f, 30f, 0f);

@@ -12,10 +12,10 @@ public sealed class TwoPlayersTests(ITestOutputHelper output)
     /// How much the number of objects, effects and script objects and the kilobytes of script memory may grow. Some growth is normal, because the
     /// pools keep filling.
     /// </summary>
-    static readonly int[] most = [400, 0, 100, 50];
+    static readonly int[] maxGrowth = [400, 0, 100, 50];
 
     [Fact]
-    public void Both_end_with_what_the_server_knows_and_nothing_is_left()
+    public void Both_clients_agree_with_the_server_and_leak_nothing()
     {
         using var ada = new ScriptedHero("ada", null);
         using var bea = new GameBeside().Create(typeof(ScriptedHero), "bea", ada.Server);
@@ -26,12 +26,12 @@ public sealed class TwoPlayersTests(ITestOutputHelper output)
         Fight();
         Calm();
         int[][] after = [ada.Left(), bea.Left()];
-        output.WriteLine($"Falls: {ada.Falls}, {bea.Falls}; experience: {string.Join(", ", ada.Server.Players.Select(static player => player.Character!.Experience))}");
-        Assert.All(ada.Server.Players, static player => Assert.True(player.Character!.Experience > 0, "Nothing has fallen."));
+        output.WriteLine($"Deaths: {ada.Deaths}, {bea.Deaths}; experience: {string.Join(", ", ada.Server.Players.Select(static player => player.Character!.Experience))}");
+        Assert.All(ada.Server.Players, static player => Assert.True(player.Character!.Experience > 0, "No monster was killed."));
         for (var player = 0; player < before.Length; player++)
         {
             output.WriteLine($"Objects, effects, objects of scripts, their kilobytes: {string.Join(", ", before[player])}; then {string.Join(", ", after[player])}");
-            Assert.All(after[player].Zip(before[player], most), static pair => Assert.True(pair.First <= pair.Second + pair.Third, $"{pair.First} after {pair.Second}"));
+            Assert.All(after[player].Zip(before[player], maxGrowth), static pair => Assert.True(pair.First <= pair.Second + pair.Third, $"{pair.First} after {pair.Second}"));
         }
 
         void Fight()
@@ -43,7 +43,7 @@ public sealed class TwoPlayersTests(ITestOutputHelper output)
                     ada.Fight();
                     bea.Fight();
                 }
-                Agree();
+                CheckAgreement();
             }
         }
 
@@ -55,19 +55,19 @@ public sealed class TwoPlayersTests(ITestOutputHelper output)
                 ada.GoTo(108, 50);
                 bea.GoTo(110, 50);
             }
-            Agree();
+            CheckAgreement();
         }
 
         // Compares both clients with the server after all messages have arrived.
-        void Agree()
+        void CheckAgreement()
         {
             for (var frame = 0; frame < FramesPerSecond; frame++)
             {
                 ada.Rest();
                 bea.Rest();
             }
-            string odd = ada.Oddities() + bea.Oddities();
-            Assert.True(odd.Length == 0, $"{odd} after {ada.Server.Now:F0} s.");
+            string differences = ada.Differences() + bea.Differences();
+            Assert.True(differences.Length == 0, $"{differences} after {ada.Server.Now:F0} s.");
         }
     }
 }

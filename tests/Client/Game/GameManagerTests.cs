@@ -15,7 +15,7 @@ public sealed class GameManagerTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void A_level_is_set_up_again_in_place()
+    public void A_level_can_be_restarted_without_reloading_its_scene()
     {
         var logic = new SceneObject("logic").Add<SceneLogic>();
         Assert.Same(logic, Game.SceneLogic);
@@ -35,7 +35,7 @@ public sealed class GameManagerTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_scenes_logic_the_scene_is_loaded_in_full()
+    public void Without_scene_logic_the_scene_is_reloaded_completely()
     {
         Game.RunningScene = 102;
         Game.ReloadLevelWithoutReloadScn(102);
@@ -51,7 +51,7 @@ public sealed class GameManagerTests : IDisposable
     [InlineData(101, GlobalDefine.ClientNetConnectType.HalfOnLine)]
     [InlineData(103, GlobalDefine.ClientNetConnectType.OnLine)]
     [InlineData(999, GlobalDefine.ClientNetConnectType.HalfOnLine)]
-    public void The_scene_decides_who_moves_its_world(int scene, GlobalDefine.ClientNetConnectType type)
+    public void The_scene_determines_what_the_server_controls(int scene, GlobalDefine.ClientNetConnectType type)
     {
         Game.ClientNetType = GlobalDefine.ClientNetConnectType.HalfOnLine;
         Game.RunningScene = scene;
@@ -60,7 +60,7 @@ public sealed class GameManagerTests : IDisposable
     }
 
     [Fact]
-    public void Only_a_serious_warning_empties_the_pools()
+    public void Only_serious_memory_warnings_clear_the_pools()
     {
         ListPool.Instance.Get(out List<int> lent, 20);
         Game.OnLowMemoryWarning(39);
@@ -70,7 +70,7 @@ public sealed class GameManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_time_is_asked_for_in_one_loop_only()
+    public void Only_one_loop_requests_the_server_time()
     {
         world.Server.Step(0);
         var seen = new List<float>();
@@ -90,7 +90,7 @@ public sealed class GameManagerTests : IDisposable
     }
 
     [Fact]
-    public void An_error_in_a_script_holds_no_return_to_the_login_up()
+    public void A_script_error_does_not_prevent_the_return_to_the_login()
     {
         LuaManager.GetInstance().DoString("MissionManager = { ClearUpMissionData = function() error('broken') end }");
         PlayerPreferenceData.LastServerIP = "";
@@ -101,7 +101,7 @@ public sealed class GameManagerTests : IDisposable
     }
 
     [Fact]
-    public void An_idle_player_saves_power_until_the_next_touch()
+    public void An_idle_player_saves_power_until_the_next_input()
     {
         UIEventDefaultHandler.ConfigUIEventDefaultHandler(new SceneObject("windows"));
         var watcher = Game.PowerSavingWatcher;
@@ -126,7 +126,7 @@ public sealed class GameManagerTests : IDisposable
     }
 
     [Fact]
-    public void Keys_are_bound_to_slots()
+    public void Keys_can_be_assigned_to_actions()
     {
         var keys = new KeyBoardManager();
         foreach (var (slot, code) in new[] { (-1, 9), (15, 9), (0, 'W'), (2, 'A'), (3, 'D') }) keys.SetKeyData(slot, code);

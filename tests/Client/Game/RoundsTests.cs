@@ -12,7 +12,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Many_rounds_through_the_scenes_leave_nothing_behind()
+    public void Many_rounds_through_the_scenes_leak_nothing()
     {
         world.Start();
         Assert.True(world.Until(LaunchWorld.IsLoginOpen));

@@ -11,47 +11,47 @@ public class SecondGameTests
     {
         ["AIToolkit.AIEntityBehaviorTreeFactory"] = "the trees are the same for every game",
         ["ClientNetMng.m_buf"] = "each packet is written over the last one",
-        ["Connection.ConnectionLibrary.Current"] = "chosen by whoever starts a run",
-        ["Engine.Dice.State"] = "seeded by whoever starts a run",
+        ["Connection.ConnectionLibrary.Current"] = "set at the start of a run",
+        ["Engine.Dice.State"] = "seeded at the start of a run",
         ["GCGame.Utils+Assembly.s_CachedTypes"] = "the same for every game",
         ["GCGame.Utils+Assembly.s_LoadedAssemblyNames"] = "the same for every game",
         ["GCGame.Utils+Text.chineseTxt"] = "the same for every game",
-        ["GCGame.Utils.skillMoveKeyList"] = "filled anew with each question",
+        ["GCGame.Utils.skillMoveKeyList"] = "filled again for each call",
         ["GameStatics.ofGames"] = "grows with the classes that were used",
         ["GameStatics.ofLogins"] = "grows with the classes that were used",
-        ["ParticleSystemProerptyHolder.free"] = "holds only idle ones, which know nobody",
+        ["ParticleSystemProerptyHolder.free"] = "holds only unused objects without references",
         ["Quorvel.TBTAction.sUNIQUEKEY"] = "counts the trees' nodes",
         ["RideAndWeaponEffectHandler.backLayer"] = "the same for every game",
         ["RideAndWeaponEffectHandler.cityChaLayer"] = "the same for every game",
         ["Scripting.ScriptState.Alive"] = "the same for every game",
-        ["SkillTrigger.circleScaner"] = "set up anew before each use",
-        ["SkillTrigger.rectScaner"] = "set up anew before each use",
-        ["SkillTrigger.sectorScaner"] = "set up anew before each use",
-        ["TargetScan.circleScaner"] = "set up anew before each use",
-        ["TargetScan.rectScaner"] = "set up anew before each use",
+        ["SkillTrigger.circleScaner"] = "set before each use",
+        ["SkillTrigger.rectScaner"] = "set before each use",
+        ["SkillTrigger.sectorScaner"] = "set before each use",
+        ["TargetScan.circleScaner"] = "set before each use",
+        ["TargetScan.rectScaner"] = "set before each use",
         ["TrvnDecrypt.Keys"] = "the same for every game",
         ["WLPNetwork.Packet.LegacyLayout.fieldsByType"] = "the same for every game",
     };
 
     [Fact]
-    public void A_second_game_begins_like_the_first()
+    public void A_second_game_starts_like_the_first()
     {
         using (var world = new VillageWorld())
         {
             world.Enter();
             world.Game.Step(60);
         }
-        NothingIsLeft();
+        AssertNothingIsLeft();
     }
 
     /// <summary>Checks that the game that has just ended left nothing behind. Any test can call this, and it is most useful after a long game.</summary>
-    internal static void NothingIsLeft()
+    internal static void AssertNothingIsLeft()
     {
         var fresh = new UntouchedGame();
         var before = HeldState.OfStatics(fresh.Fresh, Counts);
         fresh.Unload();
         string[] left = [.. HeldState.OfStatics(UntouchedGame.Played, Counts).DiffersFrom(before).Where(static found => !exceptions.Keys.Any(name => IsIn(found, name)))];
-        Assert.True(left.Length == 0, "The next game would begin with what this one left:\n" + string.Join("\n", left));
+        Assert.True(left.Length == 0, "These static fields keep values of the last game:\n" + string.Join("\n", left));
     }
 
     static bool IsIn(string found, string name) => found.StartsWith(name) && found[name.Length] is ':' or '.' or '[';

@@ -31,7 +31,7 @@ public class StartTests
     }
 
     [Fact]
-    public void From_an_empty_folder_to_a_clean_end_twice_in_one_process()
+    public void The_game_can_start_and_end_twice_in_one_process()
     {
         for (var run = 0; run < 2; run++)
         {
@@ -76,7 +76,7 @@ public class StartTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_table_that_is_missing_or_damaged_stops_the_start_by_name(bool missing)
+    public void A_missing_or_damaged_table_stops_the_start_and_is_named(bool missing)
     {
         using var world = new GameFixture(start: false);
         var load = TableManager.LoadFunc;
@@ -91,7 +91,7 @@ public class StartTests
     }
 
     [Fact]
-    public void A_second_game_manager_gives_way_and_takes_nothing_with_it()
+    public void A_second_game_manager_is_removed_without_side_effects()
     {
         using var world = new GameFixture();
         var first = GameManager.gameManager;
@@ -126,7 +126,7 @@ public class StartTests
     [InlineData(768, 2, false)]
     [InlineData(767, 2, true)]
     [InlineData(768, 1, true)]
-    public void Weak_devices_are_known(int memory, int processors, bool weak)
+    public void Weak_devices_are_detected(int memory, int processors, bool weak)
     {
         using var world = new GameFixture(start: false);
         (var formerMemory, var formerProcessors) = (Device.Memory, Device.Processors);

@@ -54,7 +54,7 @@ public sealed class LoginFlowTests : IDisposable
 
         Preferences.Set("MusicLoudness", 40);
         world.Quit();
-        SecondGameTests.NothingIsLeft();
+        SecondGameTests.AssertNothingIsLeft();
         world.Start();
         OpenLogin();
         Assert.Equal(0.4f, GameManager.gameManager.SoundManager.m_bgmVolume);

@@ -34,7 +34,7 @@ public sealed class CloseUpTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Others_come_back_after_the_talk(bool leaves)
+    public void Other_players_are_visible_again_after_a_conversation(bool leaves)
     {
         play.Enter("ada");
         play.Join("bea");
@@ -45,19 +45,19 @@ public sealed class CloseUpTests : IDisposable
         Stand("bea", bo.Transform.Position + new Vector3(1f, 0f, -1.5f));
         play.Until("bea", static () => Find("bea").GetIsModelShow());
 
-        Address(bo);
-        play.Until("his question", static () => UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
-        play.Until("nobody else", static () => Find("bea").Object.Layer == hidden);
+        TalkTo(bo);
+        play.Until("the options", static () => UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
+        play.Until("the other player to be hidden", static () => Find("bea").Object.Layer == hidden);
         for (var i = 0; i < 30; i++) play.Step();
         GameManager.gameManager.PlayerDataPool.IsInModelStory = leaves;
         if (leaves) ObjManager.Instance.RemoveObj(bo.objID, 0f);
         else UIEventDefaultHandler.Instance!.OnClick();
-        play.Until("the end of the talk", static () => !UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
+        play.Until("the end of the conversation", static () => !UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
         GameManager.gameManager.PlayerDataPool.IsInModelStory = false;
         for (var i = 0; i < 30; i++) play.Step();
         Assert.Equal((false, false), (Find("bea").Object.Layer == hidden, Play.Self!.Object.Layer == hidden));
     }
-    static void Address(ClientCha who)
+    static void TalkTo(ClientCha who)
     {
         var request = CG_InteractNPC.Take();
         request.WID = who.objID;
@@ -69,26 +69,26 @@ public sealed class CloseUpTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_talk_waits_for_the_end_of_what_the_player_does(bool leaves)
+    public void A_conversation_waits_until_the_player_has_closed_other_windows(bool leaves)
     {
         play.Enter("ada");
         play.Until("Bo", static () => Find("Ferryman Bo") != null);
         var bo = Find("Ferryman Bo");
         Stand("ada", bo.Transform.Position + new Vector3(0f, 0f, -1.5f));
         play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
-        Address(bo);
+        TalkTo(bo);
         for (var i = 0; i < 60; i++) play.Step();
         Assert.Equal((true, false), (UIManager.Instance!.IsUIShow(UIInfo.HouGongGao), UIManager.Instance.IsUIShow(UIInfo.OptionDialogRoot)));
         if (leaves) Stand("ada", bo.Transform.Position + new Vector3(0f, 0f, -9f));
         UIManager.CloseUI(UIInfo.HouGongGao);
         for (var i = 0; i < 60; i++) play.Step();
-        if (!leaves) play.Until("his question", static () => UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
+        if (!leaves) play.Until("the options", static () => UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
         Assert.Equal(leaves, !UIManager.Instance.IsUIShow(UIInfo.OptionDialogRoot));
     }
 
     /// <summary>Enter sends a chat line and lets the player start the next one. In between, it must not answer a dialog.</summary>
     [Fact]
-    public void A_talk_lets_a_writer_begin_his_next_line()
+    public void A_conversation_waits_until_the_player_has_finished_chatting()
     {
         play.Enter("ada");
         play.Until("Bo", static () => Find("Ferryman Bo") != null);
@@ -98,11 +98,11 @@ public sealed class CloseUpTests : IDisposable
         UIManager.CloseUI(UIInfo.HouGongGao);
         LuaManager.GetInstance().DoString("ChatWindow.Open(Chat.Near, true)");
         play.Until("the chat", static () => InputState.Typing);
-        Address(bo);
+        TalkTo(bo);
         for (var i = 0; i < 60; i++) play.Step();
         LuaManager.GetInstance().DoString("ChatWindow.input.IsSelected = false");
         for (var i = 0; i < 30; i++) play.Step();
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
-        play.Until("his question", static () => UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
+        play.Until("the options", static () => UIManager.Instance!.IsUIShow(UIInfo.OptionDialogRoot));
     }
 }

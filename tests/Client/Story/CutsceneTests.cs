@@ -40,7 +40,7 @@ public sealed class CutsceneTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    void Ask(int cutscene)
+    void Start(int cutscene)
     {
         stories.StartPlayCutSceneWithTimeCallBack(cutscene, new() { time = 99f, callback = () => latest++ });
         stories.OnCutSceneEnded = () => ends++;
@@ -55,7 +55,7 @@ public sealed class CutsceneTests : IDisposable
     [InlineData(9, true)]
     public void Every_cutscene_ends_once(int cutscene, bool fails)
     {
-        Ask(cutscene);
+        Start(cutscene);
         Assert.True(game.StepUntil(() => ends > 0));
         game.Step(60);
         Assert.Equal((1, 1, false, DramaAnimManager.DramaType.None), (ends, latest, DramaAnimManager.isPlayingCutscene, stories.cutSceneType));
@@ -64,12 +64,12 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
-    public void One_that_is_skipped_ends_at_once()
+    public void A_skipped_cutscene_ends_at_once()
     {
         var link = new RecordedLibrary();
         ConnectionLibrary.Current = link;
         ObjManager.Instance.PlayerCha = MovementWorld.Create(1, ClientChaType.ClientCha_MainPlayer, 50f, 50f);
-        Ask(1);
+        Start(1);
         Assert.True(game.StepUntil(static () => GameManager.gameManager.ClientNetType == ClientNetConnectType.Client_Local));
         stories.StopCurCutScene();
         game.Step(2);
@@ -83,11 +83,11 @@ public sealed class CutsceneTests : IDisposable
     [InlineData(5, 3)]
     [InlineData(5, 10)]
     [InlineData(7, 30)]
-    public void The_next_one_takes_the_place_of_the_last(int last, int later)
+    public void A_new_cutscene_replaces_the_current_one(int last, int later)
     {
-        Ask(last);
+        Start(last);
         game.Step(later);
-        Ask(1);
+        Start(1);
         Assert.Equal(1, ends);
         Assert.True(game.StepUntil(() => ends > 1));
         game.Step(60);
@@ -95,13 +95,13 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
-    public void Music_that_ended_with_it_does_not_begin_anew()
+    public void Music_that_has_ended_does_not_restart_after_a_cutscene()
     {
         SoundBox.Fill(game, 0.2f, [1], SoundBox.Row(1));
         GameManager.gameManager.SoundManager.PlayBGMusic(1, 0f, 0f);
         Assert.True(game.StepUntil(static () => SoundBox.Heard == "1"));
         Assert.True(game.StepUntil(static () => SoundBox.Heard.Length == 0));
-        Ask(1);
+        Start(1);
         Assert.True(game.StepUntil(() => ends > 0));
         for (var i = 0; i < 10; i++)
         {
@@ -111,17 +111,17 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
-    public void It_does_not_stay_dark()
+    public void The_screen_does_not_stay_dark()
     {
         new SceneObject("eye") { Tag = "MainCamera" }.Add<Camera>();
-        Ask(5);
+        Start(5);
         var mask = stories.FadeEffect.Get<MeshRenderer>()!;
         Assert.True(game.StepUntil(() => stories.Transform.ChildCount > 0));
         Assert.True(mask.Enabled);
         stories.StopCurCutScene();
         Assert.False(mask.Enabled);
 
-        Ask(4);
+        Start(4);
         game.Step(10);
         stories.StopCurCutScene();
         EngineObject.DestroyNow(stories.Object);
@@ -150,22 +150,22 @@ public sealed class CutsceneTests : IDisposable
     }
 
     [Fact]
-    public void A_player_that_is_gone_begins_nothing()
+    public void A_destroyed_cutscene_player_starts_nothing()
     {
         EngineObject.DestroyNow(stories.Object);
-        Assert.Throws<InvalidOperationException>(() => Ask(1));
+        Assert.Throws<InvalidOperationException>(() => Start(1));
         Assert.Throws<InvalidOperationException>(() => stories.EnableBlackScreen(true));
         Assert.False(DramaAnimManager.isPlayingCutscene);
     }
 
-    void KnowFlights(params string[] names)
+    void AddFlights(params string[] names)
     {
         stories.DramaCamera = new SceneObject("flying").Add<Camera>();
         var flights = stories.DramaCamera.Object.Add<ClipPlayer>();
         foreach (var name in names) flights.Add(new Clip(), name);
     }
 
-    void AskForFlight(string name)
+    void StartFlight(string name)
     {
         game.Tables["DramaAnimation"] = $$"""[{ "Id": 5, "CameraAnimation": "{{name}}" }]""";
         GCGame.Table.TableManager.Reset();
@@ -177,10 +177,10 @@ public sealed class CutsceneTests : IDisposable
     [InlineData("Flights/far/over", "over")]
     [InlineData("/Flights/over", "over")]
     [InlineData("/over", "/over")]
-    public void A_flight_is_called_by_what_follows_its_last_slash_but_not_the_first_sign(string name, string clip)
+    public void A_camera_flight_is_named_after_its_last_slash_unless_that_is_the_first_character(string name, string clip)
     {
-        KnowFlights(clip);
-        AskForFlight(name);
+        AddFlights(clip);
+        StartFlight(name);
         Assert.Equal(DramaAnimManager.DramaType.Camera, stories.cutSceneType);
     }
 
@@ -190,23 +190,23 @@ public sealed class CutsceneTests : IDisposable
     [InlineData("lost", DramaAnimManager.DramaType.Story, 0)]
     [InlineData("", DramaAnimManager.DramaType.None, 0)]
     [InlineData("Flights/", DramaAnimManager.DramaType.None, 0)]
-    public void Scripts_hear_that_a_flight_is_missing_unless_a_cutscene_plays(string name, DramaAnimManager.DramaType playing, int calls)
+    public void Scripts_are_notified_of_a_missing_flight_unless_a_cutscene_is_playing(string name, DramaAnimManager.DramaType playing, int calls)
     {
-        KnowFlights("over");
-        if (playing == DramaAnimManager.DramaType.Camera) AskForFlight("over");
-        else if (playing == DramaAnimManager.DramaType.Story) Ask(1);
+        AddFlights("over");
+        if (playing == DramaAnimManager.DramaType.Camera) StartFlight("over");
+        else if (playing == DramaAnimManager.DramaType.Story) Start(1);
         LuaManager.GetInstance().DoString("calls = 0  CutSceneSkipLogic = { SetStopPlayingCutscene = function() calls = calls + 1 end }");
-        AskForFlight(name);
+        StartFlight(name);
         Assert.Contains("Cannot play the camera animation", Assert.Single(game.TakeErrors()));
         Assert.Equal((calls, playing == DramaAnimManager.DramaType.Story), (LuaManager.GetInstance().DoString<int>("return calls"), DramaAnimManager.isPlayingCutscene));
     }
 
     [Fact]
-    public void A_flight_gives_the_camera_back_to_whatever_comes_next()
+    public void A_camera_flight_releases_the_camera_for_whatever_plays_next()
     {
         var eye = new SceneObject("eye") { Tag = "MainCamera" }.Add<Camera>();
         var sight = eye.CullingMask;
-        KnowFlights("over");
+        AddFlights("over");
         var flights = 0;
         for (var i = 0; i < 2; i++)
         {
@@ -214,7 +214,7 @@ public sealed class CutsceneTests : IDisposable
             stories.OnSetDramaAnimEnded = () => flights++;
             Assert.Equal((i, 0), (flights, eye.CullingMask));
         }
-        Ask(1);
+        Start(1);
         Assert.Equal((2, sight), (flights, eye.CullingMask));
         stories.SetDramaAnimData(5, 0f);
         Assert.Equal((1, DramaAnimManager.DramaType.Camera), (ends, stories.cutSceneType));

@@ -44,7 +44,7 @@ public sealed class EndingsTests : IDisposable
             """;
     }
 
-    void Ask()
+    void Start()
     {
         Stories.StartPlayCutScene(Shots, -1);
         Stories.OnCutSceneEnded = () => ends++;
@@ -55,25 +55,25 @@ public sealed class EndingsTests : IDisposable
     static bool HasReached(float second) => Running is { State: CutscenePlayer.CutsceneState.Playing } shots && shots.RunningTime >= second;
 
     [Fact]
-    public void Everything_is_as_before()
+    public void Everything_is_restored_however_a_cutscene_ends()
     {
         var (before, spot) = (State(), Place);
         foreach (var (name, wait, asked) in new (string, Func<bool>, int)[]
         {
-            ("before its place is there", static () => true, 1),
+            ("before its scene is loaded", static () => true, 1),
             ("in the first second", static () => HasReached(0.1f), 1),
             ("in the middle", static () => HasReached(6f), 1),
-            ("replaced on the way", static () => true, 2),
+            ("replaced while loading", static () => true, 2),
             ("replaced by another", static () => HasReached(1f), 2),
-            ("with a broken link", () => HasReached(1f) && line.Break(), 1),
+            ("after a lost connection", () => HasReached(1f) && line.Break(), 1),
         })
         {
             ends = 0;
-            Ask();
+            Start();
             Assert.True(world.Until(wait), name);
             if (asked > 1)
             {
-                Ask();
+                Start();
                 Assert.True(world.Until(static () => HasReached(0.5f)), name);
             }
             Stories.Skip();
@@ -88,23 +88,23 @@ public sealed class EndingsTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_is_thrown_out_finds_nothing_left_of_it()
+    public void Returning_to_the_login_ends_a_cutscene_completely()
     {
-        Ask();
+        Start();
         Assert.True(world.Until(static () => HasReached(1f)));
         GameManager.gameManager.ReLogin();
         Assert.True(world.Until(static () => GameManager.gameManager.RunningScene == 0 && ServerTopWindow.Instance() != null));
         world.Run.Step(60);
         Assert.Equal((1, false), (ends, DramaAnimManager.isPlayingCutscene));
         Assert.Null(SceneObject.Find("Keeper"));
-        Assert.True(HeadInfoManager.Instance!.CameraForNameBoard!.Enabled, "The next hero sees no names.");
+        Assert.True(HeadInfoManager.Instance!.CameraForNameBoard!.Enabled, "The next character sees no names.");
     }
 
     [Fact]
-    public void After_a_stop_of_the_server_he_stands_on_his_spot()
+    public void After_a_server_restart_the_player_is_back_in_place()
     {
         var spot = Place;
-        Ask();
+        Start();
         Assert.True(world.Until(static () => HasReached(1f)));
         world.StopServer();
         Assert.True(world.Until(static () => MessageBoxLogic.Instance() is { EPassword: MessageBoxLogic.PASSWORD.SERVER }));
@@ -118,7 +118,7 @@ public sealed class EndingsTests : IDisposable
         Assert.True(world.Until(static () => RoleChooseController.Instance() is { IsLoadModelFinish: true }));
         RoleChooseController.Instance()!.OnEnterClick();
         Assert.True(world.Until(static () => IsBackIn(Village)));
-        Assert.True(Vector3.Distance(spot, Place) < 0.5f, $"He stands at {Place}, not at {spot}.");
+        Assert.True(Vector3.Distance(spot, Place) < 0.5f, $"The player is at {Place}, not at {spot}.");
     }
 
     /// <summary>A connection to the server that can be interrupted.</summary>

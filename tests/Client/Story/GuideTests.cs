@@ -18,7 +18,7 @@ public sealed class GuideTests : IDisposable
     [InlineData("14&16", "14&16&20", 14)]
     [InlineData("&14&", "&14&20", 14)]
     [InlineData("&x&14&20", "&x&14&20", 14)]
-    public void Guides_that_were_seen_are_remembered(string before, string after, int seen)
+    public void Completed_guides_are_remembered(string before, string after, int seen)
     {
         PlayerPreferenceData.GuideFlag = before;
         NewBieGuideManager.Instance.SetHasGuided(20);
@@ -28,7 +28,7 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
-    public void Another_character_has_guides_of_its_own()
+    public void Each_character_has_its_own_guides()
     {
         NewBieGuideManager.Instance.SetHasGuided(14);
         PlayerPreferenceData.LastRoleGUID = 77;
@@ -36,7 +36,7 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
-    public void One_screen_stands_for_each_kind()
+    public void Only_one_screen_can_be_registered_per_type()
     {
         var guides = NewBieGuideManager.Instance;
         LuaManager.GetInstance().DoString("functionGroupType = { RegisterFunctionGroup = function(self, kind, screen) shown = screen end }  function Shown() return shown end");

@@ -11,52 +11,52 @@ static class Acts
 
     public static readonly (string Name, Action<BusyHero> Begin)[] All =
     [
-        ("calls his mount", static hero => hero.Press('m')),
+        ("mounts", static hero => hero.Press('m')),
         ("walks", static hero => hero.Press('w', 1f)),
-        ("strikes", static hero => hero.Press('j')),
+        ("attacks", static hero => hero.Press('j')),
         ("uses a skill", static hero => hero.Press('3')),
-        ("finishes", static hero => hero.Press('k')),
-        ("guards himself", static hero => hero.Press('f', 1f)),
-        ("steps aside", static hero => hero.Press(' ')),
+        ("uses the finisher", static hero => hero.Press('k')),
+        ("blocks", static hero => hero.Press('f', 1f)),
+        ("dodges", static hero => hero.Press(' ')),
         ("sits down", static hero => hero.Press('r')),
-        ("goes home", static hero => hero.Press('h')),
-        ("opens his bag", static hero => hero.Press('b')),
-        ("wants to leave the game", static hero => hero.Press(Keys.Escape)),
-        ("agrees", static hero => hero.Press(Keys.Enter)),
-        ("fights by himself", static hero => FightAlone(hero)),
+        ("returns home", static hero => hero.Press('h')),
+        ("opens the bag", static hero => hero.Press('b')),
+        ("presses Escape", static hero => hero.Press(Keys.Escape)),
+        ("presses Enter", static hero => hero.Press(Keys.Enter)),
+        ("starts auto-combat", static hero => StartAutoCombat(hero)),
         ("takes a photo", static _ => UIManager.ShowUI(UIInfo.CameraUI)),
-        ("looks at his mounts", static _ => UIManager.ShowUI(UIInfo.MountUI)),
-        ("changes settings", static _ => UIManager.ShowUI(UIInfo.SystemSetting)),
-        ("reads his missions", static _ => UIManager.ShowUI(UIInfo.MissionList)),
-        ("reads his letters", static _ => UIManager.ShowUI(UIInfo.MailMenu)),
-        ("plays with his cards", static _ => UIManager.ShowUI(UIInfo.CardMainUI)),
-        ("mends his sword", static _ => UIManager.ShowUI(UIInfo.ForgeMenu)),
-        ("learns skills", static _ => UIManager.ShowUI(UIInfo.SkillLearnUIRoot)),
-        ("speaks to somebody", static _ => Click("Lamplighter Oda", "Watcher Sanu")),
-        ("speaks to the ferryman", static _ => Click("Ferryman Bo")),
+        ("opens the mounts", static _ => UIManager.ShowUI(UIInfo.MountUI)),
+        ("opens the settings", static _ => UIManager.ShowUI(UIInfo.SystemSetting)),
+        ("opens the missions", static _ => UIManager.ShowUI(UIInfo.MissionList)),
+        ("opens the mail", static _ => UIManager.ShowUI(UIInfo.MailMenu)),
+        ("opens the cards", static _ => UIManager.ShowUI(UIInfo.CardMainUI)),
+        ("opens the forge", static _ => UIManager.ShowUI(UIInfo.ForgeMenu)),
+        ("opens the skills", static _ => UIManager.ShowUI(UIInfo.SkillLearnUIRoot)),
+        ("talks to a villager", static _ => Click("Lamplighter Oda", "Watcher Sanu")),
+        ("talks to the ferryman", static _ => Click("Ferryman Bo")),
         ("gathers a herb", static _ => Gather()),
-        ("is asked into a team", static hero => hero.Friend.Ask(CG_Group.TYPE.Invite, hero.Id)),
-        ("follows his friend", static hero => Follow(hero)),
-        ("hears that his friend has gone to the pass", static hero => hero.Friend.GoTo(Pass)),
-        ("hears that his friend has gone to the village", static hero => hero.Friend.GoTo(Village)),
-        ("is struck by his friend", static hero => BeStruck(hero)),
-        ("is called by the beast", static hero => hero.Server.SpawnsWorldBoss = true),
-        ("is told a story", static _ => HearStory()),
-        ("freezes", static hero => Give(hero, Frozen)),
-        ("is dazed", static hero => Give(hero, Dazed)),
+        ("is invited to a team", static hero => hero.Friend.Ask(CG_Group.TYPE.Invite, hero.Id)),
+        ("follows a friend", static hero => Follow(hero)),
+        ("sees a friend leave for the pass", static hero => hero.Friend.GoTo(Pass)),
+        ("sees a friend leave for the village", static hero => hero.Friend.GoTo(Village)),
+        ("is attacked by a friend", static hero => GetAttacked(hero)),
+        ("is called to a world boss", static hero => hero.Server.SpawnsWorldBoss = true),
+        ("watches a cutscene", static _ => WatchCutscene()),
+        ("is frozen", static hero => Give(hero, Frozen)),
+        ("is stunned", static hero => Give(hero, Dazed)),
         ("is rooted", static hero => Give(hero, Rooted)),
         ("is cursed", static hero => Give(hero, Cursed)),
         ("dies", static hero => Die(hero)),
         ("leaps", static hero => hero.GoTo(Dock)),
         ("goes through the gate", static hero => hero.GoTo(Gate)),
-        ("gets another weapon", static hero => hero.Player?.Wear(0, 2)),
-        ("gets a sword", static hero => hero.Player?.Wear(0, 1)),
-        ("loses his link", static hero => hero.Player?.Session.Link?.Close()),
-        ("looks away", static hero => LookAway(hero)),
-        ("is away for long", static _ => Sleep.OnUserNoTouch()),
-        ("makes the window large", static hero => hero.Run.Resize(1920, 1080)),
-        ("makes the window narrow", static hero => hero.Run.Resize(1024, 768)),
-        ("chooses a hero", static hero => hero.LogInAgain(GameManager.gameManager.ReChooseRole)),
+        ("changes the weapon", static hero => hero.Player?.Wear(0, 2)),
+        ("equips a sword", static hero => hero.Player?.Wear(0, 1)),
+        ("loses the connection", static hero => hero.Player?.Session.Link?.Close()),
+        ("puts the game in the background", static hero => PauseInBackground(hero)),
+        ("is idle for a long time", static _ => Sleep.OnUserNoTouch()),
+        ("enlarges the window", static hero => hero.Run.Resize(1920, 1080)),
+        ("shrinks the window", static hero => hero.Run.Resize(1024, 768)),
+        ("returns to the character selection", static hero => hero.LogInAgain(GameManager.gameManager.ReChooseRole)),
         ("logs in again", static hero => hero.LogInAgain(GameManager.gameManager.ReLogin)),
         ("goes to the village", static _ => GoTo(Village)),
         ("goes to the pass", static _ => GoTo(Pass)),
@@ -74,7 +74,7 @@ static class Acts
 
     static void GoTo(int scene) => ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, scene, 0, 0, true);
 
-    static void FightAlone(BusyHero hero)
+    static void StartAutoCombat(BusyHero hero)
     {
         hero.GoTo(Foes);
         ClientCI.GetClientCI()!.BeginAutoFight(null);
@@ -87,9 +87,9 @@ static class Acts
     static void Gather() => Click(ObjManager.Instance.allCollectObjIdInScene.Values.OfType<ClientCollectObj>().Where(static herb => herb != null)
         .MinBy(static herb => GlobalFunction.GetDistance2D(herb.Transform.Position, BusyHero.Square)));
 
-    static void Click(Component? thing)
+    static void Click(Component? target)
     {
-        if (thing != null) UIEventDefaultHandler.Instance!.HandleClickOnObj(thing.Object);
+        if (target != null) UIEventDefaultHandler.Instance!.HandleClickOnObj(target.Object);
     }
 
     /// <summary>Joins the friend's team and follows her.</summary>
@@ -103,7 +103,7 @@ static class Acts
     }
 
     /// <summary>Lets the friend attack the player, which is only allowed at the pass.</summary>
-    static void BeStruck(BusyHero hero)
+    static void GetAttacked(BusyHero hero)
     {
         if (!IsAtThePass) return;
         hero.Friend.GoTo(Pass);
@@ -112,7 +112,7 @@ static class Acts
     }
 
     /// <summary>Plays a cutscene, unless the player is dead. During another cutscene, the ID of the current scene is 1000 higher.</summary>
-    static void HearStory()
+    static void WatchCutscene()
     {
         if (Play.Self is { isDie: false }) DramaAnimManager.Instance!.StartPlayCutScene(GameManager.gameManager.RunningScene % 1000 == Pass ? Beacon : Arrival, -1);
     }
@@ -128,7 +128,7 @@ static class Acts
         Give(hero, Poisoned);
     }
 
-    static void LookAway(BusyHero hero)
+    static void PauseInBackground(BusyHero hero)
     {
         hero.Run.SetPaused(true);
         hero.Wait(3f);

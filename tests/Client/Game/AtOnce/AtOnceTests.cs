@@ -4,7 +4,7 @@ using Xunit.Abstractions;
 public sealed class AtOnceTests(ITestOutputHelper output)
 {
     const int Rounds = 8;
-    const float Patience = 60f, Longest = 6f;
+    const float MaxWait = 60f, MaxDelay = 6f;
 
     /// <summary>The random seeds. AT_ONCE=7 tests a single seed and AT_ONCE=1-200 a range. Each one takes some minutes of game time.</summary>
     public static IEnumerable<object[]> Seeds
@@ -18,7 +18,7 @@ public sealed class AtOnceTests(ITestOutputHelper output)
 
     /// <param name="seed">The seed for everything that happens.</param>
     [Theory, MemberData(nameof(Seeds))]
-    public void Two_things_at_once_leave_a_hero_as_he_was(int seed)
+    public void After_two_things_at_once_the_player_is_back_to_normal(int seed)
     {
         var dice = new Random(seed);
         using var hero = new BusyHero();
@@ -27,17 +27,17 @@ public sealed class AtOnceTests(ITestOutputHelper output)
         {
             var pair = dice.GetItems(Acts.All, 2);
             // The delays are usually short, but sometimes long enough for the first action to be well under way.
-            var (between, after) = (dice.NextSingle() * dice.NextSingle() * Longest, dice.NextSingle() * dice.NextSingle() * Longest);
-            past.Add($"he {pair[0].Name}, {between:0.0} s later he {pair[1].Name}");
+            var (between, after) = (dice.NextSingle() * dice.NextSingle() * MaxDelay, dice.NextSingle() * dice.NextSingle() * MaxDelay);
+            past.Add($"the player {pair[0].Name}, and {between:0.0} s later {pair[1].Name}");
             output.WriteLine($"{hero.Time:0} {past[^1]}");
             pair[0].Begin(hero);
             hero.Wait(between);
             pair[1].Begin(hero);
             hero.Wait(after);
-            var odd = hero.ComeToRest(Patience);
-            if (odd.Length == 0) odd = [.. hero.Try(), .. hero.ComeToRest(Patience)];
-            odd = [.. odd, .. hero.TakeErrors()];
-            if (odd.Length > 0) Assert.Fail($"Seed {seed}, round {round}: {string.Join("; then ", past.TakeLast(3))}.\n{string.Join('\n', odd)}");
+            var problems = hero.ComeToRest(MaxWait);
+            if (problems.Length == 0) problems = [.. hero.Try(), .. hero.ComeToRest(MaxWait)];
+            problems = [.. problems, .. hero.TakeErrors()];
+            if (problems.Length > 0) Assert.Fail($"Seed {seed}, round {round}: {string.Join("; then ", past.TakeLast(3))}.\n{string.Join('\n', problems)}");
         }
     }
 }

@@ -8,7 +8,7 @@ using WidgetKit;
 /// </summary>
 sealed class BusyHero : IDisposable
 {
-    const float Frame = 1f / 30f, Ponders = 0.7f, News = 2f;
+    const float Frame = 1f / 30f, ReactionTime = 0.7f, NewsDelay = 2f;
     const string Name = "ada";
 
     readonly Play play = new(draws: false, level: 30) { FrameLasts = Frame };
@@ -19,9 +19,9 @@ sealed class BusyHero : IDisposable
         play.Enter(Name);
         Arrive();
         Friend = new Friend(play);
-        Wait(News);
+        Wait(NewsDelay);
         Answer();
-        Wait(News);
+        Wait(NewsDelay);
         Screen = DefaultScreen.Now();
     }
 
@@ -86,38 +86,38 @@ sealed class BusyHero : IDisposable
     /// <summary>Waits until everything is back to normal. If this takes too long, returns the remaining problems.</summary>
     public string[] ComeToRest(float patience)
     {
-        const float Rests = 1.5f;
+        const float MinRest = 1.5f;
         var since = Time;
-        string[] odd = [];
+        string[] problems = [];
         for (var end = Time + patience; Time < end;)
         {
-            Wait(Ponders);
-            odd = [.. Truths.Broken(this)];
-            if (odd.Length == 0 && !IsNear(Square)) odd = ["He doesn't come back."];
-            if (odd.Length > 0) since = Time;
-            else if (Time - since > Rests) return [];
+            Wait(ReactionTime);
+            problems = [.. Truths.Violations(this)];
+            if (problems.Length == 0 && !IsNear(Square)) problems = ["The player does not come back."];
+            if (problems.Length > 0) since = Time;
+            else if (Time - since > MinRest) return [];
             Answer();
         }
-        return odd;
+        return problems;
     }
 
     /// <summary>Checks that the player can walk and attack.</summary>
     public IEnumerable<string> Try()
     {
-        if (!"wasd".Any(Walks)) yield return "He can't walk.";
-        if (!Strikes()) yield return "He can't strike.";
+        if (!"wasd".Any(CanWalk)) yield return "The player cannot walk.";
+        if (!CanAttack()) yield return "The player cannot attack.";
     }
 
-    bool Walks(char key)
+    bool CanWalk(char key)
     {
         var from = Play.Self!.Transform.Position;
         Press(key, 0.5f);
         return Vector3.Distance(from, Play.Self!.Transform.Position) > 1f;
     }
 
-    bool Strikes()
+    bool CanAttack()
     {
-        Wait(Ponders);
+        Wait(ReactionTime);
         InputFeed.KeyDown('j');
         Wait(0.1f);
         InputFeed.KeyUp('j');

@@ -11,7 +11,7 @@ sealed class Friend
 
     readonly Play play;
     readonly GameClient client;
-    int strokes;
+    int attacks;
 
     public Friend(Play play)
     {
@@ -22,8 +22,8 @@ sealed class Friend
     Server.Player Player => play.Server.Players.First(static player => player.Character?.Name == Name);
     public long Id => Player.Character!.Id;
 
-    public void Ask(CG_Group.TYPE wish, long whom, int answer = 0) =>
-        client.Send(new CG_Group { NFlag = (int)wish, NCharID = whom, NData = answer }, MessageID.PACKET_CG_GROUP);
+    public void Ask(CG_Group.TYPE type, long whom, int answer = 0) =>
+        client.Send(new CG_Group { NFlag = (int)type, NCharID = whom, NData = answer }, MessageID.PACKET_CG_GROUP);
 
     /// <summary>Attacks a character from behind, each time with the next skill.</summary>
     public void Strike(Figure whom)
@@ -31,9 +31,9 @@ sealed class Friend
         if (Player is not { Figure: { Fighter: { } fighter } figure }) return;
         client.Send(new CG_ObjPKMode { PkMode = Everyone }, MessageID.PACKET_CG_OBJPKMODE);
         (figure.X, figure.Z) = (whom.X, whom.Z - 2f);
-        var stroke = new CG_Use_Skill { NSkillIndex = (uint)fighter.Groups[strokes++ % fighter.Groups.Length], WSkillTargetID = whom.Id };
-        stroke.SetNSkillDirection(Heading.ToMessage(0f));
-        client.Send(stroke, MessageID.PACKET_CG_USE_SKILL);
+        var attack = new CG_Use_Skill { NSkillIndex = (uint)fighter.Groups[attacks++ % fighter.Groups.Length], WSkillTargetID = whom.Id };
+        attack.SetNSkillDirection(Heading.ToMessage(0f));
+        client.Send(attack, MessageID.PACKET_CG_USE_SKILL);
     }
 
     public void GoTo(int scene)
