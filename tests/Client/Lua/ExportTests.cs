@@ -6,7 +6,7 @@ using Xunit.Abstractions;
 
 public sealed class ExportTests(ITestOutputHelper output)
 {
-    /// <summary>Every class that scripts may use is bound as soon as it exists. Those still to come are listed.</summary>
+    /// <summary>Every class that is listed for scripts must be bound as soon as it exists. The missing ones are written to the output.</summary>
     [Fact]
     public void Every_listed_class_that_exists_is_bound()
     {
@@ -28,7 +28,7 @@ public sealed class ExportTests(ITestOutputHelper output)
         Assert.True(missing.Length < names.Length);
     }
 
-    /// <summary>Else a window fails when the first player comes to it.</summary>
+    /// <summary>Otherwise a window would fail when the first player opens it.</summary>
     [Fact]
     public void Scripts_have_every_table_that_they_name()
     {

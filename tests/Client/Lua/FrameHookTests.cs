@@ -1,4 +1,4 @@
-/// <summary>Functions of the scripts that want a call every frame.</summary>
+/// <summary>Script functions that are called in every frame.</summary>
 public sealed class FrameHookTests
 {
     [Fact]

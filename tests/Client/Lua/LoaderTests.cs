@@ -19,7 +19,7 @@ public sealed class LoaderTests : IDisposable
         var loader = new LuaLoader();
         loader.AddScripts(bundle, [ScriptFiles.Text(asset, "old"u8.ToArray())]);
         loader.AddScripts(bundle, [ScriptFiles.Text(asset, "new"u8.ToArray())]);
-        // A second read gives the same bytes.
+        // Reading a script twice returns the same bytes.
         for (var read = 0; read < 2; read++)
             Assert.Equal("new", Encoding.UTF8.GetString(loader.ReadFile(name)!));
         Assert.Throws<KeyNotFoundException>(() => loader.ReadFile("Other/" + asset));

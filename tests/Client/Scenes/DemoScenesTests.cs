@@ -1,7 +1,7 @@
 using ContentBuilder.Tables;
 using Engine;
 
-/// <summary>The scenes of the demo content, opened as the game opens them. The content must have been packed.</summary>
+/// <summary>The scenes of the demo content, opened in the same way as in the game. The content must be packed.</summary>
 public sealed class DemoScenesTests
 {
     [Theory]
@@ -18,7 +18,7 @@ public sealed class DemoScenesTests
         Assert.Equal(160, SceneMng.Instance.MapWidth);
         Assert.True(SceneMng.Instance.IsPass(x, z, EMU.NoOwner));
         Assert.True(Camera.Main != null && SceneObject.Find("mainlight")!.Get<Light>() != null);
-        // A click from the sky finds the ground where the grid has it.
+        // A ray from above hits the ground at the height stored in the grid.
         Assert.True(Physics.Ray(new Ray(new Vector3(x, 80, z), -Vector3.Up), out var hit, 200, 1 << Layers.Number("Ground")));
         Assert.Equal(SceneMng.Instance.GetNodePosition(x, z).y, hit.Point.y, 0.25f);
         Assert.DoesNotContain(game.TakeErrors(), static e => e.Contains("/Scene/", StringComparison.Ordinal));

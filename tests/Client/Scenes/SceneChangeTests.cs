@@ -1,7 +1,7 @@
 using System.Text;
 using Engine;
 
-/// <summary>From one scene to the next, and back when that fails.</summary>
+/// <summary>Changing scenes, and returning when that fails.</summary>
 public sealed class SceneChangeTests : IDisposable
 {
     static readonly string Rows =
@@ -17,7 +17,7 @@ public sealed class SceneChangeTests : IDisposable
         ["DramaAnimation"] = """[{ "Id": 3, "CameraAnimation": "flight" }, { "Id": 4, "CameraAnimation": "flight" }]""",
     })
     {
-        // These scenes have no camera, no cutscenes and no heroes.
+        // These scenes have no camera, cutscenes or characters.
         ExpectedErrors =
         [
             "can not find the MainCamera", "Cannot play the camera animation", "There is no cutscene", "GetProfessionID", "Profession is not exist", "tutorial",
@@ -75,7 +75,7 @@ public sealed class SceneChangeTests : IDisposable
         Assert.Contains("load scene fail", game.TakeErrors());
     }
 
-    /// <summary>What the last session still had to say must not lead out of the login again.</summary>
+    /// <summary>Late messages from the last session must not lead out of the login again.</summary>
     [Fact]
     public void After_an_unknown_scene_a_known_one_leads_nowhere()
     {
@@ -86,12 +86,12 @@ public sealed class SceneChangeTests : IDisposable
         library.Deliver(Server.Net.LegacyPackets.EnterScene(999, 7, 0, 999, 2f, 2f), Server.Net.LegacyPackets.EnterScene(101, 7, 0, 101, 2f, 2f));
         Assert.True(game.StepUntil(static () => Running == -1));
         Assert.True(game.StepUntil(static () => Running == 0));
-        ClientNetMng.GetInstance().SetLoadingScn(false); // As the login's windows do.
+        ClientNetMng.GetInstance().SetLoadingScn(false); // The windows of the login do this.
         game.Step(100);
         Assert.Equal((0, "Login"), (Running, Scenes.Active.Name));
     }
 
-    /// <param name="canFly">Else the camera doesn't know the flight, and the scene opens without it.</param>
+    /// <param name="canFly">Whether the camera has the clip for the flight. If not, the scene opens without it.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -134,7 +134,7 @@ public sealed class SceneChangeTests : IDisposable
         ClientNetMng.EnterScene(scene);
         Assert.True(game.StepUntil(static () => SceneObject.Find("place") != null));
         Assert.True(SceneObject.Find(name)!.Get(logic) != null);
-        // The first night hears a frame later that its cutscene isn't there.
+        // The missing cutscene of the first night is reported one frame later.
         game.Step();
     }
 

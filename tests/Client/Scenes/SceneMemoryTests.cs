@@ -1,12 +1,12 @@
 using System.Runtime.CompilerServices;
 using Engine;
 
-/// <summary>What stood in a scene goes with it: whoever is kept keeps the scene's pictures too.</summary>
+/// <summary>The objects of a scene must be freed when it closes. Otherwise its textures would stay in memory too.</summary>
 public sealed class SceneMemoryTests
 {
     const int Changes = 10;
 
-    /// <summary>A skill that strikes all round at its start.</summary>
+    /// <summary>A skill that hits everyone nearby at its start.</summary>
     static readonly (string, string)[] skill =
     [
         ("MethodTrigger", """[{ "TriggerId": 1, "TriggerType": 1, "TriggerMethod": 0, "ShortData": [1], "FloatData": [0, 0, 0, 20] }]"""),
@@ -28,7 +28,7 @@ public sealed class SceneMemoryTests
             Assert.True(world.Game.StepUntil(static () => SceneObject.Find("place") != null));
             world.Game.Step(2);
         }
-        // What only scripts held goes with the second collection.
+        // Objects that were only referenced by scripts are freed in the second collection.
         for (var i = 0; i < 2; i++)
         {
             LuaManager.GetInstance().LuaGC();

@@ -1,10 +1,10 @@
 using System.Buffers.Binary;
 using Engine;
 
-/// <summary>The walk grid and what stands on it.</summary>
+/// <summary>The walk grid, with its obstacles and safe zones.</summary>
 public sealed class SceneMngTests
 {
-    /// <summary>A map of that many cells, all free, at height 2.</summary>
+    /// <summary>Returns a map of the given size in which all cells are free and at height 2.</summary>
     internal static byte[] Map(int width, int depth, int portals = 0)
     {
         var data = new byte[40 + width * depth * 20];

@@ -47,7 +47,7 @@ public sealed class MissionBookTests : IDisposable
         Assert.False(Book.IsHaveMission(Kill));
         Assert.True(Book.IsMissionHaveDone(Kill));
         Assert.False(Book.CanAcceptMission(Kill));
-        // Its guide comes now: nobody runs off.
+        // A guide starts now, so the player must not run off to the next mission.
         Assert.False(Book.bCanAutoDoNextMission);
         foreach (var state in (uint[])[0, 1, 5]) Tell(Side, state);
         Assert.Empty(Book.GetAllMissionID());

@@ -28,7 +28,7 @@ public sealed class SpeechTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>What was said: the text is the line's number.</summary>
+    /// <summary>Returns the last speech and hides it. Its text is the ID of its table row.</summary>
     string Said()
     {
         var words = keeper.headInfoHodler!.ValidCommandQueue().speechBubbleText;

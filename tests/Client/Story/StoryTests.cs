@@ -4,7 +4,7 @@ using Games.Mission;
 using Server;
 using WidgetKit;
 
-/// <summary>The whole story with all its content, by the server's rules. The player only touches what the game offers him.</summary>
+/// <summary>The whole story with all its content. A server applies the rules, and the simulated player only uses what the game offers.</summary>
 public sealed class StoryTests : IDisposable
 {
     const float Frame = 1f / 30f, Ponders = 1.5f;
@@ -18,7 +18,7 @@ public sealed class StoryTests : IDisposable
     static MissionManager Book => GameManager.gameManager.MissionManager;
     Server.Accounts.Character Hero => play.Server.Players[0].Character!;
 
-    /// <summary>Plays on until it is so.</summary>
+    /// <summary>Plays until the condition holds.</summary>
     void PlayUntil(string what, Func<bool> so, float patience = 480f)
     {
         for (var start = time; !so(); time += Frame)
@@ -31,7 +31,7 @@ public sealed class StoryTests : IDisposable
 
     static bool IsShown(UIPathData window) => UIManager.Instance.Lives(out var windows) && windows.IsUIShow(window);
 
-    /// <summary>One thing at a time, after a moment for reading.</summary>
+    /// <summary>After a moment for reading, answers or closes one window, or continues the story.</summary>
     void Touch()
     {
         var isBusy = !Play.Self.Lives(out var self) || self.IsMoving || ClientCI.GetClientCI() is { isAutoSearching: true } or { isAutoFighting: true } || self.castManager?.IsCasting() == true;
@@ -44,7 +44,7 @@ public sealed class StoryTests : IDisposable
         else if (IsShown(UIInfo.StoryDialogRoot)) StoryDialogLogic.Instance()!.ClickSkipHandler();
         else if (IsShown(UIInfo.MissionInfoController)) Answer(MissionInfoController.Instance()!);
         else if (IsShown(UIInfo.OptionDialogRoot)) OptionDialogLogic.Instance!.OnCloseClick();
-        else if (UIManager.Instance!.GetUIPathDataByLayer(UIPathData.UIType.TYPE_POP) is { } read) UIManager.CloseUI(read); // The news, and rewards.
+        else if (UIManager.Instance!.GetUIPathDataByLayer(UIPathData.UIType.TYPE_POP) is { } read) UIManager.CloseUI(read); // The news and rewards.
         else if (Row("Next").Lives(out var row) || Row("Rows/Grid/MissionItem0").Lives(out row)) row.Get<Button>()!.OnClick();
     }
 
@@ -65,7 +65,10 @@ public sealed class StoryTests : IDisposable
         else talk.OnCloseClick();
     }
 
-    /// <summary>Any blow is enough for him. Until one falls, his foes take no harm: he could be done with all of them before.</summary>
+    /// <summary>
+    /// Whether the player has been killed. Until then, keeps the player at 1 health and the enemies at full health, so that they cannot all be killed
+    /// before.
+    /// </summary>
     bool IsBeaten()
     {
         if (play.Server.Players[0] is not { Figure.Fighter: { } self, Scene.Battle: { } battle }) return false;
@@ -80,7 +83,7 @@ public sealed class StoryTests : IDisposable
     static (int, byte, int)[] Written => [.. Book.GetAllMissionID().Order().Select(static id => (id, Book.GetMissionState(id), Book.GetMissionParam(id, 0)))];
     static bool HasCompanion() => ObjManager.Instance.GetObj(Book.GetClientObjIDCurOwnMission(6)).Lives(out _);
 
-    /// <summary>His link breaks, and he comes back with a client that knows nothing.</summary>
+    /// <summary>Simulates a lost connection, after which the player returns with a new client.</summary>
     void ComeBack()
     {
         var (before, server) = (Written, play.Server);
@@ -91,7 +94,7 @@ public sealed class StoryTests : IDisposable
         Assert.All(Hero.Missions!.Done, static mission => Assert.True(Book.IsMissionHaveDone(mission)));
     }
 
-    /// <summary>The story lets the camera go, and the talk goes on.</summary>
+    /// <summary>Clicks into the scene during the first dialog, which ends the close-up. The conversation must still continue.</summary>
     void HearOutFirstStory()
     {
         PlayUntil("the first story", static () => IsShown(UIInfo.StoryDialogRoot));
@@ -108,7 +111,7 @@ public sealed class StoryTests : IDisposable
         for (var end = time + seconds; time < end; time += Frame) play.Step(Frame);
     }
 
-    /// <summary>On the way he clicks into the picture, gives up a mission, dies once, and loses his link.</summary>
+    /// <summary>In between, the player clicks into the scene, abandons a mission, dies once and loses the connection.</summary>
     [Fact]
     public void It_comes_to_its_end_and_each_mission_pays_once()
     {
@@ -124,7 +127,7 @@ public sealed class StoryTests : IDisposable
         ComeBack();
         PlayUntil("his companion", HasCompanion);
         var companion = ObjManager.Instance.GetObj(Book.GetClientObjIDCurOwnMission(6));
-        // Whoever is busy when he arrives still hears what is said about it.
+        // Players who are busy when they arrive must still get the dialog.
         PlayUntil("his way", static () => AutoSearchManager.instance!.isAutoSearching);
         UIManager.ShowUI(UIInfo.BackPackMenu);
         PlayUntil("his arrival", static () => !AutoSearchManager.instance!.isAutoSearching);

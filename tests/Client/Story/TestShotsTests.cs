@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The row of test shots, which holds every kind of item, in the packed game beside its server.</summary>
+/// <summary>The cutscene of test shots, which contains every type of timeline item, played in the packed game with a server.</summary>
 public sealed class TestShotsTests : IDisposable
 {
     const int Shots = 103;
@@ -61,7 +61,7 @@ public sealed class TestShotsTests : IDisposable
             (SceneObject.Find("lantern_post_2")!.Get<Renderer>()!.SharedMaterials.Max(static material => material.GetFloat("_Glow")), RenderSettings.Ambient);
     }
 
-    /// <summary>The server must not lead the player away from the second one.</summary>
+    /// <summary>The server must not move the player out of the second cutscene.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -93,7 +93,7 @@ public sealed class TestShotsTests : IDisposable
         }
     }
 
-    /// <summary>What began and what ended, in this order.</summary>
+    /// <summary>Plays the cutscene and returns the items that started and ended, in order.</summary>
     List<(string Name, float Due)> Play(float frame, Action<Cutscene, float>? meddle = null, bool jumps = false)
     {
         var seen = new List<(string Name, float Due)>();

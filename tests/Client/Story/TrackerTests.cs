@@ -2,7 +2,7 @@ using Engine;
 using Games.Mission;
 using WidgetKit;
 
-/// <summary>The missions beside the fight, and in their own window.</summary>
+/// <summary>The mission list on the main screen, and the mission window.</summary>
 public sealed class TrackerTests : IDisposable
 {
     const int Escort = 6;

@@ -3,7 +3,7 @@ using NewbieLogicScripts;
 using WidgetKit;
 using static NewBieSkillBarLogic;
 
-/// <summary>The skill bar of the first night.</summary>
+/// <summary>The skill bar of the tutorial, the first night.</summary>
 public sealed class NightSkillBarTests : IDisposable
 {
     readonly NightWorld world;
@@ -11,7 +11,7 @@ public sealed class NightSkillBarTests : IDisposable
 
     public NightSkillBarTests()
     {
-        // One skill is a stranger's.
+        // One of the skills belongs to another profession.
         world = new NightWorld(null,
             ("PlayerSkill", $"[{string.Join(',', Enumerable.Range(40, 6).Select(static id => $$"""{ "SkillId": {{id}}, "SkillGroupID": {{id}}, "SkillIcon": "icon{{id}}" }"""))}]"),
             ("PlayerLearnSkill", """[{ "SkillId": 3, "LearnSkill": [40, 41, 42, 43, 45] }]"""));
@@ -45,10 +45,10 @@ public sealed class NightSkillBarTests : IDisposable
         Assert.Contains(world.Game.TakeErrors(), static error => error.StartsWith("OpenSkillBySkillButtonId error"));
     }
 
-    /// <param name="rage">The player's.</param>
-    /// <param name="wasTreasure">The treasure skill was offered before.</param>
-    /// <param name="finisher">Then its button shows.</param>
-    /// <param name="treasure">Or the treasure's.</param>
+    /// <param name="rage">The rage of the player.</param>
+    /// <param name="wasTreasure">Whether the treasure skill was available before.</param>
+    /// <param name="finisher">Whether the button of the finisher is shown.</param>
+    /// <param name="treasure">Whether the button of the treasure skill is shown.</param>
     [Theory]
     [InlineData(1999, false, false, false)]
     [InlineData(2000, false, true, false)]

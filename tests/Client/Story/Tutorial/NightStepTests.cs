@@ -2,7 +2,7 @@ using Engine;
 using NewbieLogicScripts;
 using static GlobalDefine;
 
-/// <summary>The hero of the first night, and what single steps do to him and to those whom he meets.</summary>
+/// <summary>The player in the first night, and how single steps affect the player and other characters.</summary>
 public sealed class NightStepTests
 {
     const int Boss = 2368, Other = 4595;
@@ -24,9 +24,9 @@ public sealed class NightStepTests
         Assert.True(Player.buffManager!.HasBuff(NewbieLogic.FreezeBuff));
     }
 
-    /// <param name="roles">What the table holds.</param>
-    /// <param name="complaint">What is told.</param>
-    /// <param name="hasHero">Without one only the village is left.</param>
+    /// <param name="roles">The rows of the table with the tutorial characters.</param>
+    /// <param name="complaint">The expected error.</param>
+    /// <param name="hasHero">Whether the player is created anyway. If not, the only step left is the one that leads to the village.</param>
     [Theory]
     [InlineData("[]", "Profession is not exist", false)]
     [InlineData("""[{ "Id": 3, "RoleAttrID": 99999 }]""", "no role 99999", false)]
@@ -78,7 +78,7 @@ public sealed class NightStepTests
         Assert.Equal(isThere, group.bCurrentLogicImplRunComplete);
     }
 
-    /// <summary>The player counts as well.</summary>
+    /// <summary>The player is included in the count.</summary>
     [Fact]
     public void A_fight_ends_with_the_last_monster()
     {
@@ -105,7 +105,7 @@ public sealed class NightStepTests
         Assert.True(NightWorld.Play(new Guide_WatchHP { attrId = 99, hpPercent = 0.5f }).bCurrentLogicImplRunComplete);
     }
 
-    /// <summary>Time runs slower while a button is explained, by a guide or for a while, and whichever ends first ends it.</summary>
+    /// <summary>Time runs more slowly while a button is explained. The explanation ends with its guide or after a given time, whichever comes first.</summary>
     [Theory]
     [InlineData(-1, -1f, "")]
     [InlineData(40, -1f, "guide")]
@@ -149,7 +149,7 @@ public sealed class NightStepTests
         return player;
     }
 
-    /// <summary>Strong, the boss plays with two skills. Weak, he makes way for his second shape, who takes over his health and his side.</summary>
+    /// <summary>While it is strong, the boss uses two skills. When it is weak, its second form replaces it and takes over its health and camp.</summary>
     [Fact]
     public void The_boss_changes_when_he_has_lost_enough()
     {
@@ -184,7 +184,7 @@ public sealed class NightStepTests
         return world;
     }
 
-    /// <summary>Out of sight he waits.</summary>
+    /// <summary>The character waits while it is hidden.</summary>
     [Fact]
     public void Somebody_casts_here_and_there_until_his_step_ends()
     {

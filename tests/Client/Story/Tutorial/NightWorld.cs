@@ -3,7 +3,7 @@ using GCGame.Table;
 using NewbieLogicScripts;
 using static GlobalDefine;
 
-/// <summary>The first night on a flat place, without its scene: a test plays the steps it wants.</summary>
+/// <summary>The first night in a flat area, without its scene and its steps. Tests play single steps.</summary>
 sealed class NightWorld : IDisposable
 {
     const string Role = """[{ "Id": 3, "RoleAttrID": 1, "PKMode": 2, "Group": 1, "EquipArmor": 7, "EquipWeapon": 8, "Attack": 40, "Skill": [41, 42, 43, 44], "Flat": 45 }]""";
@@ -18,7 +18,7 @@ sealed class NightWorld : IDisposable
         Night = new SceneObject("night").Add<NewbieLogic>();
         Assert.True(Game.StepUntil(() => Night.mainGroup != null, 30));
         GameManager.gameManager.ClientNetType = ClientNetConnectType.Client_Local;
-        // What the steps wait for is up to the test.
+        // Remove all steps, because the tests play their own.
         Night.mainGroup!.Init("", []);
         Errors = Game.TakeErrors();
         Game.ExpectedErrors = ["There is no cutscene", "is not in buff table"];
@@ -29,7 +29,7 @@ sealed class NightWorld : IDisposable
     public string[] Errors { get; }
     public static ClientCha Player => ObjManager.Instance.PlayerCha;
 
-    /// <summary>Begins a step, and gives the group that shows whether it has ended.</summary>
+    /// <summary>Starts a step and returns its group, which shows whether the step has ended.</summary>
     public static LogicGroup Play(ILogicImpl step)
     {
         var group = new LogicGroup();

@@ -5,7 +5,7 @@ using GCGame.Table;
 using NewbieLogicScripts;
 using Server.Net;
 
-/// <summary>The first night with all its content: a new hero plays it through, and comes to the village as if it had never been.</summary>
+/// <summary>The first night with all its content. A new player completes it and arrives in the village in the normal state.</summary>
 public sealed class WholeNightTests : IDisposable
 {
     const int Night = 14, Village = 101;
@@ -32,9 +32,9 @@ public sealed class WholeNightTests : IDisposable
     static int LogIn() => ClientNetMng.SendLoginALL("", "", "ada", "", "", "", "memory", 3100);
     static int LogIn(ConnectionLibrary elsewhere) => elsewhere.LoginAll("", "", "ada", "", "", "", new byte[64], new byte[64], new byte[16], new byte[1024], "memory", 3100, 1, "device", 8);
 
-    /// <summary>Plays on until a step has begun.</summary>
-    /// <param name="step">Counted from 1; none for the village.</param>
-    /// <param name="rests">The server does nothing for a while.</param>
+    /// <summary>Plays until the given step has started.</summary>
+    /// <param name="step">The number of the step, counted from 1. If it is null, plays until the player is in the village.</param>
+    /// <param name="rests">Whether the server pauses for a while.</param>
     float PlayTo(int? step, bool rests = false)
     {
         var time = 0f;
@@ -50,7 +50,7 @@ public sealed class WholeNightTests : IDisposable
         return time;
     }
 
-    /// <summary>What the tale asks for: he walks where he is sent, and fights.</summary>
+    /// <summary>Does what the current step requires, such as walking to a place or fighting.</summary>
     void Act(ClientCha self)
     {
         var data = ClientCI.GetClientCI()!;
@@ -60,7 +60,7 @@ public sealed class WholeNightTests : IDisposable
                 AutoSearchManager.MainPlayerRunToPos(new Vector3(93.5f, 0f, Step == 11 ? 69f : 77f));
                 break;
             case 23 when !isHolding:
-                // He never lifts his finger from the attack, whomever it strikes.
+                // The player keeps the attack button pressed, whoever is hit.
                 NewBieSkillBarLogic.Instance!.OnPressBegin();
                 isHolding = true;
                 break;
@@ -70,26 +70,26 @@ public sealed class WholeNightTests : IDisposable
         }
     }
 
-    /// <param name="role">One with a sword, one with a bow.</param>
-    /// <param name="rests">The server stops for half a minute in between.</param>
+    /// <param name="role">1 fights with a sword, 4 with a bow.</param>
+    /// <param name="rests">Whether the server pauses for half a minute in between.</param>
     [Theory]
     [InlineData(1, true)]
     [InlineData(4, false)]
     public void A_new_hero_reaches_the_village(int role, bool rests)
     {
         Begin(role);
-        // To him the bag is still closed.
+        // New players have not unlocked the bag yet.
         LuaManager.GetInstance().DoString("Functions.IsOpen = function(kind) return kind ~= Functions.Bag end");
         var time = PlayTo(null, rests);
         Assert.InRange(time, 100f, Limit - 1f);
         AssertVillage();
         var things = SceneObject.Find("JoyStickRoot(Clone)/Corner/FirstChild")!.Transform;
         Assert.Equal((false, true, true), (things.Find("Bag")!.Object.Active, things.Find("Ride")!.Object.Active, things.Find("Pause")!.Object.Active));
-        // What he woke up with is no news.
+        // Functions that are available from the start are not announced.
         Assert.Equal(0, LuaManager.GetInstance().DoString<int>("return #Functions.news"));
     }
 
-    /// <summary>What the script names and doesn't find makes it wait for ever.</summary>
+    /// <summary>If something that the script refers to is missing, the script waits forever.</summary>
     [Fact]
     public void The_content_has_everything_that_the_tale_names()
     {
@@ -106,7 +106,7 @@ public sealed class WholeNightTests : IDisposable
             if (lantern == null || lantern[clip] == null) yield return $"the lantern's clip {clip}";
         foreach (var clip in (string[])[Guide_Camera.animation1, Guide_Camera.animation2, Guide_Camera.animation3])
             if (eye == null || eye[clip] is not { Wrap: WrapMode.Default or WrapMode.Once }) yield return $"the camera's clip {clip}, played once";
-        // The last fight's camera stands still, so he must not leave its picture.
+        // The camera does not move during the last fight, so it must see every place where the player can walk.
         var halfHeight = MathF.Tan(20f * Maths.DegToRad);
         for (var z = 131; z < 165; z++)
             for (var x = 75; x < 112; x++)
@@ -132,9 +132,9 @@ public sealed class WholeNightTests : IDisposable
                 if (!isThere(id)) yield return $"{kind} {id}";
     }
 
-    /// <summary>Whoever leaves in one of the six phases finds the village as everybody else does.</summary>
-    /// <param name="step">None yet in the opening.</param>
-    /// <param name="isCutOff">Somebody else logs in as him. He comes back as from the choice of roles.</param>
+    /// <summary>Leaves the night in each of its six phases.</summary>
+    /// <param name="step">The step in which the player leaves. 0 is the opening.</param>
+    /// <param name="isCutOff">Whether the player is disconnected by another login first.</param>
     [Theory]
     [InlineData(0, false)]
     [InlineData(6, true)]
@@ -171,7 +171,7 @@ public sealed class WholeNightTests : IDisposable
         Assert.True(UIManager.Instance.IsUIShow(UIInfo.SkillBarRoot));
         Assert.Equal((1, "ada"), (data.GetAtb(GlobalDefine.CharAtb.ChgAtb_Level), self.Name));
         Assert.False(self.buffManager!.HasBuff(NewbieLogic.FreezeBuff));
-        // What only the keeper knew.
+        // Skills that the player only had in the first night.
         Assert.All((int[])[2, 3, 4, 5, 22, 23, 24, 25], skill => Assert.False(data.SkillManager.IsSkillLearn(skill)));
     }
 }
