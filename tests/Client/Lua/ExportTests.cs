@@ -23,14 +23,14 @@ public sealed class ExportTests(ITestOutputHelper output)
             end
             return at ~= nil
             """))];
-        output.WriteLine($"{missing.Length} of {names.Length} classes are still to come: {string.Join(", ", missing)}");
+        output.WriteLine($"{missing.Length} of {names.Length} classes do not exist yet: {string.Join(", ", missing)}");
         Assert.Empty(missing.Intersect(existing));
         Assert.True(missing.Length < names.Length);
     }
 
     /// <summary>Otherwise a window would fail when the first player opens it.</summary>
     [Fact]
-    public void Scripts_have_every_table_that_they_name()
+    public void Scripts_only_use_tables_that_exist()
     {
         string[] scripts = [.. ScriptFiles.All().Select(static file => Encoding.UTF8.GetString(file.text.Bytes))];
         var given = Regex.Matches(scripts[^1], @"^(\w+) = {$", RegexOptions.Multiline).Select(static table => table.Groups[1].Value);

@@ -2,7 +2,7 @@
 public sealed class FrameHookTests
 {
     [Fact]
-    public void One_that_never_ends_stays_off_after_a_few_times_until_the_next_login()
+    public void An_endless_callback_is_disabled_after_three_attempts_until_the_next_login()
     {
         using var game = new GameFixture();
         var scripts = LuaManager.GetInstance();

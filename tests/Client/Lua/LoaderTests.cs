@@ -26,7 +26,7 @@ public sealed class LoaderTests : IDisposable
     }
 
     [Fact]
-    public void Downloaded_scripts_come_first()
+    public void Downloaded_scripts_take_precedence()
     {
         var loader = new LuaResLoader();
         loader.AddSearchPath(Folders.Persistent + "/more");

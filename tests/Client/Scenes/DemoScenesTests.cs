@@ -7,7 +7,7 @@ public sealed class DemoScenesTests
     [Theory]
     [InlineData(101, "LanternLake", 108, 50)]
     [InlineData(102, "MaplePass", 80, 18)]
-    public void A_scene_of_the_demo_opens_and_can_be_walked_in(int id, string root, int x, int z)
+    public void A_demo_scene_opens_and_the_player_can_walk_in_it(int id, string root, int x, int z)
     {
         using var game = new GameFixture(new() { ["SceneInfo"] = TableSources.ReadRows($"{ScriptFiles.Folder}/../tables/SceneInfo.json").ToJsonString() });
         game.LoadingScene = static () => new SceneObject("loading").Add<LoadingWindow>();

@@ -22,7 +22,7 @@ public sealed class EventTests : IDisposable
     static int Scene => LoadingWindow.NextSceneID;
 
     [Fact]
-    public void Events_are_delivered_at_once_or_when_due()
+    public void Events_are_delivered_at_once_or_when_they_are_due()
     {
         events.PushEvent(GoTo(5));
         Assert.Equal(5, Scene);
@@ -39,7 +39,7 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void A_change_of_scene_without_a_scene_is_refused()
+    public void A_scene_change_without_a_scene_is_rejected()
     {
         events.PushEvent(new GameEvent(EVENT_DEFINE.EVENT_ENTERGAME));
         Assert.Equal(0, GameManager.gameManager.RunningScene);
@@ -53,7 +53,7 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void A_trigger_rests_between_two_posts()
+    public void A_trigger_has_a_cooldown()
     {
         var trigger = new SceneObject("trigger").Add<Trigger>();
         trigger.Object.Survive();
@@ -71,7 +71,7 @@ public sealed class EventTests : IDisposable
     [InlineData(0, 0)]
     [InlineData(3600, 0)]
     [InlineData(3723.5, 123)]
-    public void Whole_hours_of_a_difference_are_not_counted(double seconds, int difference)
+    public void Time_differences_do_not_include_whole_hours(double seconds, int difference)
     {
         var ticks = (long)(seconds * TimeSpan.TicksPerSecond);
         Assert.Equal((difference, difference), (DataUtil.DateDiff(ticks, 0), DataUtil.DateDiff(0, ticks)));

@@ -38,7 +38,7 @@ public sealed class SceneChangeTests : IDisposable
     static int Running => GameManager.gameManager.RunningScene;
 
     [Fact]
-    public void A_scene_opens_with_its_map_behind_a_loading_scene()
+    public void A_scene_opens_with_its_map_after_a_loading_scene()
     {
         Pack("village", SceneMngTests.Map(8, 4));
         ClientNetMng.EnterScene(101);
@@ -49,7 +49,7 @@ public sealed class SceneChangeTests : IDisposable
     }
 
     [Fact]
-    public void The_change_asked_for_last_wins_whenever_it_comes()
+    public void The_last_requested_scene_change_wins_whenever_it_is_requested()
     {
         Pack("village", SceneMngTests.Map(8, 4));
         Pack("pass", SceneMngTests.Map(4, 4));
@@ -58,7 +58,7 @@ public sealed class SceneChangeTests : IDisposable
             ClientNetMng.EnterScene(101);
             game.Step(frames);
             ClientNetMng.EnterScene(102);
-            Assert.True(game.StepUntil(static () => (Running, Scenes.Active.Name) == (102, "pass")), $"Hangs after {frames} frames.");
+            Assert.True(game.StepUntil(static () => (Running, Scenes.Active.Name) == (102, "pass")), $"The scene does not open after {frames} frames.");
             game.Step(20);
             Assert.Equal((102, 4, "pass"), (Running, SceneMng.Instance.MapWidth, Scenes.Active.Name));
             Assert.True(Bundle.Find("village") == null);
@@ -77,7 +77,7 @@ public sealed class SceneChangeTests : IDisposable
 
     /// <summary>Late messages from the last session must not lead out of the login again.</summary>
     [Fact]
-    public void After_an_unknown_scene_a_known_one_leads_nowhere()
+    public void After_an_unknown_scene_the_next_scene_message_is_ignored()
     {
         var library = new ClientTests.Net.RecordedLibrary();
         Connection.ConnectionLibrary.Current = library;
@@ -95,7 +95,7 @@ public sealed class SceneChangeTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_first_visit_begins_with_a_story(bool canFly)
+    public void The_first_visit_starts_with_a_camera_flight(bool canFly)
     {
         var stories = new SceneObject("stories").Add<DramaAnimManager>();
         stories.Object.Survive();
@@ -115,7 +115,7 @@ public sealed class SceneChangeTests : IDisposable
     }
 
     [Fact]
-    public void Some_scenes_show_a_picture_as_they_open()
+    public void Some_scenes_show_an_image_when_they_open()
     {
         LuaManager.GetInstance().DoString("StoryPicShowUILogic = { ShowPic = function(_, picture) shown = picture end }");
         Pack("story", SceneMngTests.Map(8, 4));
@@ -128,7 +128,7 @@ public sealed class SceneChangeTests : IDisposable
     [InlineData(13, "ZhuYaoYingDiLogic", typeof(ZhuYaoYingDiLogic))]
     [InlineData(14, "NewBieCopySceneLogic", typeof(NewBieCopySceneLogic))]
     [InlineData(64, "CSLWCopySceneLogic", typeof(FBCSLWAnimationTrigger))]
-    public void Some_scenes_have_a_logic_of_their_own(int scene, string name, Type logic)
+    public void Some_scenes_have_their_own_logic(int scene, string name, Type logic)
     {
         Pack("story", SceneMngTests.Map(8, 4));
         ClientNetMng.EnterScene(scene);
@@ -139,7 +139,7 @@ public sealed class SceneChangeTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_whose_entry_story_cannot_begin_opens_at_once()
+    public void A_scene_opens_at_once_if_its_first_cutscene_cannot_start()
     {
         new SceneObject("stories").Add<DramaAnimManager>().Object.Survive();
         ClientNetMng.GetInstance().CreateMainClientCI();
@@ -152,7 +152,7 @@ public sealed class SceneChangeTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_map_leaves_an_empty_grid()
+    public void A_damaged_map_results_in_an_empty_grid()
     {
         Pack("village", [1, 2, 3]);
         ClientNetMng.EnterScene(101);

@@ -16,13 +16,13 @@ public sealed class SceneMemoryTests
     ];
 
     [Fact]
-    public void Nobody_is_left_of_ten_scenes_with_a_fight_and_a_cutscene()
+    public void Nothing_remains_of_ten_scenes_with_a_fight_and_a_cutscene()
     {
         using var world = new VillageWorld(more: skill).Open();
-        var met = new List<WeakReference>();
+        var tracked = new List<WeakReference>();
         for (var i = 0; i < Changes; i++)
         {
-            Play(world.Game, met);
+            Play(world.Game, tracked);
             ClientNetMng.EnterScene(VillageWorld.Village);
             Assert.True(world.Game.StepUntil(static () => SceneObject.Find("place") == null));
             Assert.True(world.Game.StepUntil(static () => SceneObject.Find("place") != null));
@@ -35,12 +35,12 @@ public sealed class SceneMemoryTests
             world.Game.Step();
         }
         GC.Collect();
-        Assert.Equal(3 * Changes, met.Count);
-        Assert.Equal([], met.Select(static one => one.Target?.ToString()).OfType<string>());
+        Assert.Equal(3 * Changes, tracked.Count);
+        Assert.Equal([], tracked.Select(static one => one.Target?.ToString()).OfType<string>());
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    static void Play(GameFixture game, List<WeakReference> met)
+    static void Play(GameFixture game, List<WeakReference> tracked)
     {
         GameManager.gameManager.ClientNetType = GlobalDefine.ClientNetConnectType.Client_Local;
         var player = VillageWorld.CreateSelf();
@@ -52,6 +52,6 @@ public sealed class SceneMemoryTests
         Assert.True(monster.attackCha == player);
         var cutscene = new SceneObject("cutscene").Add<CutsceneInit>();
         Assert.True(CutsceneInit.MainCamera == Camera.Main);
-        met.AddRange([new(monster), new(Camera.Main), new(cutscene)]);
+        tracked.AddRange([new(monster), new(Camera.Main), new(cutscene)]);
     }
 }

@@ -15,7 +15,7 @@ public sealed class SceneMessageTests : IDisposable
         Assert.Equal((uint)PACKET_EXE.PACKET_EXE_CONTINUE, new THandler().Execute(message));
 
     [Fact]
-    public void The_latest_list_of_lines_counts()
+    public void The_latest_list_of_scene_lines_applies()
     {
         var list = new GC_SceneNotify { NotifyType = 0, IsTongDeno = 1 };
         for (var line = 1; line <= 3; line++)
@@ -33,7 +33,7 @@ public sealed class SceneMessageTests : IDisposable
     }
 
     [Fact]
-    public void Walls_and_safe_places_come_and_go()
+    public void Obstacles_and_safe_zones_can_be_added_and_removed()
     {
         var walls = new GC_Add_DynamicBlock();
         walls.AddABlocks(new SBlockData { BIndex = 3, NStartPosX = 12345, NStartPosZ = 1000, NEndPosX = -500, NEndPosZ = 2000 });
@@ -62,7 +62,7 @@ public sealed class SceneMessageTests : IDisposable
     [InlineData(0, 1, 1)]
     [InlineData(99, 1, 0)]
     [InlineData(99, 2, 2)]
-    public void The_keeper_of_the_prison_offers_two_ways_out(int sin, int answer, int asked)
+    public void The_prison_guard_offers_two_ways_out(int sin, int answer, int requested)
     {
         var sent = new RecordedLibrary();
         ConnectionLibrary.Current = sent;
@@ -70,6 +70,6 @@ public sealed class SceneMessageTests : IDisposable
         var option = OptionDataManager.Instance.GetOptionData(OptionData.DialogEventType.EVENT_JIANYU)!;
         if (answer == 1) option.optionDel1!(option.param1);
         else option.optionDel2!(option.param2);
-        Assert.Equal(asked == 0 ? [] : [asked], sent.Frames.Select(static f => ((CG_OUT_PRISON)new CG_OUT_PRISON().ParseFrom(Convert.FromHexString(f[8..]))).OutPrisonType));
+        Assert.Equal(requested == 0 ? [] : [requested], sent.Frames.Select(static f => ((CG_OUT_PRISON)new CG_OUT_PRISON().ParseFrom(Convert.FromHexString(f[8..]))).OutPrisonType));
     }
 }

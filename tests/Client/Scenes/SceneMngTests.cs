@@ -24,7 +24,7 @@ public sealed class SceneMngTests
     readonly SceneMng map = new();
 
     [Fact]
-    public void Cells_lie_row_by_row_and_nothing_lies_outside()
+    public void Cells_are_stored_row_by_row_and_everything_outside_is_blocked()
     {
         var data = Map(3, 2);
         data[40 + 5 * 20 + 16] = 1;
@@ -36,7 +36,7 @@ public sealed class SceneMngTests
     }
 
     [Fact]
-    public void A_cell_lets_its_owner_pass()
+    public void An_occupied_cell_lets_its_owner_pass()
     {
         map.LoadSceneInfo(Map(2, 2));
         Assert.True(map.Obj_SetMapPos(1, 1, false, 7));
@@ -50,7 +50,7 @@ public sealed class SceneMngTests
     [InlineData(1f, 1f, 1f, 3f, "11 12")]
     [InlineData(0f, 0f, 2f, 2f, "00 01 11 12")]
     [InlineData(2f, 2f, 2f, 2f, "")]
-    public void A_line_blocks_the_cells_it_crosses_but_the_last(float x0, float y0, float x1, float y1, string cells)
+    public void A_line_blocks_the_cells_it_crosses_except_the_last(float x0, float y0, float x1, float y1, string cells)
     {
         map.LoadSceneInfo(Map(5, 5));
         map.SetMapObstructions(0, x0, y0, x1, y1, false);
@@ -59,7 +59,7 @@ public sealed class SceneMngTests
     }
 
     [Fact]
-    public void A_damaged_map_is_refused_whole()
+    public void A_damaged_map_is_rejected_completely()
     {
         using var game = new GameFixture(start: false);
         map.LoadSceneInfo(Map(4, 4));
@@ -70,7 +70,7 @@ public sealed class SceneMngTests
     }
 
     [Fact]
-    public void Walls_and_safe_places_take_the_first_free_slot()
+    public void Obstacles_and_safe_zones_use_the_first_free_slot()
     {
         for (var i = 0; i < 4; i++) Assert.Equal(i, map.AddDynamicBlock(default, Vector2.One, i, -1));
         Assert.Equal(4, map.AddDynamicBlock(default, Vector2.One, 35, -1));
@@ -83,7 +83,7 @@ public sealed class SceneMngTests
     }
 
     [Fact]
-    public void A_safe_place_takes_the_effect_of_the_former_one_away()
+    public void A_new_safe_zone_removes_the_effect_of_the_previous_one()
     {
         using var game = new GameFixture(new()
         {

@@ -26,30 +26,30 @@ public sealed class MissionBookTests : IDisposable
     public void Dispose() => world.Dispose();
 
     static MissionManager Book => GameManager.gameManager.MissionManager;
-    List<(int, uint)> Asked => [.. world.Take<CG_Misssion_Update>(MessageID.PACKET_CG_MISSSION_UPDATE).Select(static wish => ((int)wish.MissionID, wish.Type))];
+    List<(int, uint)> Requests => [.. world.Take<CG_Misssion_Update>(MessageID.PACKET_CG_MISSSION_UPDATE).Select(static request => ((int)request.MissionID, request.Type))];
 
-    static void Tell(int mission, uint state, uint num = 0) =>
+    static void Receive(int mission, uint state, uint num = 0) =>
         new GC_MISSION_UPDATEHandler().Execute(new GC_Mission_Update { MissionID = (uint)mission, State = state, Num = num });
 
     [Fact]
-    public void The_server_leads_a_mission_from_start_to_end()
+    public void The_server_updates_a_mission_from_start_to_end()
     {
-        Tell(Kill, 2, 1);
+        Receive(Kill, 2, 1);
         Assert.Equal(((byte)Mission_Accepted, 1), (Book.GetMissionState(Kill), Book.GetMissionParam(Kill, 0)));
         Assert.False(Book.CompleteMission(Kill));
-        Tell(Kill, 2, 2);
+        Receive(Kill, 2, 2);
         Assert.Equal(2, Book.GetMissionParam(Kill, 0));
-        Tell(Kill, 3, 3);
-        _ = Asked;
+        Receive(Kill, 3, 3);
+        _ = Requests;
         Assert.True(Book.CompleteMission(Kill));
-        Assert.Equal([(Kill, 1u)], Asked);
-        Tell(Kill, 4);
+        Assert.Equal([(Kill, 1u)], Requests);
+        Receive(Kill, 4);
         Assert.False(Book.IsHaveMission(Kill));
         Assert.True(Book.IsMissionHaveDone(Kill));
         Assert.False(Book.CanAcceptMission(Kill));
         // A guide starts now, so the player must not run off to the next mission.
         Assert.False(Book.bCanAutoDoNextMission);
-        foreach (var state in (uint[])[0, 1, 5]) Tell(Side, state);
+        foreach (var state in (uint[])[0, 1, 5]) Receive(Side, state);
         Assert.Empty(Book.GetAllMissionID());
     }
 
@@ -60,44 +60,44 @@ public sealed class MissionBookTests : IDisposable
     [InlineData(Kill, 5, true)]
     [InlineData(Late, 9, true)]
     [InlineData(77, 9, false)]
-    public void Levels_decide_who_may_have_a_mission(int mission, int level, bool may)
+    public void The_level_decides_which_missions_can_be_accepted(int mission, int level, bool isAllowed)
     {
         world.Player.chaLevel = level;
-        Assert.Equal(may, Book.CanAcceptMission(mission));
+        Assert.Equal(isAllowed, Book.CanAcceptMission(mission));
         for (var i = 100; i < 110; i++) Book.AddMission(i, 0);
         Assert.False(Book.CanAcceptMission(mission));
     }
 
     [Fact]
-    public void The_story_stands_first_and_the_hardest_of_it()
+    public void Main_missions_are_listed_first_with_the_highest_level_on_top()
     {
         foreach (var mission in (int[])[Side, Talk, Place, Kill]) Book.AddMission(mission, 0);
         Assert.Equal([Kill, Talk, Place, Side], GameManager.gameManager.PlayerDataPool.MissionListSortList);
     }
 
     [Fact]
-    public void High_numbers_leave_the_book_too()
+    public void Missions_with_high_IDs_are_removed_too()
     {
-        Tell(Late, 2);
-        Tell(Late, 4);
+        Receive(Late, 2);
+        Receive(Late, 4);
         Assert.False(Book.IsHaveMission(Late));
         Assert.False(Book.IsMissionHaveDone(Late));
     }
 
     [Fact]
-    public void A_mission_that_nobody_waits_for_is_handed_in_from_afar()
+    public void A_mission_is_turned_in_from_anywhere_if_its_villager_does_not_exist()
     {
-        Tell(Lonely, 3);
+        Receive(Lonely, 3);
         world.Take<CG_Misssion_Update>(MessageID.PACKET_CG_MISSSION_UPDATE);
         Book.MissionPathFinder(Lonely, true);
-        Assert.Equal([(Lonely, 1u)], Asked);
+        Assert.Equal([(Lonely, 1u)], Requests);
     }
 
     [Fact]
-    public void The_next_character_begins_an_empty_book()
+    public void The_next_character_starts_without_missions()
     {
-        Tell(Talk, 2);
-        Tell(Kill, 4);
+        Receive(Talk, 2);
+        Receive(Kill, 4);
         GameManager.gameManager.CleanUp();
         Assert.Empty(Book.GetAllMissionID());
         Assert.False(Book.IsMissionHaveDone(Kill));

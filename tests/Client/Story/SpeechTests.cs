@@ -43,7 +43,7 @@ public sealed class SpeechTests : IDisposable
     }
 
     [Fact]
-    public void In_a_story_the_player_speaks_under_his_characters_name()
+    public void In_a_story_the_player_speaks_under_the_name_of_the_character()
     {
         var window = new SceneObject("story").Add<StoryDialogLogic>();
         window.m_SpeakerName = new SceneObject("who").Add<WidgetKit.Label>();
@@ -51,16 +51,16 @@ public sealed class SpeechTests : IDisposable
         window.ShowStoryUI(false, "", "No.", -1);
         Assert.Equal("Ada", window.m_SpeakerName.Text);
 
-        var isTold = false;
+        var isNotified = false;
         StoryDialogLogic.StoryDialogClosed = static () => throw new InvalidOperationException("One fails.");
-        StoryDialogLogic.StoryDialogClosed += () => isTold = true;
+        StoryDialogLogic.StoryDialogClosed += () => isNotified = true;
         EngineObject.DestroyNow(window);
-        Assert.True(isTold);
+        Assert.True(isNotified);
         Assert.Single(world.Game.TakeErrors());
     }
 
     [Fact]
-    public void Each_occasion_has_its_words()
+    public void Each_event_has_its_own_speech()
     {
         Assert.Equal("10", On(SPEECHEVENT_BORN));
         Assert.Equal("", On(SPEECHEVENT_BORN));
@@ -74,7 +74,7 @@ public sealed class SpeechTests : IDisposable
     }
 
     [Fact]
-    public void Health_is_spoken_of_from_the_highest_threshold_down()
+    public void Health_thresholds_trigger_speeches_from_the_highest_down()
     {
         keeper.SetChaAtb((int)CharAtb.ChgAtb_MaxHP, 100, false);
         keeper.SetChaAtb((int)CharAtb.ChgAtb_HP, 45, false);
@@ -84,7 +84,7 @@ public sealed class SpeechTests : IDisposable
     }
 
     [Fact]
-    public void Somebody_is_greeted_each_time_he_comes_near()
+    public void Players_are_greeted_each_time_they_come_near()
     {
         Assert.Equal("", On(SPEECHEVENT_UPDATENEAROTHERNPC));
         for (var visit = 0; visit < 2; visit++)
@@ -97,7 +97,7 @@ public sealed class SpeechTests : IDisposable
     }
 
     [Fact]
-    public void Chatter_rests_and_words_go()
+    public void Idle_chatter_disappears_and_returns_after_a_pause()
     {
         speech.OnUpdate(0.1f);
         Assert.True(speech.GetBubleLastTime() > 0f);

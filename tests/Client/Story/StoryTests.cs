@@ -7,7 +7,7 @@ using WidgetKit;
 /// <summary>The whole story with all its content. A server applies the rules, and the simulated player only uses what the game offers.</summary>
 public sealed class StoryTests : IDisposable
 {
-    const float Frame = 1f / 30f, Ponders = 1.5f;
+    const float Frame = 1f / 30f, ReadingTime = 1.5f;
     const int Last = 8, Hollow = 103;
 
     Play play = new(draws: false, level: 12, settings: new ServerSettings());
@@ -19,13 +19,13 @@ public sealed class StoryTests : IDisposable
     Server.Accounts.Character Hero => play.Server.Players[0].Character!;
 
     /// <summary>Plays until the condition holds.</summary>
-    void PlayUntil(string what, Func<bool> so, float patience = 480f)
+    void PlayUntil(string what, Func<bool> condition, float patience = 480f)
     {
-        for (var start = time; !so(); time += Frame)
+        for (var start = time; !condition(); time += Frame)
         {
             play.Step(Frame);
             Touch();
-            if (time - start > patience) Assert.Fail($"Nothing comes of {what}. Missions: {string.Join(", ", Book.GetAllMissionID().Select(id => $"{id} ({Book.GetMissionState(id)}, {Book.GetMissionParam(id, 0)})"))}; at {(Play.Self.Lives(out var self) ? self.Transform.Position : default)}, scene {GameManager.gameManager.RunningScene}.\n{string.Join('\n', play.Run.TakeErrors())}");
+            if (time - start > patience) Assert.Fail($"{what} did not happen. Missions: {string.Join(", ", Book.GetAllMissionID().Select(id => $"{id} ({Book.GetMissionState(id)}, {Book.GetMissionParam(id, 0)})"))}; at {(Play.Self.Lives(out var self) ? self.Transform.Position : default)}, scene {GameManager.gameManager.RunningScene}.\n{string.Join('\n', play.Run.TakeErrors())}");
         }
     }
 
@@ -37,9 +37,9 @@ public sealed class StoryTests : IDisposable
         var isBusy = !Play.Self.Lives(out var self) || self.IsMoving || ClientCI.GetClientCI() is { isAutoSearching: true } or { isAutoFighting: true } || self.castManager?.IsCasting() == true;
         if (Play.Self is { isDie: true } || Row("Next") != null || IsShown(UIInfo.MissionInfoController) || IsShown(UIInfo.StoryDialogRoot) || IsShown(UIInfo.OptionDialogRoot)) isBusy = false;
         idle = isBusy ? 0f : idle + Frame;
-        if (idle < Ponders) return;
+        if (idle < ReadingTime) return;
         idle = 0f;
-        if (Play.Self is { isDie: true }) GetUp();
+        if (Play.Self is { isDie: true }) Revive();
         else if (GameManager.gameManager.RunningScene == Hollow) ClientCI.GetClientCI()!.BeginAutoFight(null);
         else if (IsShown(UIInfo.StoryDialogRoot)) StoryDialogLogic.Instance()!.ClickSkipHandler();
         else if (IsShown(UIInfo.MissionInfoController)) Answer(MissionInfoController.Instance()!);
@@ -51,11 +51,11 @@ public sealed class StoryTests : IDisposable
     static SceneObject? Row(string path) =>
         SceneObject.Find("GroupInMain(Clone)/Left/FirstChild/Tracker/" + path).Lives(out var row) && row.ActiveInTree ? row : null;
 
-    static void GetUp()
+    static void Revive()
     {
-        var wish = CG_Char_Revive_Req.Take();
-        wish.NType = 1;
-        wish.SendPacket();
+        var request = CG_Char_Revive_Req.Take();
+        request.NType = 1;
+        request.SendPacket();
     }
 
     static void Answer(MissionInfoController talk)
@@ -66,7 +66,7 @@ public sealed class StoryTests : IDisposable
     }
 
     /// <summary>
-    /// Whether the player has been killed. Until then, keeps the player at 1 health and the enemies at full health, so that they cannot all be killed
+    /// Whether the player has been killed. Until then, keeps the player at 1 health and the enemies at full health, condition that they cannot all be killed
     /// before.
     /// </summary>
     bool IsBeaten()
@@ -90,12 +90,12 @@ public sealed class StoryTests : IDisposable
         play.Dispose();
         play = new Play(draws: false, host: server);
         play.Return("ada");
-        play.Until("his missions as they were", () => Written.SequenceEqual(before));
+        play.Until("the same missions as before", () => Written.SequenceEqual(before));
         Assert.All(Hero.Missions!.Done, static mission => Assert.True(Book.IsMissionHaveDone(mission)));
     }
 
     /// <summary>Clicks into the scene during the first dialog, which ends the close-up. The conversation must still continue.</summary>
-    void HearOutFirstStory()
+    void FinishFirstDialog()
     {
         PlayUntil("the first story", static () => IsShown(UIInfo.StoryDialogRoot));
         Wait(0.5f);
@@ -113,24 +113,24 @@ public sealed class StoryTests : IDisposable
 
     /// <summary>In between, the player clicks into the scene, abandons a mission, dies once and loses the connection.</summary>
     [Fact]
-    public void It_comes_to_its_end_and_each_mission_pays_once()
+    public void The_story_can_be_completed_and_each_mission_is_rewarded_once()
     {
         play.Enter("ada");
-        HearOutFirstStory();
+        FinishFirstDialog();
         Finish(1);
         PlayUntil("the first Mossback", static () => Book.GetMissionParam(2, 0) == 1);
         Book.AbandonMission(2);
-        PlayUntil("an empty book", static () => !Book.IsHaveMission(2));
-        PlayUntil("his fall", IsBeaten);
+        PlayUntil("the end of the abandoned mission", static () => !Book.IsHaveMission(2));
+        PlayUntil("the death of the player", IsBeaten);
         Finish(5);
         PlayUntil("a companion", HasCompanion);
         ComeBack();
-        PlayUntil("his companion", HasCompanion);
+        PlayUntil("the return of the companion", HasCompanion);
         var companion = ObjManager.Instance.GetObj(Book.GetClientObjIDCurOwnMission(6));
         // Players who are busy when they arrive must still get the dialog.
-        PlayUntil("his way", static () => AutoSearchManager.instance!.isAutoSearching);
+        PlayUntil("the start of the run", static () => AutoSearchManager.instance!.isAutoSearching);
         UIManager.ShowUI(UIInfo.BackPackMenu);
-        PlayUntil("his arrival", static () => !AutoSearchManager.instance!.isAutoSearching);
+        PlayUntil("the arrival", static () => !AutoSearchManager.instance!.isAutoSearching);
         Wait(3f);
         Assert.DoesNotContain(6, Hero.Missions!.Done);
         Finish(6);

@@ -20,7 +20,7 @@ public sealed class TestShotsTests : IDisposable
     static Cutscene? Running => SceneObject.Find("DramaAnimRoot/cutScnInit").Lives(out var told) ? told.Get<Cutscene>() : null;
 
     [Fact]
-    public void Everything_happens_at_its_second_at_any_frame_rate()
+    public void Everything_happens_at_the_right_time_at_any_frame_rate()
     {
         var calm = Play(1f / 20f);
         Assert.Equal(items, calm.Count(static e => e.Name.EndsWith("begins", StringComparison.Ordinal)));
@@ -41,7 +41,7 @@ public sealed class TestShotsTests : IDisposable
     }
 
     [Fact]
-    public void Night_and_dark_lamps_last_no_longer_than_told()
+    public void The_night_and_the_dark_lamps_end_on_time()
     {
         DramaAnimManager.Instance!.StartPlayCutScene(Shots, -1);
         Assert.True(world.Until(static () => Running is { State: CutscenePlayer.CutsceneState.Playing }));
@@ -65,36 +65,36 @@ public sealed class TestShotsTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void One_may_follow_the_other_at_the_same_place(bool atOnce)
+    public void Two_cutscenes_in_the_same_place_can_follow_each_other(bool isImmediate)
     {
         var stories = DramaAnimManager.Instance!;
         var ends = 0;
-        Ask();
+        Start();
         for (var i = 0; i < 2; i++)
         {
             Assert.True(world.Until(() => ends == i && Running is { State: CutscenePlayer.CutsceneState.Playing }));
             world.Run.Step(40);
             Assert.NotEqual(101, GameManager.gameManager.RunningScene);
             stories.StopCurCutScene();
-            if (atOnce || i > 0) continue;
+            if (isImmediate || i > 0) continue;
             world.Run.Step(1);
-            Ask();
+            Start();
         }
         Assert.True(world.Until(static () => GameManager.gameManager.RunningScene == 101));
         Assert.Equal(2, ends);
 
-        void Ask()
+        void Start()
         {
             stories.StartPlayCutScene(Shots, -1);
             stories.OnCutSceneEnded = () =>
             {
-                if (++ends == 1 && atOnce) Ask();
+                if (++ends == 1 && isImmediate) Start();
             };
         }
     }
 
     /// <summary>Plays the cutscene and returns the items that started and ended, in order.</summary>
-    List<(string Name, float Due)> Play(float frame, Action<Cutscene, float>? meddle = null, bool jumps = false)
+    List<(string Name, float Due)> Play(float frame, Action<Cutscene, float>? interfere = null, bool jumps = false)
     {
         var seen = new List<(string Name, float Due)>();
         var known = new HashSet<string>();
@@ -115,7 +115,7 @@ public sealed class TestShotsTests : IDisposable
             }
             if (!jumps) Assert.All(fresh, e => Assert.InRange(now, e.Due, e.Due + frame * 1.1f));
             seen.AddRange(fresh.OrderBy(static e => e.Due));
-            meddle?.Invoke(shots, now);
+            interfere?.Invoke(shots, now);
             world.Run.Step(1, frame);
         }
         Assert.True(world.Until(() => ends > 0 && DramaAnimManager.Instance.cutSceneType == DramaAnimManager.DramaType.None && GameManager.gameManager.RunningScene == 101));

@@ -12,7 +12,7 @@ public sealed class TrackerTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void What_is_left_is_seen_and_an_escort_is_not_done_when_it_begins()
+    public void The_list_scrolls_back_to_the_remaining_missions_and_a_new_escort_is_not_marked_as_done()
     {
         var tracker = stage.Open(UIInfo.GroupInMain).GetInTree<MissionDialogAndLeftTabsLogic>()!;
         var book = GameManager.gameManager.MissionManager;
@@ -32,7 +32,7 @@ public sealed class TrackerTests : IDisposable
     }
 
     [Fact]
-    public void The_window_shows_what_is_left_and_closes_after_the_last()
+    public void The_window_scrolls_back_to_the_remaining_missions_and_closes_after_the_last()
     {
         var book = GameManager.gameManager.MissionManager;
         foreach (var mission in (int[])[2, 3, 4, 5, 7, 9, 10, 11, 12, 13]) book.AddMissionToUser(mission, 0, (byte)MissionState.Mission_Accepted);
@@ -46,7 +46,7 @@ public sealed class TrackerTests : IDisposable
     }
 
     [Fact]
-    public void Progress_in_one_mission_leaves_another_selected()
+    public void Progress_in_one_mission_does_not_change_the_selection()
     {
         var book = GameManager.gameManager.MissionManager;
         foreach (var mission in (int[])[2, 3, 4]) book.AddMissionToUser(mission, 0, (byte)MissionState.Mission_Accepted);

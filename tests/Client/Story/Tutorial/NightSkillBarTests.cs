@@ -35,7 +35,7 @@ public sealed class NightSkillBarTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void Buttons_appear_with_the_skills_of_the_calling()
+    public void Buttons_appear_for_the_skills_of_the_profession()
     {
         Assert.Equal([41, 42, 43, -1, 40, -1], new[] { 0, 1, 2, 3, 8, 11 }.Select(slot => bar.MySkillBarInfo[slot].SkillIndex));
         Assert.Equal((true, false, false), (bar.m_Skill1Bt!.Active, bar.m_Skill4Bt!.Active, bar.m_SideWays!.Active));
@@ -55,7 +55,7 @@ public sealed class NightSkillBarTests : IDisposable
     [InlineData(2000, true, false, true)]
     [InlineData(1000, true, false, true)]
     [InlineData(999, true, false, false)]
-    public void Rage_offers_the_greatest_skills(int rage, bool wasTreasure, bool finisher, bool treasure)
+    public void Enough_rage_unlocks_the_finisher_or_the_treasure_skill(int rage, bool wasTreasure, bool finisher, bool treasure)
     {
         bar.ShowQiBaoButton(wasTreasure);
         NightWorld.Player.ragePoint = rage;
@@ -66,9 +66,9 @@ public sealed class NightSkillBarTests : IDisposable
     [Theory]
     [InlineData(500, 2000, 0.25f)]
     [InlineData(500, 0, 0f)]
-    public void The_gauge_shows_the_share_of_rage(int has, int most, float share)
+    public void The_rage_bar_shows_the_current_share(int has, int max, float share)
     {
-        bar.ChangeRage(has, most);
+        bar.ChangeRage(has, max);
         Assert.Equal(share, bar.m_nuqiSp!.FillAmount);
     }
 

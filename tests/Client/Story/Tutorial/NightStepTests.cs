@@ -11,7 +11,7 @@ public sealed class NightStepTests
     static int Flag(int index) => ClientCI.GetClientCI()!.GetFlag(index);
 
     [Fact]
-    public void The_hero_is_no_one_whom_the_server_knows()
+    public void The_player_starts_the_night_with_special_attributes_and_skills()
     {
         using var world = new NightWorld();
         var data = ClientCI.GetClientCI()!;
@@ -31,7 +31,7 @@ public sealed class NightStepTests
     [InlineData("[]", "Profession is not exist", false)]
     [InlineData("""[{ "Id": 3, "RoleAttrID": 99999 }]""", "no role 99999", false)]
     [InlineData("""[{ "Id": 3, "RoleAttrID": 1, "Attack": 40, "Skill": [41, 40, 43, 44], "Flat": 45 }]""", "skill 40 twice", true)]
-    public void Tables_with_gaps_are_told_and_passed_over(string roles, string complaint, bool hasHero)
+    public void Incomplete_tables_are_reported_and_skipped(string roles, string complaint, bool hasHero)
     {
         using var world = new NightWorld(roles);
         Assert.Contains(world.Errors, error => error.Contains(complaint));
@@ -52,7 +52,7 @@ public sealed class NightStepTests
     }
 
     [Fact]
-    public void Whoever_leaves_in_the_middle_finds_everything_as_it_was()
+    public void Leaving_in_the_middle_restores_everything()
     {
         using var world = new NightWorld();
         var hero = GameManager.gameManager.PlayerDataPool.currentRoleData;
@@ -69,7 +69,7 @@ public sealed class NightStepTests
     [Theory]
     [InlineData(67.99f, false)]
     [InlineData(68f, true)]
-    public void A_line_is_crossed_wherever_one_walks(float z, bool isThere)
+    public void A_boundary_can_be_crossed_anywhere(float z, bool isThere)
     {
         using var world = new NightWorld();
         Player.SetPositionWLP(20f, z);
@@ -84,10 +84,10 @@ public sealed class NightStepTests
     {
         using var world = new NightWorld();
         NightWorld.Monster(20, 201);
-        var heard = 0;
-        var group = NightWorld.Play(new Guide_WaitAllMonsterToDie { TickMonsterNum = (count, _) => heard = count });
+        var reported = 0;
+        var group = NightWorld.Play(new Guide_WaitAllMonsterToDie { TickMonsterNum = (count, _) => reported = count });
         world.Game.Step(2);
-        Assert.Equal((2, false), (heard, group.bCurrentLogicImplRunComplete));
+        Assert.Equal((2, false), (reported, group.bCurrentLogicImplRunComplete));
         NightWorld.Play(new Guide_RemoveCha { roleAttrId = 201 });
         world.Game.Step(2);
         Assert.True(group.bCurrentLogicImplRunComplete);
@@ -96,7 +96,7 @@ public sealed class NightStepTests
     [Theory]
     [InlineData(0.51f, false)]
     [InlineData(0.5f, true)]
-    public void Health_is_watched_down_to_its_limit(float share, bool ends)
+    public void A_step_can_wait_until_a_monster_has_lost_enough_health(float share, bool ends)
     {
         using var world = new NightWorld();
         var monster = NightWorld.Monster(20, 201);
@@ -112,7 +112,7 @@ public sealed class NightStepTests
     [InlineData(-1, 1f, "time")]
     [InlineData(40, 1f, "guide")]
     [InlineData(40, 1f, "time")]
-    public void A_button_is_explained_until_guide_or_time_ends(int guide, float seconds, string end)
+    public void A_button_is_explained_until_the_guide_or_the_time_ends(int guide, float seconds, string end)
     {
         using var world = new NightWorld();
         var group = new LogicGroup();
@@ -151,7 +151,7 @@ public sealed class NightStepTests
 
     /// <summary>While it is strong, the boss uses two skills. When it is weak, its second form replaces it and takes over its health and camp.</summary>
     [Fact]
-    public void The_boss_changes_when_he_has_lost_enough()
+    public void The_boss_changes_form_after_losing_enough_health()
     {
         using var world = Bosses();
         var group = NightWorld.Play(new Guide_GenMonster { genMonsterType = Guide_GenMonster.GenMonsterType.FiveWave });
@@ -167,7 +167,7 @@ public sealed class NightStepTests
     }
 
     [Fact]
-    public void A_fight_without_its_boss_is_told_and_ends()
+    public void A_fight_without_its_boss_is_reported_and_ends()
     {
         using var world = Bosses("[]");
         var group = NightWorld.Play(new Guide_GenMonster { genMonsterType = Guide_GenMonster.GenMonsterType.FiveWave });
@@ -186,7 +186,7 @@ public sealed class NightStepTests
 
     /// <summary>The character waits while it is hidden.</summary>
     [Fact]
-    public void Somebody_casts_here_and_there_until_his_step_ends()
+    public void A_character_casts_in_random_places_until_its_step_ends()
     {
         using var world = new NightWorld();
         var caller = NightWorld.Monster(20, 201);

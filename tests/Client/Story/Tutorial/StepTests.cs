@@ -14,7 +14,7 @@ public sealed class StepTests
             return true;
         }
 
-        public override void OnEvent(ILogicOwner logicOwner, Environment_Sensor_Type sensor_type) => notes.Add($"{name} hears {(int)sensor_type}");
+        public override void OnEvent(ILogicOwner logicOwner, Environment_Sensor_Type sensor_type) => notes.Add($"{name} receives {(int)sensor_type}");
         public override void Release(ILogicOwner logicOwner) => notes.Add(name + " ends");
     }
 
@@ -31,7 +31,7 @@ public sealed class StepTests
     }
 
     [Fact]
-    public void Each_step_has_a_frame_of_its_own()
+    public void Each_step_starts_in_its_own_frame()
     {
         var group = new LogicGroup();
         group.Init("", [new Step(notes, "a", true), new Step(notes, "b", true), new Step(notes, "c")]);
@@ -41,7 +41,7 @@ public sealed class StepTests
         group.StartExcute();
         Assert.Equal("a, a ends", Notes);
         group.OnEvent(Environment_Sensor_Type.Sensor_StoryDialogEnded);
-        Assert.Equal("a hears 5", Notes);
+        Assert.Equal("a receives 5", Notes);
         group.Update();
         Assert.Equal("b, b ends", Notes);
         group.Update();
@@ -58,7 +58,7 @@ public sealed class StepTests
     [Theory]
     [InlineData("a", "a, a ends, a ends")]
     [InlineData("ab", "a, a ends, b")]
-    public void The_second_group_can_be_switched(string steps, string expected)
+    public void The_second_group_can_be_switched_off_and_on(string steps, string expected)
     {
         using var game = new GameFixture();
         var night = new SceneObject("night").Add<NewbieLogic>();
@@ -74,7 +74,7 @@ public sealed class StepTests
     }
 
     [Fact]
-    public void The_tale_has_47_steps_and_one_beside_them()
+    public void The_tutorial_has_47_steps_and_a_parallel_one()
     {
         using var game = new GameFixture();
         var steps = NewbieLogic.MainSteps();

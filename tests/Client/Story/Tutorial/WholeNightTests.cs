@@ -9,7 +9,7 @@ using Server.Net;
 public sealed class WholeNightTests : IDisposable
 {
     const int Night = 14, Village = 101;
-    const float Frame = 1f / 30f, Limit = 720f, ServerRests = 30f;
+    const float Frame = 1f / 30f, Limit = 720f, ServerPause = 30f;
 
     readonly Play play = new(draws: false);
     bool isHolding;
@@ -34,14 +34,14 @@ public sealed class WholeNightTests : IDisposable
 
     /// <summary>Plays until the given step has started.</summary>
     /// <param name="step">The number of the step, counted from 1. If it is null, plays until the player is in the village.</param>
-    /// <param name="rests">Whether the server pauses for a while.</param>
-    float PlayTo(int? step, bool rests = false)
+    /// <param name="hasPause">Whether the server pauses for a while.</param>
+    float PlayTo(int? step, bool hasPause = false)
     {
         var time = 0f;
         var last = (Step: 0, Since: 0f);
         for (; Scene == Night && (step == null || Step < step) && time < Limit; time += Frame)
         {
-            if (!rests || time is < 100f or > 100f + ServerRests) play.StepServer();
+            if (!hasPause || time is < 100f or > 100f + ServerPause) play.StepServer();
             play.Run.Step(Frame);
             if (Step != last.Step) last = (Step, time);
             else if (time - last.Since > 200f) Assert.Fail($"The night stays at step {Step}: {string.Join(", ", ObjManager.Instance.allClientChaIdInScene.Values.Select(static cha => cha.objAttrID))}.");
@@ -71,16 +71,16 @@ public sealed class WholeNightTests : IDisposable
     }
 
     /// <param name="role">1 fights with a sword, 4 with a bow.</param>
-    /// <param name="rests">Whether the server pauses for half a minute in between.</param>
+    /// <param name="hasPause">Whether the server pauses for half a minute in between.</param>
     [Theory]
     [InlineData(1, true)]
     [InlineData(4, false)]
-    public void A_new_hero_reaches_the_village(int role, bool rests)
+    public void A_new_player_can_complete_the_night_and_reach_the_village(int role, bool hasPause)
     {
         Begin(role);
         // New players have not unlocked the bag yet.
         LuaManager.GetInstance().DoString("Functions.IsOpen = function(kind) return kind ~= Functions.Bag end");
-        var time = PlayTo(null, rests);
+        var time = PlayTo(null, hasPause);
         Assert.InRange(time, 100f, Limit - 1f);
         AssertVillage();
         var things = SceneObject.Find("JoyStickRoot(Clone)/Corner/FirstChild")!.Transform;
@@ -91,7 +91,7 @@ public sealed class WholeNightTests : IDisposable
 
     /// <summary>If something that the script refers to is missing, the script waits forever.</summary>
     [Fact]
-    public void The_content_has_everything_that_the_tale_names()
+    public void The_content_has_everything_that_the_tutorial_refers_to()
     {
         Begin(1);
         Assert.Equal([], Missing());
@@ -111,7 +111,7 @@ public sealed class WholeNightTests : IDisposable
         for (var z = 131; z < 165; z++)
             for (var x = 75; x < 112; x++)
                 if (SceneMng.Instance.IsPass(x, z) && Guide_GenMonster.cameraTurn.Inverse * (new Vector3(x + 0.5f, PathFinder.GetHeight(x, z) + 1f, z + 0.5f) - Guide_GenMonster.cameraPlace) is var seen
-                    && (MathF.Abs(seen.y) > seen.z * halfHeight || MathF.Abs(seen.x) > seen.z * halfHeight * 16f / 9f)) yield return $"{x}, {z} in the picture of the last fight";
+                    && (MathF.Abs(seen.y) > seen.z * halfHeight || MathF.Abs(seen.x) > seen.z * halfHeight * 16f / 9f)) yield return $"{x}, {z} in the view of the last fight";
         if (SceneMng.Instance.portalList is not [{ gpPos.y: < 68 }, ..]) yield return "an entry south of the first line";
 
         var waves = MonsterGenerator.Instance!.heapDataCollection;
@@ -142,7 +142,7 @@ public sealed class WholeNightTests : IDisposable
     [InlineData(23, false)]
     [InlineData(38, true)]
     [InlineData(45, false)]
-    public void Whoever_breaks_off_finds_the_village_as_it_is(int step, bool isCutOff)
+    public void Players_who_leave_early_find_the_village_in_its_normal_state(int step, bool isCutOff)
     {
         Begin(1, step: Math.Min(step, 1));
         PlayTo(step);
@@ -154,7 +154,7 @@ public sealed class WholeNightTests : IDisposable
         }
         GameManager.gameManager.ReChooseRole();
         LogIn();
-        play.Until("the roles", static () => Scene != Night && LoginData.loginRoleList.Count > 0);
+        play.Until("the character selection", static () => Scene != Night && LoginData.loginRoleList.Count > 0);
         ClientNetMng.SendSelectChar(0);
         AssertVillage();
     }
