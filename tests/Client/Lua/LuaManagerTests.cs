@@ -29,7 +29,7 @@ public sealed class LuaManagerTests : IDisposable
         if (kind != LogKind.Log) log.Add(text);
     }
 
-    /// <summary>Starts the scripts of the demo content, or a main script of the test's own.</summary>
+    /// <summary>Starts the scripts of the demo content, or the given main script.</summary>
     void Start(string? main = null)
     {
         LuaManager.LuaBundleNames = [];
@@ -79,7 +79,10 @@ public sealed class LuaManagerTests : IDisposable
         Assert.Equal(["Start load Lua !!!!!"], log);
     }
 
-    /// <summary>A name that the scripts lack is logged at every call of the running game, so the game's own source is asked.</summary>
+    /// <summary>
+    /// Every call of a missing script function is logged while the game runs. This test therefore collects the names from the source code of the
+    /// game.
+    /// </summary>
     [Fact]
     public void The_demo_scripts_define_what_the_game_calls()
     {

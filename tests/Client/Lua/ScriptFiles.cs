@@ -2,12 +2,15 @@ using System.Text;
 using ContentBuilder.Tables;
 using Engine;
 
-/// <summary>The scripts of content/ as the game finds them in its bundles, without packing them.</summary>
+/// <summary>The scripts of the content folder as they would be in their bundles, but without packing them.</summary>
 static class ScriptFiles
 {
     public static readonly string Folder = FindFolder();
 
-    /// <summary>Folder a/b becomes the bundle lua_a_b. The tables that scripts see are there, without rows.</summary>
+    /// <summary>
+    /// Returns the scripts with the names of their bundles. The folder a/b becomes the bundle lua_a_b. The tables for scripts are included, but have
+    /// no rows.
+    /// </summary>
     public static IEnumerable<(string bundle, TextAsset text)> All() =>
         Written().Append(("lua_system_kr.assetbundle", Text("Tables.lua", Encoding.UTF8.GetBytes(ScriptTables.Write(new Dictionary<string, string>())))));
 

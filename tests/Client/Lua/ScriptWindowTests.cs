@@ -2,7 +2,7 @@ using Engine;
 using LuaFramework;
 using WidgetKit;
 
-/// <summary>A window that nothing but its script opens, fills and closes, in the real client with the real content.</summary>
+/// <summary>Windows that are opened, filled and closed only by their scripts, in the complete client with the real content.</summary>
 public sealed class ScriptWindowTests : IDisposable
 {
     readonly ContentStage stage = new();
@@ -27,14 +27,14 @@ public sealed class ScriptWindowTests : IDisposable
         Assert.True(PlayerPreferenceData.ShowHouGongGaoOnceInDay);
         Assert.Equal("nil", lua.DoString<string>("return tostring(HouGongGao.window)"));
 
-        // Monsters don't wait until somebody has read it.
+        // The window closes when a fight starts, because monsters do not wait.
         UIManager.ShowUI(UIInfo.HouGongGao);
         Assert.True(stage.Run.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
         var player = ClientNetMng.GetInstance().CreateMainClientCI();
         player.IsInBattleStatus = true;
         Assert.True(stage.Run.StepUntil(() => !UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
 
-        // What opens in a fight is announced after it: meanwhile the hero would hear no keys.
+        // Functions that are unlocked during a fight are announced afterwards, because the window would block the keys.
         ObjManager.Instance.PlayerCha = MovementWorld.Create(7, GlobalDefine.ClientChaType.ClientCha_MainPlayer, 5f, 5f);
         lua.DoString("HandleFunctionFlagChanged(Functions.Bag, 1)");
         Assert.False(stage.Run.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.SkillUnlockUIRoot), 120));
@@ -60,7 +60,7 @@ public sealed class ScriptWindowTests : IDisposable
         UIManager.CloseUI(UIInfo.MessageBox);
         Assert.True(stage.Run.StepUntil(IsHinted));
 
-        // On the way to another scene.
+        // The player is changing scenes.
         ObjManager.Instance.PlayerCha = null!;
         stage.Run.Step(2);
         Assert.False(IsHinted());
@@ -152,7 +152,7 @@ public sealed class ScriptWindowTests : IDisposable
         target.HideUI();
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.TargetFrameRoot));
 
-        // Dropped while the frame still opens.
+        // The target is deselected while the frame is still opening.
         EngineObject.DestroyNow(UIManager.Instance.GetUIGameObject(UIInfo.TargetFrameRoot));
         target.ChangeTarget(wolf);
         target.ChangeTarget(wolf);

@@ -129,7 +129,7 @@ public sealed class UtilitiesTests : IDisposable
         else Assert.Throws<ArgumentException>(() => ScriptWeb.Request("GET", address));
     }
 
-    /// <summary>Each list has the same buffs in the same order.</summary>
+    /// <summary>All lists contain the same buffs in the same order.</summary>
     [Theory]
     [InlineData(0, 7f, 8f)]
     [InlineData(1, 1.5f, 2.5f)]

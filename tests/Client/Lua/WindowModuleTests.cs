@@ -3,7 +3,7 @@ using Engine;
 using LuaFramework;
 using WidgetKit;
 
-/// <summary>Windows whose logic is a script, without a template: the parts are put together by hand.</summary>
+/// <summary>Windows that are controlled by a script. They are built by hand, without a template.</summary>
 public sealed class WindowModuleTests : IDisposable
 {
     readonly Headless world = Headless.Create();

@@ -4,7 +4,7 @@ using Google.Protobuf.Reflection;
 
 namespace ClientTests.Net;
 
-/// <summary>Every message class, also those that only scripts of later windows will use.</summary>
+/// <summary>Tests every message class, including those that the demo does not use.</summary>
 public class AllMessageTests
 {
     const byte FromScripts = 0xFC;
@@ -48,7 +48,7 @@ public class AllMessageTests
                 continue;
             }
             var body = Convert.FromHexString(world.Library.Frames[0])[Head..];
-            // The server sends back what it has read.
+            // The server sends back the message as it has read it.
             var read = server.ParseFrom(body);
             var written = new byte[read.SerializedSize()];
             read.WriteTo(written.AsSpan());
@@ -60,7 +60,7 @@ public class AllMessageTests
         Assert.True(faults.Count == 0, string.Join("; ", faults));
     }
 
-    /// <summary>A message as a script writes it, with every field.</summary>
+    /// <summary>Returns a message with all its fields as a script would write it.</summary>
     static string Table(MessageDescriptor type, bool isExtreme, int depth)
     {
         if (depth > 3) return "{}";

@@ -110,7 +110,7 @@ public sealed class DispatchTests : IDisposable
         Assert.Equal(["4D01", "4D02", "4D03"], Witness.Seen);
     }
 
-    /// <summary>A few seconds by default; a longer run is one variable away: FUZZ_PACKETS=1000000.</summary>
+    /// <summary>Takes a few seconds by default. Set FUZZ_PACKETS=1000000 for a longer run.</summary>
     [Fact]
     public void Random_and_mutated_records_end_in_the_log_and_nowhere_else()
     {
@@ -130,10 +130,11 @@ public sealed class DispatchTests : IDisposable
                 world.Step();
                 world.ForgetRecords();
                 world.Net.SetLoadingScn(false);
-                // Figures that some packets announce come and go with the frames.
+                // Some packets create characters, which need frames to appear and disappear.
                 if (i % 500 == 0) FrameLoop.Step(0.02f);
             }
-            // Keeping every packet would take 13 MB in each third. What others load meanwhile comes only once.
+            // Keeping every packet would take 13 MB in each third of the run. Data that is loaded on first use only counts once, so the smaller
+            // increase is checked.
             Assert.InRange(Math.Min(memory[1] - memory[0], memory[2] - memory[1]), long.MinValue, 5 << 20);
         }
         finally

@@ -4,7 +4,7 @@ using WLPNetwork.Packet;
 
 namespace ClientTests.Net;
 
-/// <summary>Client and server in one process, from the login to the second scene.</summary>
+/// <summary>Client and server in one process, from the login to entering the world.</summary>
 public sealed class GameTests : IDisposable
 {
     readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
@@ -97,7 +97,7 @@ public sealed class GameTests : IDisposable
         world.Step();
     }
 
-    /// <summary>A clock that only moves when told to.</summary>
+    /// <summary>A clock that the test advances.</summary>
     sealed class HandClock : TimeProvider
     {
         public int Seconds = 1;

@@ -5,7 +5,7 @@ using SPacket.SocketInstance;
 
 namespace ClientTests.Net;
 
-/// <summary>What a server sends is never trusted.</summary>
+/// <summary>Messages from the server are never trusted.</summary>
 public class HandlerTests
 {
     public enum Values { None, Plain, Lowest, Highest }
@@ -55,7 +55,7 @@ public class HandlerTests
         Assert.True(faults.Count == 0, $"{faults.Count} faults:\n{string.Join("\n", faults)}");
     }
 
-    /// <summary>A message as it travels; lists have two elements.</summary>
+    /// <summary>Returns an encoded message in which every list has two elements.</summary>
     static byte[] Body(MessageDescriptor type, Values values, int depth)
     {
         if (values == Values.None) return [];
@@ -76,7 +76,7 @@ public class HandlerTests
         else output.WriteUInt64(Number(field.FieldType, values));
     }
 
-    /// <summary>The hero's own number is 1: most messages are about him then.</summary>
+    /// <summary>Returns a value for a number field. The player has the ID 1, so most messages with plain values concern the player.</summary>
     static ulong Number(FieldType type, Values values) => (type, values) switch
     {
         (_, Values.Plain) => 1,

@@ -2,7 +2,7 @@ using SPacket.SocketInstance;
 
 namespace Client.Tests.Net;
 
-/// <summary>Messages and their pools on one thread, handlers found by id.</summary>
+/// <summary>Message pools, and the handlers for each message ID.</summary>
 public sealed class MessagePoolTests : IDisposable
 {
     public MessagePoolTests()

@@ -7,7 +7,7 @@ using KRCommon;
 
 namespace ClientTests.Net;
 
-/// <summary>A network manager in an empty world, with a connection library that only writes down and plays back.</summary>
+/// <summary>A network manager without the rest of the game. By default, its connection library only records calls and delivers prepared packets.</summary>
 sealed class NetWorld : IDisposable
 {
     readonly INativeLibrary former = ConnectionLibrary.Current;
@@ -26,7 +26,7 @@ sealed class NetWorld : IDisposable
         Net = Game.Object.Add<ClientNetMng>();
     }
 
-    /// <summary>Rows by table; all others are empty.</summary>
+    /// <summary>The rows of each table as JSON. All other tables are empty.</summary>
     public Dictionary<string, string> Tables { get; } = [];
 
     public RecordedLibrary Library { get; } = new();
@@ -35,7 +35,7 @@ sealed class NetWorld : IDisposable
     public List<string> Errors { get; } = [];
     public List<string> Warnings { get; } = [];
 
-    /// <summary>The root of the game without its start, which would want tables, scripts and windows.</summary>
+    /// <summary>Creates the game manager without starting the game, which would need tables, scripts and windows.</summary>
     static GameManager NewGame()
     {
         var root = new SceneObject("GameManagerObject") { Active = false };
@@ -47,7 +47,7 @@ sealed class NetWorld : IDisposable
         return game;
     }
 
-    /// <summary>One fixed step of the network, as the frame loop runs it.</summary>
+    /// <summary>Runs one fixed step of the network manager, as the frame loop does. Exceptions are added to <see cref="Errors"/>.</summary>
     public void Step()
     {
         try
@@ -95,10 +95,10 @@ sealed class RecordedLibrary : INativeLibrary
     public int Answer { get; set; }
     public int Status { get; set; }
 
-    /// <summary>What a login tells of the server.</summary>
+    /// <summary>The ID of the server that a login returns.</summary>
     public string ServerId { get; set; } = "";
 
-    /// <summary>Delivers packets as records of one batch.</summary>
+    /// <summary>Delivers packets as the records of one batch.</summary>
     public void Deliver(params byte[][] packets) =>
         incoming.Enqueue([.. packets.SelectMany(packet => BitConverter.GetBytes(packet.Length).Concat(packet))]);
 

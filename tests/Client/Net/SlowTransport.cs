@@ -2,18 +2,16 @@ using Connection;
 
 namespace ClientTests.Net;
 
-/// <summary>
-/// Lets records from the server arrive late, as over a poor line. Their order stays: one that is held up holds up those behind.
-/// </summary>
-/// <param name="now">The time that the delays count in, in seconds.</param>
-/// <param name="delay">How long the next record takes.</param>
+/// <summary>Delays records from the server like a poor connection. They stay in order, so a delayed record also delays those after it.</summary>
+/// <param name="now">Returns the current time in seconds.</param>
+/// <param name="delay">Returns the delay of the next record in seconds.</param>
 sealed class SlowTransport(ITransport inner, Func<double> now, Func<double> delay) : ITransport
 {
     bool isWaited;
 
     public ILink Connect(string address, int port) => new SlowLink(this, inner.Connect(address, port));
 
-    /// <summary>Who waits for an answer takes no steps meanwhile, so nothing is held up then.</summary>
+    /// <summary>Records are not delayed while the client waits for a response, because the time does not advance then.</summary>
     public bool Wait(ILink? link, int round)
     {
         isWaited = true;
