@@ -13,18 +13,18 @@ public sealed class LuaManagerTests : IDisposable
 
     public LuaManagerTests()
     {
-        Log.Received += Hear;
+        Log.Received += Listen;
         lua = game.Add<LuaManager>();
     }
 
     public void Dispose()
     {
         EngineObject.DestroyNow(game);
-        Log.Received -= Hear;
+        Log.Received -= Listen;
         world.Dispose();
     }
 
-    void Hear(string text, string trace, LogKind kind)
+    void Listen(string text, string trace, LogKind kind)
     {
         if (kind != LogKind.Log) log.Add(text);
     }
@@ -50,7 +50,7 @@ public sealed class LuaManagerTests : IDisposable
     }
 
     [Fact]
-    public void Calls_before_the_start_and_after_the_end_are_refused()
+    public void Calls_before_the_start_and_after_the_end_are_rejected()
     {
         lua.CallFunction("ReLogin");
         Assert.Null(lua.CallFunction("ReLogin", [1]));
@@ -65,7 +65,7 @@ public sealed class LuaManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_demo_scripts_start_and_define_every_name()
+    public void The_demo_scripts_start_and_can_be_called()
     {
         Start();
         Assert.Null(lua.StartError);
@@ -84,7 +84,7 @@ public sealed class LuaManagerTests : IDisposable
     /// game.
     /// </summary>
     [Fact]
-    public void The_demo_scripts_define_what_the_game_calls()
+    public void The_demo_scripts_define_all_functions_that_the_game_calls()
     {
         Start();
         var root = Path.Combine(Path.GetDirectoryName(Path.GetDirectoryName(ScriptFiles.Folder))!, "src", "Client");
@@ -98,7 +98,7 @@ public sealed class LuaManagerTests : IDisposable
     }
 
     [Fact]
-    public void Every_frame_reaches_the_scripts()
+    public void Scripts_are_called_in_every_frame()
     {
         Start("""
             calls = {}
@@ -121,7 +121,7 @@ public sealed class LuaManagerTests : IDisposable
     [InlineData("function MainUpdate() end error('half way')", "The main script failed", "half way")]
     [InlineData("x = 1", "The main script failed", "defines no function Main")]
     [InlineData("function Main() end function GameManagerLuaInitUIInfo() error('no windows') end", "The main script failed", "no windows")]
-    public void A_main_script_that_fails_is_shown_and_the_start_ends(string main, string what, string why)
+    public void A_failing_main_script_is_reported_and_the_start_ends(string main, string what, string why)
     {
         Start(main);
         Assert.StartsWith(what, lua.StartError);
@@ -132,7 +132,7 @@ public sealed class LuaManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_main_script_is_shown_too()
+    public void A_missing_main_script_is_reported_too()
     {
         LuaManager.LuaBundleNames = null;
         lua.StartTask(lua.StartLua());
@@ -146,7 +146,7 @@ public sealed class LuaManagerTests : IDisposable
     }
 
     [Fact]
-    public void Classes_that_cannot_be_bound_end_the_start_with_a_message()
+    public void Classes_that_cannot_be_bound_end_the_start_with_an_error()
     {
         var other = new SceneObject("other").Add<Unbindable>();
         var start = other.StartTask(other.StartLua());
@@ -157,7 +157,7 @@ public sealed class LuaManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_end_waits_for_the_binding_thread()
+    public void Destroying_the_manager_waits_for_the_binding_thread()
     {
         var other = new SceneObject("other").Add<Unbindable>();
         other.Seconds = 0.3f;
@@ -180,7 +180,7 @@ public sealed class LuaManagerTests : IDisposable
     }
 
     [Fact]
-    public void Arguments_arrive_as_the_game_means_them()
+    public void Arguments_reach_the_scripts_with_the_right_types()
     {
         Start("""
             function Main() end
@@ -220,7 +220,7 @@ public sealed class LuaManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_game_can_end_below_a_running_script()
+    public void The_game_can_end_while_a_script_is_running()
     {
         Start("""
             function Main() end
@@ -250,7 +250,7 @@ public sealed class LuaManagerTests : IDisposable
     [InlineData("LuaMessageBuffer.New('abc', 4)", null, "buffer of 3 bytes")]
     [InlineData("LuaMessageBuffer.New(140737488355328, 4)", null, "no overload")]
     [InlineData("LuaMessageBuffer.New()", null, "no overload")]
-    public void Messages_take_bytes_only_from_scripts_and_the_game(string expression, string? bytes, string? error = null)
+    public void Message_buffers_only_accept_strings_from_scripts(string expression, string? bytes, string? error = null)
     {
         Start("function Main() end");
         if (error != null)
@@ -260,7 +260,7 @@ public sealed class LuaManagerTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_speak_the_games_messages()
+    public void Scripts_can_encode_and_decode_the_messages_of_the_game()
     {
         Start("function Main() end");
         Assert.Equal("3 7 GC_CHAT", lua.DoString<string>("""

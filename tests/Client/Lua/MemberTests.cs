@@ -28,7 +28,7 @@ public sealed class MemberTests : IDisposable
     static string? Run(string text) => LuaManager.GetInstance().DoString<string>(text);
 
     [Fact]
-    public void Methods_of_a_class_answer_on_its_objects_too()
+    public void Static_methods_can_be_called_on_objects_too()
     {
         foreach (var (thing, type, call, expected) in new[]
         {
@@ -50,7 +50,7 @@ public sealed class MemberTests : IDisposable
     }
 
     [Fact]
-    public void Members_are_written_and_walked_through()
+    public void Members_can_be_read_and_written()
     {
         foreach (var (text, expected) in new[]
         {
@@ -62,7 +62,7 @@ public sealed class MemberTests : IDisposable
             ("local pair = help:SplitStrBrackets('<title>a')[0] return pair.Key .. pair.Value", "titlea"),
             ("camera.blackScreenCurrAlpha = 0.5 camera.blackScreenSpeed = -1 camera.blackScreenCurrTime = 9 camera.blackScreenStarted = true return camera.blackScreenCurrAlpha", "0.5"),
             ("camera.blackScreenSpeed = 0.4 camera.blackScreenCurrTime = 1 camera.blackScreenCurrAlpha = 0.35 camera.blackScreenStarted = true camera:UpdateBlackScreen(2) return camera.blackScreenCurrAlpha", "0.75"),
-            ("local heard = '' cutscene.CutsceneFinished = function() heard = heard .. 'a' end cutscene.CutsceneFinished = cutscene.CutsceneFinished + function() heard = heard .. 'b' end cutscene:Stop() return heard", "ab"),
+            ("local calls = '' cutscene.CutsceneFinished = function() calls = calls .. 'a' end cutscene.CutsceneFinished = cutscene.CutsceneFinished + function() calls = calls .. 'b' end cutscene:Stop() return calls", "ab"),
             ("local list = player.changeModelList player.changeModelList = {} return player.changeModelList ~= list", "true"),
             ("return pcall(function() player.changeModelList = nil end)", "false"),
             ("player.changeModelList:Add(nil) return player:GetObjModelIDIncludeChangeModel() == player.objModelID", "true"),

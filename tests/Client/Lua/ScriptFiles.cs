@@ -12,9 +12,9 @@ static class ScriptFiles
     /// no rows.
     /// </summary>
     public static IEnumerable<(string bundle, TextAsset text)> All() =>
-        Written().Append(("lua_system_kr.assetbundle", Text("Tables.lua", Encoding.UTF8.GetBytes(ScriptTables.Write(new Dictionary<string, string>())))));
+        FromFolder().Append(("lua_system_kr.assetbundle", Text("Tables.lua", Encoding.UTF8.GetBytes(ScriptTables.Write(new Dictionary<string, string>())))));
 
-    static IEnumerable<(string bundle, TextAsset text)> Written() =>
+    static IEnumerable<(string bundle, TextAsset text)> FromFolder() =>
         from path in Directory.EnumerateFiles(Folder, "*.lua", SearchOption.AllDirectories).Order()
         let folder = Path.GetRelativePath(Folder, Path.GetDirectoryName(path)!).Replace(Path.DirectorySeparatorChar, '_')
         select ($"lua_{folder.ToLowerInvariant()}.assetbundle", Text(Path.GetFileName(path), File.ReadAllBytes(path)));

@@ -10,7 +10,7 @@ public sealed class ScriptWindowTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void The_announcement_opens_tells_and_closes()
+    public void The_news_window_opens_shows_its_text_and_closes()
     {
         var lua = LuaManager.GetInstance();
         lua.BetterCallFunction("MissionManager.SetMissionLoginState", true);
@@ -43,7 +43,7 @@ public sealed class ScriptWindowTests : IDisposable
     }
 
     [Fact]
-    public void A_hint_goes_at_once_for_what_covers_it_and_comes_back()
+    public void A_hint_disappears_behind_other_windows_and_returns()
     {
         ClientNetMng.GetInstance().CreateMainClientCI();
         var hero = ObjManager.Instance.PlayerCha = MovementWorld.Create(7, GlobalDefine.ClientChaType.ClientCha_MainPlayer, 5f, 5f);
@@ -71,7 +71,7 @@ public sealed class ScriptWindowTests : IDisposable
     }
 
     [Fact]
-    public void A_notice_shows_for_a_while()
+    public void A_notice_disappears_after_a_while()
     {
         stage.Open(UIInfo.CentreNotice);
         CentreNoticeLogic.AddNotice("The wind rises");
@@ -83,7 +83,7 @@ public sealed class ScriptWindowTests : IDisposable
     }
 
     [Fact]
-    public void A_notice_leaves_the_fallen_their_choice()
+    public void A_notice_does_not_cover_the_revive_window()
     {
         stage.Open(UIInfo.CentreNotice);
         CentreNoticeLogic.AddNotice("The wind rises");
@@ -100,13 +100,13 @@ public sealed class ScriptWindowTests : IDisposable
     }
 
     [Fact]
-    public void Levels_are_told_together_and_never_to_the_next_hero()
+    public void New_levels_are_announced_together_and_never_to_the_next_character()
     {
         var lua = LuaManager.GetInstance();
         lua.DoString("""
-            calm, told = false, ""
+            calm, announced = false, ""
             Hints.IsCalm = function() return calm end
-            UICenterNoticeLogic = { AddStrNotice = function(_, news) told = told .. news .. ";" end }
+            UICenterNoticeLogic = { AddStrNotice = function(_, news) announced = announced .. news .. ";" end }
             """);
         var hero = ClientNetMng.GetInstance().CreateMainClientCI();
         Reach(2, health: 110);
@@ -115,12 +115,12 @@ public sealed class ScriptWindowTests : IDisposable
         stage.Run.Step(30);
         lua.DoString("calm = true");
         stage.Run.Step(30);
-        Assert.Matches(@"^[^;]*3\b[^;]*\+125;$", lua.DoString<string>("return told"));
+        Assert.Matches(@"^[^;]*3\b[^;]*\+125;$", lua.DoString<string>("return announced"));
 
         Reach(4, health: 140);
         lua.DoString("ReChooseRole()");
         stage.Run.Step(60);
-        Assert.Single(lua.DoString<string>("return told")!, ';');
+        Assert.Single(lua.DoString<string>("return announced")!, ';');
 
         void Reach(int level, int health)
         {
@@ -131,7 +131,7 @@ public sealed class ScriptWindowTests : IDisposable
     }
 
     [Fact]
-    public void The_target_frame_shows_who_is_looked_at()
+    public void The_target_frame_shows_the_selected_character()
     {
         var wolf = new SceneObject("wolf").Add<ClientCha>();
         (wolf.Name, wolf.objAttrID) = ("Grey wolf", 1);
@@ -163,20 +163,20 @@ public sealed class ScriptWindowTests : IDisposable
     }
 
     [Fact]
-    public void The_fallen_are_asked_until_they_answer()
+    public void The_revive_window_reopens_until_the_player_answers()
     {
         var hero = new SceneObject("hero").Add<ClientCha>();
         hero.isDie = true;
         ObjManager.Instance.PlayerCha = hero;
         var lua = LuaManager.GetInstance();
         lua.CallFunction("ReviveManager.ShowUI");
-        Assert.True(IsAsked());
+        Assert.True(IsReviveOffered());
         UIManager.CloseUI(UIInfo.RestartRoot);
         Assert.False(UIManager.Instance!.IsUIShow(UIInfo.RestartRoot));
-        Assert.True(IsAsked());
+        Assert.True(IsReviveOffered());
         lua.CallFunction("ReviveManager.CloseUI");
-        Assert.False(IsAsked());
+        Assert.False(IsReviveOffered());
 
-        bool IsAsked() => stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.RestartRoot), 12, 0.3f);
+        bool IsReviveOffered() => stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.RestartRoot), 12, 0.3f);
     }
 }

@@ -18,7 +18,7 @@ public sealed class UtilitiesTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Texts_and_numbers()
+    public void Texts_and_numbers_are_converted()
     {
         foreach ((var expected, var actual) in new (object, object?)[]
         {
@@ -48,7 +48,7 @@ public sealed class UtilitiesTests : IDisposable
     }
 
     [Fact]
-    public void Only_today_is_written_short()
+    public void Only_times_of_today_are_shown_without_a_date()
     {
         var now = DateTime.Now;
         foreach ((var time, var text) in new[]
@@ -66,7 +66,7 @@ public sealed class UtilitiesTests : IDisposable
     [InlineData("03/04/2026", "en-GB", 2026, 4, 3)]
     [InlineData("24.12.2026", "de-DE", 2026, 12, 24)]
     [InlineData("what?", "de-DE", 0, 0, 0)]
-    public void The_day_of_the_last_notice_survives_another_culture(string stored, string culture, int year, int month, int day)
+    public void The_date_of_the_last_notice_can_be_read_in_any_culture(string stored, string culture, int year, int month, int day)
     {
         Device.Culture = System.Globalization.CultureInfo.GetCultureInfo(culture);
         var expected = year == 0 ? DateTime.Now.Date.AddDays(-1) : new DateTime(year, month, day);
@@ -74,7 +74,7 @@ public sealed class UtilitiesTests : IDisposable
     }
 
     [Fact]
-    public void Scripts_change_files_in_the_games_folders_only()
+    public void Scripts_can_only_change_files_in_the_folders_of_the_game()
     {
         using var temporary = new OwnTemporaryFolder();
         string inside = Folders.Persistent + "/notes", outside = Path.Combine(AppContext.BaseDirectory, "not-for-scripts");
@@ -107,7 +107,7 @@ public sealed class UtilitiesTests : IDisposable
     }
 
     [Fact]
-    public void Secrets_and_settings_are_no_scripts_business()
+    public void Scripts_cannot_read_secrets_and_settings()
     {
         string mine = ScriptFolders.Temporary + "/notes.txt", secret = Folders.Persistent + "/secrets.json";
         File.WriteAllText(secret, "{}");
@@ -123,7 +123,7 @@ public sealed class UtilitiesTests : IDisposable
     [InlineData("file:///etc/passwd", false)]
     [InlineData("/etc/passwd", false)]
     [InlineData("VersionData/ResVersion.txt", false)]
-    public void Scripts_ask_the_web_only(string address, bool allowed)
+    public void Scripts_can_only_request_web_addresses(string address, bool allowed)
     {
         if (allowed) ScriptWeb.Request("GET", address).Dispose();
         else Assert.Throws<ArgumentException>(() => ScriptWeb.Request("GET", address));
@@ -136,7 +136,7 @@ public sealed class UtilitiesTests : IDisposable
     [InlineData(2, 70f, 80f)]
     [InlineData(3, 700f, 800f)]
     [InlineData(4)]
-    public void Scripts_list_the_buffs_that_are_shown(int type, params float[] values)
+    public void Scripts_can_list_the_visible_buffs(int type, params float[] values)
     {
         Assert.Empty(UtilsForLua.GetAllNeedShowBuff(type));
         var player = new SceneObject("player").Add<ClientCha>();
@@ -154,7 +154,7 @@ public sealed class UtilitiesTests : IDisposable
     [InlineData(1, "Sword")]
     [InlineData(2, "Herb")]
     [InlineData(3, "before")]
-    public void An_items_icon_comes_from_its_row(int item, string icon)
+    public void The_icon_of_an_item_comes_from_its_table_row(int item, string icon)
     {
         var sprite = new SceneObject("icon").Add<Sprite>();
         sprite.SpriteName = "before";
@@ -163,7 +163,7 @@ public sealed class UtilitiesTests : IDisposable
     }
 
     [Fact]
-    public void Windows_are_described_once()
+    public void Windows_can_only_be_registered_once()
     {
         const UIPathData.UIType pop = UIPathData.UIType.TYPE_POP;
         const UIPathData.DestoryAndGCType none = UIPathData.DestoryAndGCType.Destory_None;
@@ -171,15 +171,15 @@ public sealed class UtilitiesTests : IDisposable
         Assert.Throws<ArgumentException>(() => UtilsForLua.CreateUIPath("Other/ScriptOnly", pop, 8, null, false, none));
         Assert.True(UtilsForLua.ChangeUIPath("ScriptOnly", UIPathData.UIType.TYPE_TIP, 9, "Group", true, none));
         Assert.False(UtilsForLua.ChangeUIPath("Nobody", pop, 9, null, true, none));
-        var described = UtilsForLua.GetUIPathData("UI/Main/ScriptOnly")!;
-        Assert.Equal((7, "UI/Script/ScriptOnly"), (described.uiID, described.path));
-        Assert.Equal((UIPathData.UIType.TYPE_TIP, "Group"), (described.uiType, described.uiGroupName));
+        var registered = UtilsForLua.GetUIPathData("UI/Main/ScriptOnly")!;
+        Assert.Equal((7, "UI/Script/ScriptOnly"), (registered.uiID, registered.path));
+        Assert.Equal((UIPathData.UIType.TYPE_TIP, "Group"), (registered.uiType, registered.uiGroupName));
         Assert.Null(UtilsForLua.GetUIPathData("/ScriptOnly"));
         UIPathData.m_DicUIName.Remove("ScriptOnly");
     }
 
     [Fact]
-    public void Scripts_add_components_of_the_game_only()
+    public void Scripts_can_only_add_components_of_the_game()
     {
         var target = new SceneObject("target");
         ComponentTypes.Offer(typeof(LuaManager).Assembly);
@@ -196,7 +196,7 @@ public sealed class MainScreenLayerTests
     [InlineData(true, DramaAnimManager.DramaType.Camera, false, true)]
     [InlineData(true, DramaAnimManager.DramaType.Story, false, false)]
     [InlineData(false, DramaAnimManager.DramaType.Story, true, false)]
-    public void The_main_screen_stays_hidden_in_stories_and_after_a_death(bool plays, DramaAnimManager.DramaType what, bool dead, bool shows)
+    public void The_main_screen_stays_hidden_during_cutscenes_and_after_a_death(bool plays, DramaAnimManager.DramaType what, bool dead, bool shows)
     {
         using var world = new WindowWorld();
         var camera = world.Manager.UICamera!.Camera;

@@ -18,10 +18,10 @@ public sealed class WindowModuleTests : IDisposable
         foreach ((var bundle, var text) in ScriptFiles.All())
             lua.Loader.AddScripts(bundle, [text]);
         lua.Loader.AddScripts("lua_ui.assetbundle", [ScriptFiles.Text("Bag.lua", Encoding.UTF8.GetBytes("""
-            Bag = { heard = {} }
-            local function note(name) Bag[name] = function(self, ...) table.insert(self.heard, name .. select("#", ...)) end end
+            Bag = { events = {} }
+            local function note(name) Bag[name] = function(self, ...) table.insert(self.events, name .. select("#", ...)) end end
             for name in ("Awake Start OnEnable OnDisable OnDestroy OnSelect OnDeselect OnDrag HandleCloseUI"):gmatch("%a+") do note(name) end
-            function Bag:OnClick(button) table.insert(self.heard, "click " .. button.Name) end
+            function Bag:OnClick(button) table.insert(self.events, "click " .. button.Name) end
             function Bag.New() Bag.made = (Bag.made or 0) + 1 return setmetatable({ number = Bag.made }, { __index = Bag }) end
             """))]);
         lua.StartTask(lua.StartLua());
@@ -36,7 +36,7 @@ public sealed class WindowModuleTests : IDisposable
         GameManager.IsLoadInThread = true;
     }
 
-    string Heard => lua.DoString<string>("return table.concat(Bag.heard, ' ')")!;
+    string Events => lua.DoString<string>("return table.concat(Bag.events, ' ')")!;
 
     static T Window<T>(Action<T> fill) where T : UIWindowModule, new()
     {
@@ -48,7 +48,7 @@ public sealed class WindowModuleTests : IDisposable
     }
 
     [Fact]
-    public void A_named_module_hears_the_life_of_its_window()
+    public void A_script_module_is_notified_of_all_events_of_its_window()
     {
         UIModule module = Window<UIModule>(module => module.ModulePath = @"UI\Bag.lua");
         Assert.Equal(("UI/Bag.lua", "Bag"), (module.ModulePath, module.ModuleName));
@@ -60,21 +60,21 @@ public sealed class WindowModuleTests : IDisposable
         module.HandleCloseUI();
         module.Object.Active = false;
         EngineObject.DestroyNow(module.Object);
-        Assert.Equal("Awake1 OnEnable0 Start0 click ok OnSelect1 OnDeselect1 OnDrag1 HandleCloseUI0 OnDisable0 OnDestroy0", Heard);
+        Assert.Equal("Awake1 OnEnable0 Start0 click ok OnSelect1 OnDeselect1 OnDrag1 HandleCloseUI0 OnDisable0 OnDestroy0", Events);
     }
 
     [Theory]
     [InlineData("Bag", "Given")]
     [InlineData("/Bag", "Given")]
     [InlineData("", "Given")]
-    public void A_path_without_a_folder_keeps_the_templates_name(string path, string name)
+    public void A_path_without_a_folder_keeps_the_name_from_the_template(string path, string name)
     {
         lua.Loader.AddScripts("lua.assetbundle", [ScriptFiles.Text("Bag.lua", []), ScriptFiles.Text("/Bag.lua", [])]);
         Assert.Equal(name, Window<UIModule>(module => (module.ModulePath, module.ModuleName) = (path, "Given")).ModuleName);
     }
 
     [Fact]
-    public void Each_part_has_a_table_of_its_own()
+    public void Each_module_has_its_own_script_table()
     {
         lua.CallRequire("UI/Bag.lua");
         var first = Window<UILogicModule>(module => module.moduleName = "Bag");
@@ -88,7 +88,7 @@ public sealed class WindowModuleTests : IDisposable
     }
 
     [Fact]
-    public void A_script_error_ends_one_event_only()
+    public void A_script_error_only_affects_one_event()
     {
         UIModule module = Window<UIModule>(module => module.ModulePath = "UI/Bag.lua");
         lua.DoString("function Bag:OnClick() error('no bag') end");
@@ -97,6 +97,6 @@ public sealed class WindowModuleTests : IDisposable
         button.OnClick();
         Assert.Contains("no bag", Assert.Single(world.TakeErrors()));
         module.OnSelect(true);
-        Assert.EndsWith("OnSelect1", Heard);
+        Assert.EndsWith("OnSelect1", Events);
     }
 }

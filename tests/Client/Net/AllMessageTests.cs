@@ -15,7 +15,7 @@ public class AllMessageTests
         function Main() end
         ClientNetMngForLua = { Instance = ClientNetMngForLua.New() }
 
-        -- Texts tell of 64-bit values too, which are objects.
+        -- Compare values as text, because 64-bit values are objects.
         local function same(a, b)
           if type(a) ~= "table" or type(b) ~= "table" then return tostring(a) == tostring(b) end
           for key, value in pairs(a) do if not same(value, b[key]) then return false end end
@@ -24,8 +24,8 @@ public class AllMessageTests
         end
 
         function Send(name, message)
-          heard = nil
-          Packets.On(name, function(back) heard = same(message, back) end)
+          isSame = nil
+          Packets.On(name, function(back) isSame = same(message, back) end)
           Packets.Send(name, message)
         end
         """;
@@ -52,10 +52,10 @@ public class AllMessageTests
             var read = server.ParseFrom(body);
             var written = new byte[read.SerializedSize()];
             read.WriteTo(written.AsSpan());
-            if (!read.IsInitialized()) faults.Add($"{type.Name} lacks a field");
+            if (!read.IsInitialized()) faults.Add($"{type.Name} is missing a required field");
             world.Library.Deliver([FromScripts, 0, (byte)id, (byte)(id >> 8), .. written]);
             world.Step();
-            if (!LuaManager.GetInstance().DoString<bool>("return heard == true")) faults.Add($"{type.Name} came back otherwise than it went");
+            if (!LuaManager.GetInstance().DoString<bool>("return isSame == true")) faults.Add($"{type.Name} came back with other values");
         }
         Assert.True(faults.Count == 0, string.Join("; ", faults));
     }

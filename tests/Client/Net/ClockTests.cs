@@ -6,7 +6,7 @@ namespace ClientTests.Net;
 public class ClockTests
 {
     [Fact]
-    public void Answers_narrow_the_window_of_the_servers_clock()
+    public void Each_response_narrows_the_estimate_of_the_server_time()
     {
         var sync = new TimeSync { time_elapse = -1 };
         Assert.Equal(80, sync.Sample(1080, 1000, 50_000));
@@ -28,7 +28,7 @@ public class ClockTests
     [InlineData("Europe/London", 1_673_784_000, 12)]
     [InlineData("Europe/London", 1_689_422_400, 13)]
     [InlineData("Asia/Shanghai", 1_673_784_000, 20)]
-    public void Server_times_show_the_offset_of_their_own_day(string zone, ulong time, int hour)
+    public void Server_times_use_the_offset_of_their_own_day(string zone, ulong time, int hour)
     {
         var former = Device.Zone;
         Device.Zone = TimeZoneInfo.FindSystemTimeZoneById(zone);
@@ -37,7 +37,7 @@ public class ClockTests
     }
 
     [Fact]
-    public void A_ping_without_an_answer_adds_to_the_lag()
+    public void A_ping_without_a_response_adds_to_the_lag()
     {
         using var world = new NetWorld();
         var timer = new GameTimer();

@@ -14,8 +14,8 @@ public sealed class DispatchTests : IDisposable
     {
         MessagePools.Install([.. Enumerable.Repeat(pool, (int)MessageID.PACKET_SIZE - 1)]);
         GameTimer.instance.ServerTimeStamp = 0;
-        PacketHandlerMng.GetInstance().AddPacketHandler(77, new Witness());
-        Witness.Seen.Clear();
+        PacketHandlerMng.GetInstance().AddPacketHandler(77, new RecordingHandler());
+        RecordingHandler.Seen.Clear();
     }
 
     public void Dispose()
@@ -29,7 +29,7 @@ public sealed class DispatchTests : IDisposable
     [InlineData(new byte[] { 0, 0xFB, 2, 0, 8, 9 }, 9)]
     [InlineData(new byte[] { 0xFD, 0, 2, 0, 8, 9 }, 0)]
     [InlineData(new byte[] { 0xFF }, 0)]
-    public void The_first_byte_tells_the_route(byte[] packet, double time)
+    public void The_first_byte_determines_the_route(byte[] packet, double time)
     {
         world.Library.Deliver(packet);
         world.Step();
@@ -39,17 +39,17 @@ public sealed class DispatchTests : IDisposable
     }
 
     [Fact]
-    public void Older_packets_go_whole_to_their_handler()
+    public void Legacy_packets_are_passed_to_their_handler_unchanged()
     {
         world.Library.Deliver([77, 1, 2], [78, 1], [0, 1, 2]);
         world.Step();
-        Assert.Equal(["4D0102"], Witness.Seen);
+        Assert.Equal(["4D0102"], RecordingHandler.Seen);
         Assert.Empty(world.Errors);
     }
 
     public static TheoryData<string, byte[]> Damage => new()
     {
-        { "a lonely zero", Record([0]) },
+        { "a single zero", Record([0]) },
         { "a message without an id", Record([0xFB, 0]) },
         { "a packet for scripts without an id", Record([0xFC, 0, 1]) },
         { "an empty record", Record([]) },
@@ -62,12 +62,12 @@ public sealed class DispatchTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Damage))]
-    public void A_damaged_record_costs_only_itself(string what, byte[] damaged)
+    public void A_damaged_record_does_not_affect_the_others(string what, byte[] damaged)
     {
         var hidesRest = BitConverter.ToInt32([.. damaged, 0, 0]) is < 0 or 200 || damaged.Length < 4;
         world.Library.DeliverRaw([.. Record([77, 1]), .. damaged, .. hidesRest ? [] : Record([77, 2])]);
         world.Step();
-        Assert.Equal(hidesRest ? ["4D01"] : ["4D01", "4D02"], Witness.Seen);
+        Assert.Equal(hidesRest ? ["4D01"] : ["4D01", "4D02"], RecordingHandler.Seen);
         Assert.True(world.Errors.Count == 1, what);
         Assert.Equal(pool.Taken, pool.Returned);
     }
@@ -76,45 +76,45 @@ public sealed class DispatchTests : IDisposable
     [InlineData(new byte[] { 0xFB, 0, 2, 0, 8 }, "cut off")]
     [InlineData(new byte[] { 0xFB, 0, 0, 0 }, "no message has id 0")]
     [InlineData(new byte[] { 0xFB, 0, 0x3E, 2 }, "id 574 is past the table")]
-    public void An_error_costs_one_record_and_no_time(byte[] packet, string what)
+    public void After_an_invalid_message_the_next_record_is_handled_at_once(byte[] packet, string what)
     {
         world.Library.Deliver(packet, [77, 1]);
         world.Step();
-        Assert.Single(Witness.Seen);
+        Assert.Single(RecordingHandler.Seen);
         Assert.True(world.Errors.Count == 1, what);
         Assert.Equal(pool.Taken, pool.Returned);
     }
 
     [Fact]
-    public void A_flood_of_damage_holds_no_frame()
+    public void Many_damaged_records_are_spread_over_several_frames()
     {
         world.Library.Deliver([.. Enumerable.Repeat<byte[]>([0], 50), [77, 1]]);
         world.Step();
         Assert.Equal(20, world.Errors.Count);
         for (var i = 0; i < 2; i++) world.Step();
-        Assert.Equal((50, 1), (world.Errors.Count, Witness.Seen.Count));
+        Assert.Equal((50, 1), (world.Errors.Count, RecordingHandler.Seen.Count));
     }
 
     [Fact]
-    public void While_a_scene_loads_packets_wait_and_then_come_first()
+    public void Packets_wait_while_a_scene_loads_and_are_then_handled_first()
     {
-        Witness.Act = () => world.Net.SetLoadingScn(true);
+        RecordingHandler.Act = () => world.Net.SetLoadingScn(true);
         world.Library.Deliver([77, 1], [77, 2]);
         world.Library.Deliver([77, 3]);
         world.Step();
         world.Step();
-        Assert.Equal(["4D01"], Witness.Seen);
-        Witness.Act = null;
+        Assert.Equal(["4D01"], RecordingHandler.Seen);
+        RecordingHandler.Act = null;
         world.Net.SetLoadingScn(false);
         world.Step();
-        Assert.Equal(["4D01", "4D02", "4D03"], Witness.Seen);
+        Assert.Equal(["4D01", "4D02", "4D03"], RecordingHandler.Seen);
     }
 
     /// <summary>Takes a few seconds by default. Set FUZZ_PACKETS=1000000 for a longer run.</summary>
     [Fact]
-    public void Random_and_mutated_records_end_in_the_log_and_nowhere_else()
+    public void Random_and_mutated_records_only_cause_log_entries()
     {
-        var packets = int.TryParse(Environment.GetEnvironmentVariable("FUZZ_PACKETS"), out var wanted) ? wanted : 400_000;
+        var packets = int.TryParse(Environment.GetEnvironmentVariable("FUZZ_PACKETS"), out var count) ? count : 400_000;
         MessagePools.Install(null);
         var random = new Random(11);
         var console = Console.Error;
@@ -142,11 +142,11 @@ public sealed class DispatchTests : IDisposable
             DebugLogger.isErrorLogOutput = true;
             Console.SetError(console);
         }
-        Witness.Seen.Clear();
+        RecordingHandler.Seen.Clear();
         world.Library.Deliver([77, 1]);
         world.Step();
         world.Step();
-        Assert.Contains("4D01", Witness.Seen);
+        Assert.Contains("4D01", RecordingHandler.Seen);
     }
 
     static byte[] RandomRecords(Random random)
@@ -173,7 +173,7 @@ public sealed class DispatchTests : IDisposable
 
     static byte[] Record(byte[] packet) => [.. BitConverter.GetBytes(packet.Length), .. packet];
 
-    sealed class Witness : IPacketHandler
+    sealed class RecordingHandler : IPacketHandler
     {
         public static readonly List<string> Seen = [];
         public static Action? Act;

@@ -8,7 +8,7 @@ namespace ClientTests.Net;
 public sealed class GameTests : IDisposable
 {
     readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     readonly NetWorld world;
 
     public GameTests()
@@ -20,7 +20,7 @@ public sealed class GameTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void A_player_logs_in_makes_a_role_and_enters_the_world()
+    public void A_player_can_log_in_create_a_character_and_enter_the_world()
     {
         Assert.Equal(LoginResult.Success, ClientNetMng.SendLoginALL("", "", "token", "", "", "", "memory", 3100));
         Tick();
@@ -48,7 +48,7 @@ public sealed class GameTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_may_load_for_minutes()
+    public void Loading_a_scene_can_take_minutes()
     {
         ClientNetMng.SendLogin("ada", "secret", "memory", 3100, 1);
         world.Net.SetLoadingScn(true);
@@ -63,7 +63,7 @@ public sealed class GameTests : IDisposable
     }
 
     [Fact]
-    public void Over_a_slow_line_records_come_late_and_in_order()
+    public void On_a_slow_connection_records_arrive_late_but_in_order()
     {
         double time = 0;
         var random = new Random(1);
@@ -98,7 +98,7 @@ public sealed class GameTests : IDisposable
     }
 
     /// <summary>A clock that the test advances.</summary>
-    sealed class HandClock : TimeProvider
+    sealed class ManualClock : TimeProvider
     {
         public int Seconds = 1;
         public override long TimestampFrequency => 1;

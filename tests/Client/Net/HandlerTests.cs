@@ -15,7 +15,7 @@ public class HandlerTests
     [InlineData(Values.Plain)]
     [InlineData(Values.Lowest)]
     [InlineData(Values.Highest)]
-    public void Handlers_bear_every_message_however_it_is_filled(Values values)
+    public void Handlers_accept_every_message_with_any_values(Values values)
     {
         using var world = new VillageWorld();
         world.Enter();

@@ -19,7 +19,7 @@ public sealed class LegacyTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void The_list_of_roles_is_taken_over_in_its_order()
+    public void The_character_list_is_read_in_order()
     {
         var packet = LegacyPackets.CharacterList([Moth, new Character { Id = 8, Name = "Moth", Icon = 1, Model = 1, CreatedAt = 1 }], 1);
         Assert.Equal(90 + 2 * 98, packet.Length);
@@ -40,7 +40,7 @@ public sealed class LegacyTests : IDisposable
     [InlineData(0, -10, "")]
     [InlineData(0, -11, "")]
     [InlineData(0, -12, "CharListReq")]
-    public void Answers_lead_to_the_next_step(int command, int result, string call)
+    public void Responses_lead_to_the_next_step(int command, int result, string call)
     {
         var packet = LegacyPackets.CharacterAnswer((CharacterCommand)command, (CharacterResult)result, null, 1);
         characters.ParseFromBytes(packet, packet.Length);
@@ -59,7 +59,7 @@ public sealed class LegacyTests : IDisposable
         world.Net.CreateMainClientCI().iCurScnID = 55;
         for (var size = 1; size < packet.Length; size++)
         {
-            Assert.True(handler.ParseFromBytes(packet, size) < 0, $"{size} bytes were enough");
+            Assert.True(handler.ParseFromBytes(packet, size) < 0, $"{size} bytes were accepted");
             handler.DoProcessing();
         }
         Assert.Empty(LoginData.loginRoleList);
@@ -73,7 +73,7 @@ public sealed class LegacyTests : IDisposable
     }
 
     [Fact]
-    public void Texts_behind_a_head_are_found_within_their_bounds()
+    public void Texts_after_a_header_are_read_within_their_bounds()
     {
         var pack = new SPacket_StrPack<SSTC_ObjDestroy> { m_iLen = 9, m_szBuff = [1, 0, 0, 2, 0, 65, 66, 0, 0] };
         var text = new byte[8];

@@ -10,7 +10,7 @@ public sealed class LoginTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
-    public void A_login_in_the_queue_is_tried_again_and_then_forgotten()
+    public void A_queued_login_is_repeated_and_then_forgotten()
     {
         world.Library.Answer = LoginResult.Queued;
         Assert.Equal(-1, ClientNetMng.TryLoginWhenWait());
@@ -31,7 +31,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void Without_any_address_nothing_is_tried()
+    public void Without_an_address_no_login_is_attempted()
     {
         PlayerPreferenceData.LastServerIP = "";
         Assert.Equal(-1, ClientNetMng.SendLogin("ada", "secret", "", 3100, 7));
@@ -43,7 +43,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void The_library_hears_of_pauses_and_of_the_end()
+    public void The_connection_library_is_notified_of_pauses_and_of_the_end()
     {
         world.Net.OnPause(true);
         world.Net.OnPause(false);
@@ -52,7 +52,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void A_second_manager_gives_way()
+    public void A_second_network_manager_is_removed()
     {
         var second = new SceneObject("second").Add<ClientNetMng>();
         Assert.True(second.Object.IsDoomed);
@@ -60,7 +60,7 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
-    public void Each_login_brings_data_of_its_own()
+    public void Each_login_creates_new_player_data()
     {
         world.Library.Deliver([0xFB, 0, 32, 0, 8, 2, 16, 42]);
         world.Step();

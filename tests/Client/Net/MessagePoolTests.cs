@@ -15,7 +15,7 @@ public sealed class MessagePoolTests : IDisposable
     public void Dispose() => MessagePools.Install(null);
 
     [Fact]
-    public void ARecycledMessageComesBackEmpty()
+    public void A_recycled_message_is_empty_when_it_is_reused()
     {
         var message = GC_Mail.Take();
         message.Type = 3;
@@ -30,7 +30,7 @@ public sealed class MessagePoolTests : IDisposable
     }
 
     [Fact]
-    public void APoolKeepsOneMessageAndTakesBackThoseInsideOthers()
+    public void A_pool_keeps_one_message_and_takes_back_nested_ones()
     {
         var mails = GC_Mails.Take();
         mails.ParseFrom([0x0A, 0x02, 0x10, 0x01, 0x0A, 0x02, 0x10, 0x02], 8);
@@ -44,7 +44,7 @@ public sealed class MessagePoolTests : IDisposable
     }
 
     [Fact]
-    public void OtherThreadsTakeNothingFromThePools()
+    public void Other_threads_do_not_use_the_pools()
     {
         PacketDistributed? other = null;
         var thread = new Thread(() =>
@@ -58,7 +58,7 @@ public sealed class MessagePoolTests : IDisposable
     }
 
     [Fact]
-    public void EveryMessageHasItsHandler()
+    public void Every_message_has_its_handler()
     {
         var registry = new PacketFactoryManagerInstance();
         Assert.True(registry.Init());

@@ -60,7 +60,7 @@ sealed class NetWorld : IDisposable
         }
     }
 
-    public void ForgetRecords()
+    public void ClearRecords()
     {
         Errors.Clear();
         Warnings.Clear();

@@ -6,7 +6,7 @@ namespace ClientTests.Net;
 public class ScriptTests
 {
     [Fact]
-    public void Packets_for_scripts_reach_them_with_all_their_bytes()
+    public void Packets_for_scripts_arrive_with_all_their_bytes()
     {
         using var world = new NetWorld(beforeNet: game => StartScripts(game, """
             seen = {}

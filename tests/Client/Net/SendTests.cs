@@ -21,13 +21,13 @@ public sealed class SendTests : IDisposable
         { "from a script for the second server", () => ForScripts.SendMessageToSRS(5, new LuaMessageBuffer([9])), "01900005" + "09" },
         { "id 0 from a script", () => ForScripts.SendMessage(0, new LuaMessageBuffer([7])), null },
         { "scene ready", () => ClientNetMng.SendOldClientData(new SPacket_Byte((byte)ePacketByte.CTS_BYTE_InScnOK, 0)), "0B1700" },
-        { "a record with gaps in no place", () => ClientNetMng.SendOldClientData(new Odd()), "01" + "0200" + "FFFFFFFF" + "0304" + "05000600" },
+        { "a record without padding", () => ClientNetMng.SendOldClientData(new Odd()), "01" + "0200" + "FFFFFFFF" + "0304" + "05000600" },
         { "bytes", () => ClientNetMng.SendData_Bytes([1, 2, 3], 2), "0102" },
     };
 
     [Theory]
     [MemberData(nameof(Frames))]
-    public void Frames_are_laid_out_for_their_receiver(string what, Action send, string? frame)
+    public void Messages_are_encoded_for_their_receiver(string what, Action send, string? frame)
     {
         send();
         Assert.True(frame == null ? world.Library.Frames.Count == 0 : world.Library.Frames.Single() == frame, what);
@@ -35,7 +35,7 @@ public sealed class SendTests : IDisposable
     }
 
     [Fact]
-    public void What_cannot_be_sent_says_so_and_sends_nothing()
+    public void Invalid_messages_are_reported_and_not_sent()
     {
         Assert.Throws<UninitializedMessageException>(() => New<CG_SRS_Test>(MessageID.PACKET_CG_SRS_TEST).SendPacket());
         Assert.Throws<ArgumentException>(() => ForScripts.SendMessage(5, new LuaMessageBuffer(new byte[65_533])));

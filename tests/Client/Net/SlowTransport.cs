@@ -20,7 +20,7 @@ sealed class SlowTransport(ITransport inner, Func<double> now, Func<double> dela
 
     sealed class SlowLink(SlowTransport owner, ILink inner) : ILink
     {
-        readonly Queue<(byte[] Record, double Due)> underWay = new();
+        readonly Queue<(byte[] Record, double Due)> delayed = new();
 
         public ILink Inner => inner;
         public LinkState State => inner.State;
@@ -30,14 +30,14 @@ sealed class SlowTransport(ITransport inner, Func<double> now, Func<double> dela
 
         public bool TryReceive(out ReadOnlySpan<byte> record)
         {
-            while (inner.TryReceive(out record)) underWay.Enqueue((record.ToArray(), owner.isWaited ? 0 : owner.TimeOfArrival()));
+            while (inner.TryReceive(out record)) delayed.Enqueue((record.ToArray(), owner.isWaited ? 0 : owner.TimeOfArrival()));
             record = default;
-            if (!underWay.TryPeek(out var next) || (next.Due > owner.Now && !owner.isWaited))
+            if (!delayed.TryPeek(out var next) || (next.Due > owner.Now && !owner.isWaited))
             {
                 owner.isWaited = false;
                 return false;
             }
-            record = underWay.Dequeue().Record;
+            record = delayed.Dequeue().Record;
             return true;
         }
     }

@@ -38,7 +38,7 @@ public sealed class SocketTests : IDisposable
     }
 
     [Fact]
-    public void Bytes_keep_their_order_through_wrapped_and_growing_rings()
+    public void Bytes_keep_their_order_when_the_rings_wrap_and_grow()
     {
         var output = new SocketOutputStream(near, 8, 4096);
         var input = new SocketInputStream(near, 16, 4096);
@@ -66,7 +66,7 @@ public sealed class SocketTests : IDisposable
     }
 
     [Fact]
-    public void A_key_hides_and_shows()
+    public void The_key_encrypts_and_decrypts()
     {
         Assert.Throws<ArgumentException>(() => XorCrypto.SetKey("short"));
         XorCrypto.SetKey("0123456789ABCDEF0123456789ABCDEF");
@@ -78,7 +78,7 @@ public sealed class SocketTests : IDisposable
     }
 
     [Fact]
-    public void Receiving_ahead_gives_everything_once_and_a_failed_connect_ends()
+    public void Received_bytes_are_returned_once_and_a_failed_connection_throws()
     {
         var socket = new PortSocket.Socket(PortSocket.AddressFamily.InterNetwork, PortSocket.SocketType.Stream, PortSocket.ProtocolType.Tcp);
         socket.Connect(new IPEndPoint(IPAddress.Loopback, Port));
