@@ -123,10 +123,10 @@ public sealed class ScriptedHero : IDisposable
     }
 
     /// <summary>Returns the numbers of objects, effects and script objects, and the kilobytes of script memory.</summary>
-    public int[] Left()
+    public int[] GetUsage()
     {
-        var left = global::Left.Now();
-        return [left.Objects, GameManager.gameManager.EffectManager.GetEffectCount(), left.ScriptObjects, (int)left.ScriptKilobytes];
+        var usage = ResourceUsage.Now();
+        return [usage.Objects, GameManager.gameManager.EffectManager.GetEffectCount(), usage.ScriptObjects, (int)usage.ScriptKilobytes];
     }
 
     public void Dispose() => world.Dispose();

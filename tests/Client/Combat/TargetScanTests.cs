@@ -20,7 +20,7 @@ public sealed class TargetScanTests : IDisposable
             Assert.Equal((50, 149), (scan.scanedTargetLength, scan.closestTarget!.targetCha.objID));
             Assert.Equal(100, scan.scanedTarget[49]!.targetCha.objID);
         }
-        Assert.Equal(0, Litter.Of(() => scan.ScanTarget()));
+        Assert.Equal(0, Allocations.Of(() => scan.ScanTarget()));
     }
 
     /// <summary>

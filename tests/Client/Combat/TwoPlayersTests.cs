@@ -18,14 +18,14 @@ public sealed class TwoPlayersTests(ITestOutputHelper output)
     public void Both_clients_agree_with_the_server_and_leak_nothing()
     {
         using var ada = new ScriptedHero("ada", null);
-        using var bea = new GameBeside().Create(typeof(ScriptedHero), "bea", ada.Server);
+        using var bea = new IsolatedGame().Create(typeof(ScriptedHero), "bea", ada.Server);
         // The first fight fills the pools.
         Fight();
         Calm();
-        int[][] before = [ada.Left(), bea.Left()];
+        int[][] before = [ada.GetUsage(), bea.GetUsage()];
         Fight();
         Calm();
-        int[][] after = [ada.Left(), bea.Left()];
+        int[][] after = [ada.GetUsage(), bea.GetUsage()];
         output.WriteLine($"Deaths: {ada.Deaths}, {bea.Deaths}; experience: {string.Join(", ", ada.Server.Players.Select(static player => player.Character!.Experience))}");
         Assert.All(ada.Server.Players, static player => Assert.True(player.Character!.Experience > 0, "No monster was killed."));
         for (var player = 0; player < before.Length; player++)

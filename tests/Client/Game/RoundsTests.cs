@@ -18,7 +18,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
         Assert.True(world.Until(LaunchWorld.IsLoginOpen));
         LogIn();
         CreateRole();
-        Left warm = default, last = default;
+        ResourceUsage warm = default, last = default;
         for (var round = 1; round <= Rounds; round++)
         {
             // Players return to the scene where they left.
@@ -29,8 +29,8 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
             GameManager.gameManager.ReLogin();
             Reach($"the login from {second}", static () => SceneObject.Find("DengLuRoot") != null);
             Assert.True(world.Until(LaunchWorld.IsLoginOpen));
-            if (round == WarmUp) warm = Left.Now();
-            if (round == Rounds) last = Left.Now();
+            if (round == WarmUp) warm = ResourceUsage.Now();
+            if (round == Rounds) last = ResourceUsage.Now();
             LogIn();
             ChooseRole();
         }
@@ -38,7 +38,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
         Compare(warm, last);
     }
 
-    static void Compare(Left before, Left after)
+    static void Compare(ResourceUsage before, ResourceUsage after)
     {
         // Small differences are normal, for example due to loading images. A leak would grow with every round.
         const int Few = Rounds - WarmUp - 1;

@@ -47,10 +47,10 @@ public class SecondGameTests
     /// <summary>Checks that the game that has just ended left nothing behind. Any test can call this, and it is most useful after a long game.</summary>
     internal static void AssertNothingIsLeft()
     {
-        var fresh = new UntouchedGame();
-        var before = HeldState.OfStatics(fresh.Fresh, Counts);
+        var fresh = new FreshGame();
+        var before = StateSnapshot.OfStatics(fresh.Fresh, Counts);
         fresh.Unload();
-        string[] left = [.. HeldState.OfStatics(UntouchedGame.Played, Counts).DiffersFrom(before).Where(static found => !exceptions.Keys.Any(name => IsIn(found, name)))];
+        string[] left = [.. StateSnapshot.OfStatics(FreshGame.Played, Counts).DiffersFrom(before).Where(static found => !exceptions.Keys.Any(name => IsIn(found, name)))];
         Assert.True(left.Length == 0, "These static fields keep values of the last game:\n" + string.Join("\n", left));
     }
 
@@ -65,6 +65,6 @@ public class SecondGameTests
         if (field.FieldType.Name is "ObjectPoolWithReset`1" or "BareObjectPool`1" || field.IsInitOnly && (field.FieldType.IsPrimitive || field.FieldType == typeof(string)))
             return false;
         return field.DeclaringType!.Assembly.GetName().Name == typeof(GameManager).Assembly.GetName().Name || field.IsPublic || field.FieldType.IsSubclassOf(typeof(Delegate))
-            || field.DeclaringType.GetProperty(HeldState.Name(field), BindingFlags.Static | BindingFlags.Public) is { SetMethod.IsPublic: true };
+            || field.DeclaringType.GetProperty(StateSnapshot.Name(field), BindingFlags.Static | BindingFlags.Public) is { SetMethod.IsPublic: true };
     }
 }

@@ -33,14 +33,14 @@ public class AllMessageTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_script_sends_every_field_and_gets_it_back(bool isExtreme)
+    public void Scripts_can_send_and_receive_every_field_of_every_message(bool isExtreme)
     {
         using var world = new NetWorld(beforeNet: Start);
         var faults = new List<string>();
         for (var id = 1; id < (int)MessageID.PACKET_SIZE; id++)
         {
             if (PacketDistributed.CreatePacket((MessageID)id) is not { } server || MessageDescriptors.Of(server.GetType().Name) is not { } type) continue;
-            world.ForgetRecords();
+            world.ClearRecords();
             LuaManager.GetInstance().DoString($"Send(\"{type.Name}\", {Table(type, isExtreme, 0)})");
             if (world.Library.Frames.Count != 1)
             {

@@ -128,7 +128,7 @@ public sealed class DispatchTests : IDisposable
                 if (i % (packets / 3) == packets / 6) memory.Add(GC.GetTotalMemory(true));
                 world.Library.DeliverRaw(RandomRecords(random));
                 world.Step();
-                world.ForgetRecords();
+                world.ClearRecords();
                 world.Net.SetLoadingScn(false);
                 // Some packets create characters, which need frames to appear and disappear.
                 if (i % 500 == 0) FrameLoop.Step(0.02f);

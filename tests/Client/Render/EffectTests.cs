@@ -154,7 +154,7 @@ public sealed class EffectTests : IDisposable
     {
         Effects.StopEffect(Play(Hit));
         Round(hand);
-        Assert.Equal(0, Litter.Of(() =>
+        Assert.Equal(0, Allocations.Of(() =>
         {
             for (var i = 0; i < 100; i++) Round(hand);
         }));

@@ -112,7 +112,7 @@ public sealed class NumberTests
     {
         using var game = Open();
         for (var i = 0; i < 100; i++) ShowAll();
-        Assert.Equal(0, Litter.Of(() =>
+        Assert.Equal(0, Allocations.Of(() =>
         {
             for (var i = 0; i < 1000; i++) ShowAll();
         }));

@@ -66,7 +66,7 @@ public sealed class StoryTests : IDisposable
     }
 
     /// <summary>
-    /// Whether the player has been killed. Until then, keeps the player at 1 health and the enemies at full health, condition that they cannot all be killed
+    /// Whether the player has been killed. Until then, keeps the player at 1 health and the enemies at full health, so that they cannot all be killed
     /// before.
     /// </summary>
     bool IsBeaten()

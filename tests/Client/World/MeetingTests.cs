@@ -73,7 +73,7 @@ public class MeetingTests
     public void Each_player_sees_what_the_other_is_doing()
     {
         using var ada = new Neighbour("ada", null);
-        using var bea = new GameBeside().Create(typeof(Neighbour), "bea", ada.Server);
+        using var bea = new IsolatedGame().Create(typeof(Neighbour), "bea", ada.Server);
         foreach (var (who, other, name) in new (dynamic, dynamic, string)[] { (ada, bea, "ada"), (bea, ada, "bea") })
         {
             who.Stand(97f, 69f);

@@ -92,7 +92,7 @@ sealed class BusyHero : IDisposable
         for (var end = Time + patience; Time < end;)
         {
             Wait(ReactionTime);
-            problems = [.. Truths.Violations(this)];
+            problems = [.. Invariants.Violations(this)];
             if (problems.Length == 0 && !IsNear(Square)) problems = ["The player does not come back."];
             if (problems.Length > 0) since = Time;
             else if (Time - since > MinRest) return [];

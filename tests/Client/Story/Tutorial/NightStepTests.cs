@@ -42,7 +42,7 @@ public sealed class NightStepTests
     [Theory]
     [InlineData(19, 50)]
     [InlineData(20, 20)]
-    public void Nobody_falls_before_the_tale_wants_him_to(int percent, int then)
+    public void Players_cannot_die_before_the_story_allows_it(int percent, int then)
     {
         using var world = new NightWorld();
         ClientCI.GetClientCI()!.SetAtb((int)CharAtb.ChgAtb_MaxHP, 1000, -1);

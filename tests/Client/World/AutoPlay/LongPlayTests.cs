@@ -60,9 +60,9 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
                 Revive();
             }
             Assert.True(Progress() > progress, $"No monster died in minute {minute}, at {Play.Self!.Transform.Position}.");
-            if (minute == minutes / 2 - 1) before = Left();
+            if (minute == minutes / 2 - 1) before = GetUsage();
         }
-        var after = Left();
+        var after = GetUsage();
         output.WriteLine($"{deaths} deaths, {Progress()} experience, {busiest} requests a second; left: {string.Join(' ', before)}, then {string.Join(' ', after)}");
         Assert.InRange(busiest, 0, MaxRequests);
         Assert.All(after.Zip(before, maxGrowth), static pair => Assert.True(pair.First <= pair.Second + pair.Third, $"{pair.First} after {pair.Second}"));
@@ -71,10 +71,10 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
     /// <summary>Returns a number that grows with every bit of experience. A higher level counts more than any experience gained in the current one.</summary>
     long Progress() => play.Server.Players[0].Character!.Level * 1_000_000_000L + play.Server.Players[0].Character!.Experience;
 
-    static int[] Left()
+    static int[] GetUsage()
     {
-        var left = global::Left.Now();
-        return [left.Objects, left.Bundles, left.Assets, left.Textures, (int)left.ScriptKilobytes];
+        var usage = ResourceUsage.Now();
+        return [usage.Objects, usage.Bundles, usage.Assets, usage.Textures, (int)usage.ScriptKilobytes];
     }
 
     void Revive()

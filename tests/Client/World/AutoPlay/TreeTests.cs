@@ -135,7 +135,7 @@ public sealed class TreeTests
         blackboard.SetValue("name", "ada");
         blackboard.SetValue<string?>("name", null);
         Assert.Equal((1f, null, 7), (blackboard.GetValue("time", 0f), blackboard.GetValue("name", "none"), blackboard.GetValue("other", 7)));
-        Assert.Equal(0, Litter.Of(() =>
+        Assert.Equal(0, Allocations.Of(() =>
         {
             for (var i = 0; i < 100; i++) blackboard.SetValue("time", blackboard.GetValue("time", 0f) + 1f);
         }));

@@ -35,7 +35,7 @@ public sealed class ReuseTests : IDisposable
     {
         var cha = Create();
         var talker = cha.Get<ClientCha_NPC>()!;
-        var (fresh, freshTalker) = (HeldState.Of(cha), HeldState.Of(talker));
+        var (fresh, freshTalker) = (StateSnapshot.Of(cha), StateSnapshot.Of(talker));
         var stranger = VillageWorld.Create(Id + 1, Id + 1, role: 1);
         Assert.NotEqual(-1, cha.ChangeModel(stranger.objModelID));
         world.Game.Step(30);
@@ -44,7 +44,7 @@ public sealed class ReuseTests : IDisposable
         ChangeAll(talker, typeof(ClientCha_NPC), stranger);
         ObjManager.Instance.RemoveObj(Id, 0f);
         Assert.Same(cha, Create());
-        string[] found = [.. HeldState.Of(cha).DiffersFrom(fresh).Concat(HeldState.Of(talker).DiffersFrom(freshTalker))
+        string[] found = [.. StateSnapshot.Of(cha).DiffersFrom(fresh).Concat(StateSnapshot.Of(talker).DiffersFrom(freshTalker))
             .Where(static line => !exceptions.Keys.Any(name => line.StartsWith("ClientCha." + name)))];
         Assert.True(found.Length == 0, "These fields keep the values of the previous character:\n" + string.Join("\n", found));
     }

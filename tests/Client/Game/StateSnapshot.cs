@@ -5,7 +5,7 @@ using System.Runtime.Loader;
 using Engine;
 
 /// <summary>A snapshot of fields and of the objects they refer to, stored as text by path. Two snapshots can be compared.</summary>
-sealed class HeldState
+sealed class StateSnapshot
 {
     const BindingFlags Own = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
     const int Depth = 6, MaxItems = 200;
@@ -14,18 +14,18 @@ sealed class HeldState
     readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
 
     /// <summary>Takes a snapshot of a component. Of other engine objects, it only records whether they exist.</summary>
-    public static HeldState Of(Component part)
+    public static StateSnapshot Of(Component part)
     {
-        var state = new HeldState();
+        var state = new StateSnapshot();
         state.TakeFields(part.GetType().Name, part, Depth, static value => value is not EngineObject);
         return state;
     }
 
     /// <summary>Takes a snapshot of all static fields.</summary>
     /// <param name="counts">Whether to include a field.</param>
-    public static HeldState OfStatics(IEnumerable<Assembly> assemblies, Func<FieldInfo, bool> counts)
+    public static StateSnapshot OfStatics(IEnumerable<Assembly> assemblies, Func<FieldInfo, bool> counts)
     {
-        var state = new HeldState();
+        var state = new StateSnapshot();
         var types = assemblies.SelectMany(static assembly => assembly.GetTypes()).SelectMany(Bases).Distinct()
             // Open generic types have no values, and compiler-generated types do not matter.
             .Where(static type => !type.ContainsGenericParameters && !type.IsDefined(typeof(CompilerGeneratedAttribute))).ToArray();
@@ -38,7 +38,7 @@ sealed class HeldState
     }
 
     /// <summary>Returns the differences from another snapshot. If an object differs as a whole, its parts are not listed.</summary>
-    public IEnumerable<string> DiffersFrom(HeldState other)
+    public IEnumerable<string> DiffersFrom(StateSnapshot other)
     {
         var last = "?";
         foreach (var path in values.Keys.Union(other.values.Keys).Order(StringComparer.Ordinal))
@@ -91,12 +91,12 @@ sealed class HeldState
     /// <summary>Returns a class and its base classes, as far as they belong to the game.</summary>
     static IEnumerable<Type> Bases(Type type)
     {
-        for (var one = type; one is not null && UntouchedGame.Has(one.Assembly); one = one.BaseType) yield return one;
+        for (var one = type; one is not null && FreshGame.Has(one.Assembly); one = one.BaseType) yield return one;
     }
 }
 
 /// <summary>A second copy of the game's assemblies. Their static fields have the values of a process in which no game has run.</summary>
-sealed class UntouchedGame : AssemblyLoadContext
+sealed class FreshGame : AssemblyLoadContext
 {
     public static readonly Assembly[] Played =
     [
@@ -104,7 +104,7 @@ sealed class UntouchedGame : AssemblyLoadContext
         typeof(Connection.LoginResult).Assembly, typeof(GCGame.Table.TableManager).Assembly, typeof(Pathfinding.WalkGrid).Assembly,
     ];
 
-    public UntouchedGame() : base(isCollectible: true)
+    public FreshGame() : base(isCollectible: true)
     {
         Fresh = [.. Played.Select(played => LoadFromAssemblyPath(played.Location))];
         // The program does this before it starts the game.

@@ -1,7 +1,7 @@
 using Engine;
 
 /// <summary>The conditions that must hold for an idle player, whatever has happened before.</summary>
-static class Truths
+static class Invariants
 {
     public static IEnumerable<string> Violations(BusyHero hero)
     {

@@ -1,5 +1,5 @@
 /// <summary>Measures memory allocations.</summary>
-static class Litter
+static class Allocations
 {
     /// <summary>
     /// Returns the number of bytes that an action allocates. This is the minimum of up to five runs, because the runtime itself allocates when it

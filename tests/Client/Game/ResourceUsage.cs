@@ -1,9 +1,9 @@
 using Engine;
 
 /// <summary>The numbers of objects and the memory in use. Comparing two of them shows leaks in long runs.</summary>
-readonly record struct Left(int Objects, int Bundles, int Assets, int Textures, int ScriptObjects, double ScriptKilobytes, long Managed, long Resident)
+readonly record struct ResourceUsage(int Objects, int Bundles, int Assets, int Textures, int ScriptObjects, double ScriptKilobytes, long Managed, long Resident)
 {
-    public static Left Now()
+    public static ResourceUsage Now()
     {
         var scripts = LuaManager.GetInstance();
         // Setting a hook discards the compiled script code, which would otherwise grow for a long time.
@@ -15,7 +15,7 @@ readonly record struct Left(int Objects, int Bundles, int Assets, int Textures, 
             GC.Collect();
             GC.WaitForPendingFinalizers();
         }
-        return new Left(
+        return new ResourceUsage(
             SceneObject.FindAll<Transform>(inactive: true).Count(static o => !IsPlate(o)), Bundle.OpenCount,
             AssetStore.All(typeof(EngineObject)).Count(), AssetStore.All(typeof(Texture)).Count(),
             scripts.ObjectCount, scripts.DoString<double>("return collectgarbage('count')"), GC.GetTotalMemory(true), Environment.WorkingSet);

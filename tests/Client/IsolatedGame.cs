@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 using System.Runtime.Loader;
 
 /// <summary>A second copy of the game in the same process, with its own static fields, so that a test can have two players.</summary>
-sealed class GameBeside() : AssemblyLoadContext(nameof(GameBeside))
+sealed class IsolatedGame() : AssemblyLoadContext(nameof(IsolatedGame))
 {
     /// <summary>The assemblies that both games use together, besides those of the runtime.</summary>
     static readonly string[] shared = ["Server", "Connection", "Rules"];
@@ -24,7 +24,7 @@ sealed class GameBeside() : AssemblyLoadContext(nameof(GameBeside))
     protected override nint LoadUnmanagedDll(string name)
     {
         if (name != "gamelua" || scripts != 0) return name == "gamelua" ? scripts : 0;
-        var copy = Path.Combine(Directory.CreateTempSubdirectory("game-beside-").FullName, "libbeside.so");
+        var copy = Path.Combine(Directory.CreateTempSubdirectory("isolated-game-").FullName, "libisolated.so");
         File.Copy(Path.Combine(AppContext.BaseDirectory, "libgamelua.so"), copy);
         scripts = NativeLibrary.Load(copy);
         Directory.Delete(Path.GetDirectoryName(copy)!, true);
