@@ -1,7 +1,10 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>One instance of an effect. It is on the root object above the visible parts, starts after a delay, and ends after its duration.</summary>
+/// <summary>
+/// One instance of an effect. The component is on the root object above the visible parts. The effect starts after a delay, and ends after its
+/// duration.
+/// </summary>
 public class EffectControl : Component
 {
     public bool isMainPlayerEffect, isLowEffect;

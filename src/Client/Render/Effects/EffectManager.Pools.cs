@@ -5,7 +5,7 @@ using static SingleEffectQualityConf;
 // Pools of finished effects, which stay inactive until they are reused.
 public partial class EffectManager
 {
-    /// <summary>Pooled effects by effect id. Index 0 holds the full versions, index 1 the low-detail ones.</summary>
+    /// <summary>Pooled effects, keyed by effect ID. Index 0 contains the full versions, index 1 the low-detail ones.</summary>
     readonly Dictionary<int, List<EffectControl>?[]> mainPlayerEffectPool = [], effectPool = [];
     /// <summary>All effects in <see cref="effectPool"/>, oldest first.</summary>
     readonly List<EffectControl> effectQueue = [];
@@ -66,7 +66,7 @@ public partial class EffectManager
 
     bool SetEffectToPool(EffectControl effect, Tab_Effects row)
     {
-        // It is already in the pool.
+        // The effect is already in the pool.
         if (effect.effectGlobalID == 0) return true;
         var pool = PoolOf(effect.isMainPlayerEffect);
         if (!pool.TryGetValue(row.EffectID, out var variants)) pool[row.EffectID] = variants = new List<EffectControl>?[2];

@@ -17,7 +17,7 @@ public partial class EffectManager : Component
     public int skillEffectInSceneCount;
 
     readonly Dictionary<uint, EffectControl> effectInScene = [];
-    /// <summary>The number of effects in the scene by effect id, without those of the main player.</summary>
+    /// <summary>The number of effects in the scene, keyed by effect ID, not counting the main player's.</summary>
     readonly Dictionary<int, int> effectNumInScene = [];
     readonly HashSet<uint> loadingEffects = [];
     readonly BundleManager.LoadSingleFinish loadFinish;
@@ -27,7 +27,7 @@ public partial class EffectManager : Component
 
     /// <summary>Plays an effect on an object, or in the world if <paramref name="parentObj"/> is null.</summary>
     /// <param name="durationTime">The duration in seconds, or a negative number to play until stopped.</param>
-    /// <param name="globalID">The id for stopping, pausing and resuming the effect, or 0 if it was rejected.</param>
+    /// <param name="globalID">The ID for stopping, pausing and resuming the effect, or 0 if it was rejected.</param>
     /// <param name="callBack">Called once if the effect was accepted, possibly before this method returns.</param>
     public bool PlayEffect(int effectID, SceneObject? parentObj, Vector3 offsetPosition, Quaternion offsetRotation, float durationTime, out uint globalID,
         int showLayer = 0, bool isMainPlayer = false, float scale = 1f, LoadEffectCallBack? callBack = null, object? param = null)
@@ -71,7 +71,7 @@ public partial class EffectManager : Component
 
     public int GetEffectCount() => effectInScene.Count;
 
-    /// <summary>Returns the number of effects with this id in the scene, without those of the main player.</summary>
+    /// <summary>Returns the number of effects with this ID in the scene, not counting the main player's.</summary>
     public int GetEffectCountByID(int effectID) => effectNumInScene.GetValueOrDefault(effectID);
 
     static bool IsSkill(Tab_Effects row) => row.EffectType == (int)EffectPlayType.PlayerSkillEffect;

@@ -7,7 +7,7 @@ public static partial class GPUBillboardBuffer
     const int ComboDigits = MAX_DAMAGE_BUFFER_COUNT + MAX_BUFFER_COUNT_EXTRA, BonusDigits = ComboDigits + MaxComboDigits;
     const int MaxComboDigits = 4, MaxBonusDigits = 3;
 
-    /// <param name="damageNum">The damage bonus in per cent.</param>
+    /// <param name="damageNum">The damage bonus as a percentage.</param>
     public static void DisplayComboDamage(int comboNum, int damageNum, Colour clr)
     {
         if (!CanShow || comboNum <= 0) return;

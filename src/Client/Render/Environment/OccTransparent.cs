@@ -12,7 +12,7 @@ public class OccTransparent : Component
     static OccTransparent() => GameStatics.EndWithGame(static () => (m_bNeedUpdate, bRunFunction, IsEdgeValid, EdgeValidDis) = (true, true, false, 0f));
 
     public SceneObject? m_Hero;
-    /// <summary>Seconds until an object is transparent, and until it is opaque again.</summary>
+    /// <summary>How long an object takes to become transparent, and to become opaque again, in seconds.</summary>
     public float FadeInTimeout = 0.6f, FadeOutTimeout = 0.2f;
     public float TargetTransparency = 0.3f;
     /// <summary>The target of the main ray, relative to the player's feet.</summary>

@@ -1,7 +1,7 @@
 using Engine;
 
 /// <summary>
-/// Fades a shader property to a target value. Each frame covers a part of the remaining distance, so the fade is linear at any frame rate, and
+/// Fades a shader property to a target value. Each frame covers part of the remaining distance, so the fade is linear at any frame rate, and
 /// continues from the current value if something else changes the property.
 /// </summary>
 public abstract class FadingProcessHelper(int propertyId, float duration, float start, FadingProcessHelper.DelegateCallbackFadingDone? done)

@@ -157,7 +157,7 @@ public partial class MaterialEffectController
             PlacePreviewShadow(shadow);
             return;
         }
-        // In its first frame, the model may not have reached its position yet.
+        // Hide the shadow in the first frame, because the model may not have reached its position yet.
         SetGround(shadow, mShadowWaitForShow ? OutOfSight : Owner.Transform.Position.y);
         mShadowWaitForShow = false;
         if (MathF.Abs(mShadowFactor * EngineEffectsInterface.mCurrShadowIntensity - mShadowFactorIntensityCache) > MinChange) RefreshShadowIntensity();

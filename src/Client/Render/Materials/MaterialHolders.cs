@@ -76,7 +76,7 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
         ps.Clear();
     }
 
-    /// <summary>Restores the original state, because the effect may continue elsewhere.</summary>
+    /// <summary>Restores the original materials and visibility, because the effect may be reused on another model.</summary>
     public void Restore()
     {
         alphaFactor = 1f;

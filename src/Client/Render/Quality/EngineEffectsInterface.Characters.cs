@@ -15,9 +15,9 @@ public static partial class EngineEffectsInterface
         public Transform trans = trans;
         public bool isMainPlyaer = isMainPlyaer;
 
-        /// <summary>The position in the last frame.</summary>
+        /// <summary>The position in the previous frame.</summary>
         public Vector3 position;
-        /// <summary>Whether the character moved in the last frame.</summary>
+        /// <summary>Whether the character moved in the previous frame.</summary>
         public bool needCollide = true;
 
         public void UpdatePos()
@@ -84,7 +84,7 @@ public static partial class EngineEffectsInterface
     public static void RegisterMaterialEffectController(MaterialEffectController? controller)
     {
         if (controller is null) return;
-        // A model registers again when it is set up again.
+        // A model that is set up again is already registered.
         if (!scene.m_MaterialEffectControllers.Contains(controller)) scene.m_MaterialEffectControllers.Add(controller);
         controller.SetQualityLevel(GetQualityLevel());
     }

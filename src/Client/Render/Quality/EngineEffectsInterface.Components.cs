@@ -33,7 +33,7 @@ public static partial class EngineEffectsInterface
 
     static SceneComponents scene = new();
 
-    // These are kept when the scene changes, because windows and cameras are.
+    // These are kept when the scene changes, because they belong to windows and cameras.
     static readonly List<SceneObject> m_UIEffectObjects = [];
     static readonly List<NotifySceneMaterialCollected> m_Listeners = [];
     static ColourGrading? m_ColorGradingEffect;
@@ -76,7 +76,7 @@ public static partial class EngineEffectsInterface
     {
         if (terrain == null) return;
         scene.m_TerrainEffectContorl = terrain;
-        // A value of 1 is enough here, but not when the quality level changes later.
+        // A value of 1 is enough here, but after a change of the quality level, at least 2 is required.
         terrain.SetWetTerrainEffectEnable(GetSingleEffectQualityConf(TerrainEffectEnable) > 0);
     }
 
@@ -88,7 +88,7 @@ public static partial class EngineEffectsInterface
     public static void RegisterWaterArea(WaterArea? area)
     {
         if (!Add(scene.m_WaterAreas, area)) return;
-        // Water may only appear when the quality level is raised, with characters already in it.
+        // If the water appears because the quality level was raised, there may already be characters in it.
         foreach (var character in scene.m_VegeCollisionObjTransPos) area!.RegisterCharacter(character.trans);
         Adjust(area!);
     }

@@ -1,6 +1,6 @@
 using Engine;
 
-// Ids of shader properties that many materials share.
+// The IDs of shader properties that many materials share.
 public static partial class EngineEffectsInterface
 {
     public static readonly int

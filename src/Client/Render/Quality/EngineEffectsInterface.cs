@@ -19,7 +19,7 @@ public static partial class EngineEffectsInterface
 
     static Quality Now => quality ??= new Quality();
 
-    /// <summary>Limits a level to the valid range, because saved levels and those of devices come from files that users can edit.</summary>
+    /// <summary>Clamps a level to the valid range, because it may come from a file that users can edit.</summary>
     static QualityLevel Valid(int level) => (QualityLevel)Maths.Clamp(level, (int)QualityLevel.VeryLow, (int)QualityLevel.High);
 
     public static QualityLevel GetQualityLevel() => Now.m_CurrentLevel;

@@ -9,7 +9,7 @@ public interface EngineEffect
     void SetQualityLevel(QualityLevel level);
 }
 
-/// <summary>A component that is updated with the scene in every frame.</summary>
+/// <summary>A component that is updated with the scene every frame.</summary>
 public interface UpdateEffect
 {
     void UpdateLogic();

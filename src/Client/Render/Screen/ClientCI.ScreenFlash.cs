@@ -8,7 +8,7 @@ public partial class ClientCI
 
     SceneObject? m_screenFlashObject;
 
-    /// <summary>Identifies the flash that is being loaded. Flashes that were cancelled are ignored when they arrive.</summary>
+    /// <summary>Identifies the flash that is being loaded. A flash that is cancelled while it loads is not shown.</summary>
     object? pendingFlash;
 
     /// <param name="r">Red, from 0 to 255 like the other values.</param>

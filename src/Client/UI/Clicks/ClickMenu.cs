@@ -17,7 +17,7 @@ public enum MenuType
     RequestJoinTeam = 9, DeleteFriend = 10, DeliverTeamLeader = 11, ForceLeaveTeam = 12, Worship = 13, Addblack = 14, DeleteBlack = 15, Spectator = 16,
 }
 
-/// <summary>The buttons in a player's menu, in order, and their texts.</summary>
+/// <summary>The buttons in a player's menu, in order, and their labels.</summary>
 public class ClickMenuContext
 {
     public readonly List<MenuType> menuGroupList = [];

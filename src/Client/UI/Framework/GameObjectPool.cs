@@ -1,7 +1,7 @@
 using Engine;
 using Games.GlobeDefine;
 
-/// <summary>A pool of window items by name. Unused items are reused, and missing ones are loaded from their window's bundle.</summary>
+/// <summary>A pool of window items, keyed by name. Unused items are reused, and missing ones are loaded from their window's bundle.</summary>
 public class GameObjectPool
 {
     public delegate void CreatePoolObjDelegate(SceneObject? newObj, object? param1, object? param2);
@@ -34,7 +34,7 @@ public class GameObjectPool
     public void CreateUIFromBundle(UIPathData uiData, string objName, CreatePoolObjDelegate? delFun, object? param1, object? param2)
     {
         var idle = Reuse(objName);
-        // Only an exact match stops the loading. Above this number, items are loaded again.
+        // If the number of names is exactly at its limit, no new item is loaded. Above the limit, items are loaded again.
         if (idle != null || m_nMaxGameObjectType >= 1 && m_ActivePool.Count == m_nMaxGameObjectType)
         {
             delFun?.Invoke(idle, param1, param2);

@@ -63,7 +63,7 @@ public class PopLayer : UILayer
         !UIManager.moduleStack.GetBottomState(newName) && UIManager.moduleStack.GetModuleDesState(name)
         && UIPathData.GetUIPathDataByPrefabStr(name) is { isDestroyOnUnload: not UIPathData.DestoryAndGCType.DontDestory };
 
-    /// <summary>Returns the id of the window's last row in the UI settings table, or 0 if it has none.</summary>
+    /// <summary>Returns the ID of the window's last row in the UI settings table, or 0 if it has none.</summary>
     public static int GetUIIDByUIPath(UIPathData uiData)
     {
         var key = 0;

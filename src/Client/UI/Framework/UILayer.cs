@@ -7,7 +7,7 @@ public class UILayer
     public enum ShowUIResult { ShowedFromNotExist = 0, ShowedFromDeactive = 1, ShowedDuplicate = 2, ErrorNotShowed = 3 }
     public enum DestroyUIResult { NotHaveUI = 0, SetActiveFromTrue2False = 1, SetActiveFalseStateStay = 2, DestroyObj = 3 }
 
-    /// <summary>The windows by name, in the order in which they were opened.</summary>
+    /// <summary>The windows, keyed by name, in the order in which they were opened.</summary>
     public OrderedDictionary<string, SceneObject> addedUIs = [];
     public SceneObject attachedParent = null!;
     public UIPathData.UIType layerType;
@@ -81,7 +81,7 @@ public class UILayer
     public int ActiveUICount() => Count(active: true);
     public int DeActiveUICount() => Count(active: false);
 
-    /// <summary>A loop avoids allocations, because this is called in every frame.</summary>
+    /// <summary>Use a loop to avoid allocations, because this is called every frame.</summary>
     int Count(bool active)
     {
         var count = 0;

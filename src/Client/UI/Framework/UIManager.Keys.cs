@@ -44,7 +44,7 @@ public partial class UIManager
         || Find(automaticWindows, static (windows, window) => windows.IsUILoading(window.name)) != null
         || IsUIShow(UIInfo.MessageBox) || Find(overlayWindows, static (windows, window) => windows.IsUIShow(window)) != null;
 
-    /// <summary>Returns the first window that meets a condition. It makes no allocations, because it is called in every frame.</summary>
+    /// <summary>Returns the first window that meets a condition. It makes no allocations, because it is called every frame.</summary>
     UIPathData? Find(UIPathData[] among, Func<UIManager, UIPathData, bool> isIt)
     {
         foreach (var window in among)

@@ -143,7 +143,7 @@ public partial class UIManager : Component
         // False if the window was closed again while it was loading.
         var wanted = m_dicWaitLoad.Remove(name);
         var shown = wanted && arrived != null && Show(pathData, arrived);
-        // Loading the window took a reference to its bundle. Without a window, nothing else would release it.
+        // Loading the window added a reference to its bundle. If there is no window, nothing else would release it.
         if (loaded && !shown) GameManager.gameManager.StartTask(BundleManager.OnUIDestroy(name, UIPathData.DestoryAndGCType.Destory_None, false));
         if (!wanted) return;
         if (waiting is not null) (callBack, param) = (waiting.loadCallBack, waiting.param);

@@ -29,7 +29,7 @@ public static partial class UtilsForLua
         label.SetText(GetDicTextWithArgs(dicId, args));
     }
 
-    /// <summary>Sets the texts of several labels, with one argument for each.</summary>
+    /// <summary>Sets the text of several labels, with one argument for each.</summary>
     public static void SetMultiLableText(Label[] labels, int[] dicIds, string[] args)
     {
         if (labels == null || dicIds == null || args == null || labels.Length != dicIds.Length || labels.Length != args.Length) return;

@@ -7,7 +7,7 @@ sealed class AutomaticWindow(Action open, Func<bool> isOpen, Action close)
     public static AutomaticWindow Box(Action<Action> ask, Action answer) =>
         new(() => ask(answer), () => MessageBoxLogic.IsOpen(answer), () => MessageBoxLogic.Withdraw(answer));
 
-    /// <summary>Called in every frame until it returns true, which means that the player has closed the window.</summary>
+    /// <summary>Called every frame until it returns true, which means that the player has closed the window.</summary>
     public bool IsDone()
     {
         if (!hasOpened)

@@ -49,10 +49,10 @@ public class MainUILogic : Component
 
     readonly AutomaticWindow rewards = new(OfferRewards, AreRewardsOpen, LeaveRewardsToFights);
 
-    /// <summary>The day on which each character was last offered the daily reward. It is offered once a day.</summary>
+    /// <summary>The day on which each character was last offered the daily reward.</summary>
     static readonly Dictionary<long, DateTime> offeredOn = [];
 
-    /// <summary>Questions that open automatically, by subject.</summary>
+    /// <summary>Questions that open automatically, keyed by subject.</summary>
     readonly Dictionary<int, AutomaticWindow> questions = [];
 
     public static MainUILogic? Instance() => m_Instance.Lives(out var screen) ? screen : null;

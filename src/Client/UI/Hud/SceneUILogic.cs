@@ -9,7 +9,7 @@ public partial class SceneUILogic : Component
 
     public Label AutoLabel = null!;
 
-    /// <summary>Whether the loss of the connection has been reported, but not its outcome.</summary>
+    /// <summary>Whether the player has been told that the connection was lost, but not yet whether it was restored.</summary>
     bool isReconnecting;
 
     public static SceneUILogic? Instance() => instance;

@@ -15,7 +15,7 @@ public partial class SkillBarLogic
 
     public override void OnFrame()
     {
-        // Only update in the first of every three frames.
+        // Only update every third frame.
         if (--count > 1) Look();
         else if (count <= 0) count = FramesPerLook;
     }

@@ -12,11 +12,11 @@ public struct SkillBarInfo()
     public SceneObject? grayPicInfo;
     /// <summary>Covers the button while skills are disabled.</summary>
     public Sprite? cannotUsePic;
-    /// <summary>The id of the skill, or -1 if the slot is empty.</summary>
+    /// <summary>The ID of the skill, or -1 if the slot is empty.</summary>
     public int SkillIndex = -1;
     public bool IsPress;
     public int iSkillGroupID = -1;
-    /// <summary>The highlight effect of the button and the id of its instance, or 0 if there is none.</summary>
+    /// <summary>The highlight effect of the button and the ID of its instance, or 0 if there is none.</summary>
     public int effectID, effectGlobalID;
 }
 

@@ -39,7 +39,7 @@ public partial class SkillBarLogic : Component, INewBieGuide
     public Sprite? m_nuqiSp;
     public SceneObject? m_Effect;
 
-    /// <summary>The flashes for skills that are ready again, by slot.</summary>
+    /// <summary>The flashes for skills that are ready again, one for each slot.</summary>
     public SpriteAnimation?[] m_ReadyPics = [];
     /// <summary>The button that turns the wheel. <see cref="m_WaitingPics"/> are small icons of the skills on the other half.</summary>
     public SceneObject? m_TurnButton;

@@ -12,7 +12,7 @@ public class Turntable : Component
     public float radius = 180f;
     /// <summary>The number of positions that the wheel moves per turn.</summary>
     public int changeGears = 1;
-    /// <summary>The buttons by slot of the skill book.</summary>
+    /// <summary>The buttons, in the order of the slots in the skill book.</summary>
     public List<SceneObject> skillbarlist = [];
     /// <summary>The parts that are shown with the first and with the second half.</summary>
     public SceneObject? m_FristUI, m_SecoendUI;

@@ -55,7 +55,7 @@ public class TopBarLogic : Component, INewBieGuide
 
     TopBarItemLogic? Slot(StatusComponentID ID) => Array.Find(StatusComponents, slot => slot != null && slot.ID == ID);
 
-    /// <summary>Shows a value in a slot, either a text or an amount with its sprite.</summary>
+    /// <summary>Shows a value in a slot, either as text or as an amount with its sprite.</summary>
     public void SetStatusValue(StatusComponentID ID, params object?[]? payload)
     {
         if (!Slot(ID).Lives(out var slot)) return;

@@ -26,7 +26,7 @@ public static class CentreNoticeLogic
     public static void AddFunctionNotOpenNotice() => AddNotice(4974);
 
     /// <summary>
-    /// Returns the text with its arguments filled in. Texts come from tables and servers, so one that does not match its arguments is returned
+    /// Returns the message with its arguments filled in. Messages come from tables and servers, so one that does not match its arguments is returned
     /// unchanged.
     /// </summary>
     internal static string Filled(string text, object?[] args)

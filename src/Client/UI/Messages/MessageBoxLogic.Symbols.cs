@@ -3,7 +3,7 @@ using WidgetKit;
 
 public partial class MessageBoxLogic
 {
-    /// <summary>Currency symbols in texts, and the icons that replace them.</summary>
+    /// <summary>Currency symbols in messages, and the icons that replace them.</summary>
     static readonly (string Symbol, string Icon)[] symbols = [("#q1", "qian1"), ("#q2", "qian2"), ("#q3", "qian3"), ("#q5", "qian5")];
 
     const char WideSpace = '\u3000';

@@ -47,7 +47,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
         }
         if (RunsOut(ref m_waitTimer)) Answer(delWaitTimeOut);
         if (RunsOut(ref m_fCountDown)) Answer(deleTimeOut);
-        // A box that is hidden by a cutscene has not been seen yet.
+        // A box that is hidden by a cutscene has not been seen yet, so restart the time during which it ignores input.
         if (!HasKeys) seenAt = Clock.UnscaledNow;
         ReadKeys();
     }

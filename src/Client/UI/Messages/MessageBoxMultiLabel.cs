@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>A message box with three rows, each with a comment and its content.</summary>
+/// <summary>A message box with three rows, each with a description and a value.</summary>
 public class MessageBoxMultiLabel : Component
 {
     public static MessageBoxMultiLabel? Instance;

@@ -1,7 +1,7 @@
 using Engine;
 using Scripting;
 
-/// <summary>Calls to a name plate that does not exist yet, in order, and the last values of each kind.</summary>
+/// <summary>The calls to a name plate that does not exist yet, in order, with the latest values of each kind.</summary>
 public class HeadInfoHolderData
 {
     public enum CommandType

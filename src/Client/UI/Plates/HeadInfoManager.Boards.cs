@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-// Names are hidden behind panels and texts of the main screen. Panels are translucent, but overlapping texts would be unreadable. Names are also
+// Names are hidden behind the panels and labels of the main screen. Panels are translucent, but overlapping text would be unreadable. Names are also
 // hidden behind the minimap and round buttons, where parts of them would stick out.
 public partial class HeadInfoManager
 {
@@ -27,7 +27,7 @@ public partial class HeadInfoManager
             foreach (var line in plate.Lines)
                 if (IsSeen(line)) lines.Add((plate, Area(plate, line)));
         }
-        // Loops by index, because enumerators of these lists would cause allocations in every frame.
+        // Use indices, because enumerating these lists would cause allocations every frame.
         var panels = Panel.All;
         for (var i = 0; i < panels.Count; i++)
         {
@@ -93,7 +93,7 @@ public partial class HeadInfoManager
         if (part.Object.ActiveInTree) part.Alpha = Maths.MoveTowards(part.Alpha, isCovered ? 0f : alpha, Clock.Delta / FadeSeconds);
     }
 
-    /// <param name="scale">The scale of an icon. Texts are not scaled, because their font size changes instead.</param>
+    /// <param name="scale">The scale of an icon. Text is not scaled, because its font size changes instead.</param>
     static Vector4 Area(UIHeadInfo plate, Widget part, float scale = 1f)
     {
         var centre = plate.CachedTranform.LocalPosition + plate.CachedTranform.ToLocal(part.Transform.Position) + HalfScreenSize;

@@ -49,7 +49,7 @@ public partial class HeadInfoManager
         return chosen;
     }
 
-    /// <summary>Returns the panel with the fewest plates. If there are several, it is the last one compared.</summary>
+    /// <summary>Returns the panel with the fewest plates. In a tie, the last one compared is used.</summary>
     Transform Emptiest(Transform next, Transform last)
     {
         var best = childCount[FirstPanel] < childCount[SecondPanel] ? FirstPanel : SecondPanel;
@@ -71,7 +71,7 @@ public partial class HeadInfoManager
         }
         else
         {
-            // It is still counted for its panel until it is reused.
+            // The plate still counts towards its panel until it is reused.
             _allCachedHeadInfoLogic.Add(logic);
             logic.Object.Active = false;
             _allActiveHeadInfoLogic.Remove(logic);

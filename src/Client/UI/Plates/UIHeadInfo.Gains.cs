@@ -73,7 +73,7 @@ public partial class UIHeadInfo
     public void TweenObjFinish(SceneObject obj) => Destroy(obj);
 }
 
-/// <summary>A text that rises, and disappears when its time is over.</summary>
+/// <summary>A label that rises, and disappears when its time is up.</summary>
 public class MoveUpLogic : Component
 {
     public float time = 1f;

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-// The styles and positions of the parts. Positions are whole pixels, so that texts stay sharp.
+// The styles and positions of the parts. Positions are whole pixels, so that the text stays sharp.
 public partial class UIHeadInfo
 {
     /// <summary>A font style at the current scale.</summary>

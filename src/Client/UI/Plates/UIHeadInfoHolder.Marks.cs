@@ -49,7 +49,7 @@ public partial class UIHeadInfoHolder
         else if (Cha != null) headInfoLogic.RefreshNPCOverHeadMask(IsShowState > 0, "icon_fsb_tiaozhanzhong", true);
     }
 
-    /// <summary>Shows a mark. Without an image it is hidden, unless <paramref name="evenEmpty"/> is true.</summary>
+    /// <summary>Shows a mark. If there is no image, the mark is hidden, unless <paramref name="evenEmpty"/> is true.</summary>
     void ShowMark(string picture, bool touchable, bool evenEmpty = false)
     {
         headInfoLogic!.RefreshNPCOverHeadMask(evenEmpty || picture.Length > 0, picture, true);

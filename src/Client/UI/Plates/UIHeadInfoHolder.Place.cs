@@ -35,7 +35,7 @@ public partial class UIHeadInfoHolder
         if (headInfoLogic != null && HeadInfoManager.Instance.Lives(out var manager)) manager.UpdateHeadInfoPosition(headInfoLogic);
     }
 
-    /// <summary>Sets the height of the plate above the character's feet. Without a height, the one from the tables is used.</summary>
+    /// <summary>Sets the height of the plate above the character's feet. If it is 0 or less, the height from the tables is used.</summary>
     public void UpdateHeadAttachDeltHeight(float height)
     {
         if (headAttachObj == null || height <= 0f && !HeightFromTables(out height)) return;

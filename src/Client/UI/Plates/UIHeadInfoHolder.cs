@@ -2,7 +2,7 @@ using Engine;
 using static HeadInfoHolderData;
 
 /// <summary>
-/// Gives a character or object access to its name plate. Plates are created some frames after they were requested. Until then, calls are stored, and
+/// Gives a character or object access to its name plate. Plates are created a few frames after they were requested. Until then, calls are stored, and
 /// they are carried out when the plate is ready.
 /// </summary>
 public partial class UIHeadInfoHolder

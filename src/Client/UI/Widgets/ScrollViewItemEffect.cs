@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Emphasises the middle entry of a list. The others become smaller and paler with their distance.</summary>
+/// <summary>Emphasises the middle entry of a list. The further away the others are, the smaller and fainter they get.</summary>
 public class ScrollViewItemEffect : Component
 {
     public enum EffectType { Item_Self = 0, Item_Children = 1, ALL = 2 }

@@ -78,7 +78,6 @@ public class TabButton : Component
 {
     public SceneObject? objHighLight, objNormal;
 
-    /// <summary>The page.</summary>
     public SceneObject? targetObject;
     public TabController? m_curController;
 

@@ -12,7 +12,7 @@ public class UITopGrid : CentreOnChild
     /// <summary>Whether to start at the top instead of aligning the current position.</summary>
     public bool IsResetOnEnable;
     public bool IsRecenterOnDragFinished = true;
-    /// <summary>Set to true to return to the top in the next step.</summary>
+    /// <summary>Set to true to return to the top in the next update.</summary>
     public bool recenterTopNow;
     /// <summary>Whether the list returns to the top after a drag if all cells fit into the view.</summary>
     public bool IsTopOnDragWhenCellNoFull;
@@ -79,8 +79,8 @@ public class UITopGrid : CentreOnChild
     }
 
     /// <summary>
-    /// Returns the position for the centre of a cell at the start of the view. If the last cell has moved past the end of the view, it is the
-    /// position at the end.
+    /// Returns where the centre of a cell is when the cell is at the start of the view. If the last cell has moved past the end of the view, returns
+    /// the position for the end instead.
     /// </summary>
     Vector3 Edge()
     {

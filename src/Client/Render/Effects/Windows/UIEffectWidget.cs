@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Gives a particle effect a place in the drawing order of a window's widgets.</summary>
+/// <summary>Gives a particle effect a position in the drawing order of a window's widgets.</summary>
 public class UIEffectWidget : Widget
 {
     const float FarOutside = -10_000f;
@@ -23,7 +23,7 @@ public class UIEffectWidget : Widget
         foreach (var renderer in mRenderers) mMatInstances.AddRange(renderer.OwnMaterials);
     }
 
-    /// <summary>Adds a quad outside the screen. A widget that draws nothing has no draw call, and therefore no place in the drawing order.</summary>
+    /// <summary>Adds a quad outside the screen. A widget that draws nothing has no draw call, and therefore no position in the drawing order.</summary>
     public override void OnFill(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours)
     {
         var first = vertices.Count;

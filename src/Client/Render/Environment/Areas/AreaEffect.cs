@@ -52,7 +52,7 @@ public class AreaEffect : Component
     }
 }
 
-/// <summary>Follows the player, or the camera during cutscenes. Areas use it as the position to react to.</summary>
+/// <summary>Follows the player, or the camera during cutscenes. Areas react to its position.</summary>
 public class PlayerPlace : Component
 {
     public override void OnFrame()

@@ -128,7 +128,7 @@ public class QuadTreeMethod : MassiveManageMethod
     public override void SearchArea(Quad quad, ref List<Node>? values) => m_quadTree?.SearchArea(quad, ref values);
 }
 
-/// <summary>Stores the tufts of its group, but no longer bends them. <see cref="VegeCollisionTriggerBatched"/> does that.</summary>
+/// <summary>Only stores the tufts of its group. <see cref="VegeCollisionTriggerBatched"/> bends them.</summary>
 public class VegetationBatchedBend : Component
 {
     public VegeData? vegeData;

@@ -53,7 +53,7 @@ public partial class DLSSystem
             if (material.Shader == null) continue;
             var name = material.Shader.Name;
             var blending = Shader.Find(Array.Find(shaders, entry => name.Contains(entry.Part)).Blending);
-            // Without a blending shader, the material keeps its current lighting.
+            // If there is no blending shader, the material keeps its current lighting.
             if (blending == null) continue;
             info.orignalShader = material.Shader;
             material.Shader = blending;

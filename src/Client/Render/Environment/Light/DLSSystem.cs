@@ -34,7 +34,7 @@ public partial class DLSSystem : Component
     float m_fOriginalMainLightIntensity;
     Quaternion m_qOriginalMainLightRotation = Quaternion.Identity;
 
-    /// <summary>The settings of a scenario, without its textures.</summary>
+    /// <summary>The settings of a scenario, except for its textures.</summary>
     struct Scenario
     {
         public FogSetting Fog;

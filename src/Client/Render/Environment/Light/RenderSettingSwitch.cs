@@ -11,9 +11,7 @@ public class RenderSettingData
     public Material? skybox;
 }
 
-/// <summary>
-/// Switches between sets of render settings. The first set is only applied after another one, because the scene starts with its own settings.
-/// </summary>
+/// <summary>Switches between sets of render settings. Set 0 is not applied at the start, because the scene already has its own settings.</summary>
 public class RenderSettingSwitch : Component
 {
     public enum RenderSettingScn { YaoZuXuanRen = 0, XianZuXuanRen = 1, RenZuXuanRen = 2, XuanJueScene = 3 }

@@ -34,7 +34,7 @@ public class AutoShadowController : Component
     }
 }
 
-/// <summary>Positions a shadow projector behind a character's hips, in the direction of the light.</summary>
+/// <summary>Places a shadow projector between the light and the character, aimed at the hips.</summary>
 public class PlayerShadowProjector : Component
 {
     const string Hips = "Bip001";

@@ -33,7 +33,7 @@ public class BlackScreenTrigger : Component
     public void StartBlackScreen()
     {
         if (blackScreenMask == null) return;
-        // If the mask was inactive from the start, its material is only available now.
+        // If the mask has never been active, its material only becomes available once it is activated.
         blackScreenMask.Active = true;
         FindMaterial();
         StopTask(sequence);

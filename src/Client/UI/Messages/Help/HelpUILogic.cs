@@ -15,7 +15,7 @@ public partial class HelpUILogic : Component
 
     /// <summary>The open page.</summary>
     public static HelpUILogic? Instance;
-    /// <summary>The id of the help text for the current window. It is kept when the help page closes.</summary>
+    /// <summary>The ID of the help text for the current window. It is kept when the help page closes.</summary>
     public static int StrDicID = -1;
     public static SceneObject? topBarBtn;
 
@@ -79,7 +79,7 @@ public partial class HelpUILogic : Component
         if (scrollView != null) scrollView.ResetPosition();
     }
 
-    /// <summary>Splits a text into tags and the texts that follow them. A bracket after a # is part of the text.</summary>
+    /// <summary>Splits the text into pairs of a tag and the text that follows it. A bracket after a # is not part of a tag.</summary>
     public static List<KeyValuePair<string, string>> SplitStrBrackets(string text)
     {
         List<int> opening = Places(headInfoContent[0]), closing = Places(headInfoContent[1]);

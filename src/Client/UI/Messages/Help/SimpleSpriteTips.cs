@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>An image that grows on the screen and disappears after some seconds. Its tweens run one after another.</summary>
+/// <summary>An image that grows on the screen and disappears after a few seconds. Its tweens run one after another.</summary>
 public class SimpleSpriteTips : Component
 {
     public class SimpleSpriteTipsInfo

@@ -23,7 +23,7 @@ public class NumChooseController : UIControllerBase<NumChooseController>
     public int m_minValue = 1, m_maxValue = 999, m_curNum, m_stepValue = 1;
     bool m_isAdd, m_isDel;
 
-    /// <summary>Whether a button was pressed since the last step. A short click can begin and end between two steps.</summary>
+    /// <summary>Whether a button was pressed since the last update. A short click can begin and end between two updates.</summary>
     bool addClicked, delClicked;
 
     public override void OnWake() => SetInstance(this);
