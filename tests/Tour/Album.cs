@@ -17,7 +17,7 @@ sealed class Album
         start = Path.Combine(folder, station);
     }
 
-    public void KeepScreen(string name)
+    public void SaveScreenshot(string name)
     {
         var picture = new Picture();
         picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));

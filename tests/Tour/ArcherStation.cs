@@ -15,7 +15,7 @@ public sealed class ArcherStation() : Station(Pass, x: 80, z: 30, level: 10, isS
         Desk.Shoot("low-air");
         var start = Self!.Transform.Position;
         Desk.Press(' ');
-        Desk.Until("he leaps", () => Vector3.Distance(start, Self!.Transform.Position) > 2f);
+        Desk.Until("the player dodges", () => Vector3.Distance(start, Self!.Transform.Position) > 2f);
         Desk.Shoot("leap");
     }
 }

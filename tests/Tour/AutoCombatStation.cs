@@ -13,12 +13,12 @@ public sealed class AutoCombatStation() : Station(Village, x: 108, z: 96, level:
     public void One_button_starts_auto_combat_and_moving_ends_it()
     {
         Desk.Tap(Buttons + "/On");
-        Desk.Until("he fights", static () => IsFighting && Self!.currMethod != null);
+        Desk.Until("auto-combat starts", static () => IsFighting && Self!.currMethod != null);
         Desk.Shoot("fight");
         var foe = ObjManager.Instance.GetObj(Self!.aiEntity!.AITargetObjID)!;
         Desk.Until("the kill", () => foe == null || foe.IsDie());
         Desk.Shoot("kill");
-        Desk.Until("the next one", () => Self!.aiEntity!.AITarget.Lives(out var next) && !ReferenceEquals(next, foe) && Self.currMethod != null);
+        Desk.Until("the next enemy", () => Self!.aiEntity!.AITarget.Lives(out var next) && !ReferenceEquals(next, foe) && Self.currMethod != null);
         Desk.Shoot("next");
 
         var stick = Desk.PlaceOf(Desk.Seen("JoyStickRoot/Corner/FirstChild/Ring/Stick")!);

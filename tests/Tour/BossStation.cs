@@ -8,11 +8,11 @@ public sealed class BossStation() : Station(Pass, x: 74, z: 97, level: 32, isSki
     [Fact]
     public void The_boss_bar_is_half_empty_beside_ten_buffs()
     {
-        Desk.Until("the old one", static () => Boss() != null);
+        Desk.Until("the boss appears", static () => Boss() != null);
         WalkTo(Boss()!.Transform.Position, near: 4f, static () => Boss() == null || Vector3.Distance(Boss()!.Transform.Position, Self!.Transform.Position) < 4f);
         var boss = Boss()!;
         var attack = Desk.PlaceOf(Desk.Seen("SkillBarRoot/Corner/FirstChild/AttackButton")!);
-        Desk.Until("it gets weaker", IsWeaker, () =>
+        Desk.Until("the boss has lost enough health", IsWeaker, () =>
         {
             Fighter(Account).Recover(); // At a low frame rate, the boss attacks more often than the player.
             Desk.Hold(attack, attack, 1, IsWeaker);

@@ -9,7 +9,7 @@ public sealed class CardStation() : Station(Village, x: 106, z: 52, level: 12, p
     [Fact]
     public void Ten_cards_are_drawn_and_one_is_activated()
     {
-        Desk.Until("the map", static () => Desk.Seen("MiniMap") != null);
+        Desk.Until("the minimap", static () => Desk.Seen("MiniMap") != null);
         var before = Fighter(Account)[Rules.Atb.Attack];
         Desk.Wait(0.5);
         Desk.Tap("PlayerFrameRoot/Corner/FirstChild/Head");
@@ -21,7 +21,7 @@ public sealed class CardStation() : Station(Village, x: 106, z: 52, level: 12, p
         Desk.Wait(0.3);
         Desk.Shoot("draw");
         Desk.Tap("CardMainUI/Main/TenDraw/Ten");
-        Desk.Until("the cards lie there", static () => Desk.Seen("CardGetUI") != null);
+        Desk.Until("the drawn cards", static () => Desk.Seen("CardGetUI") != null);
         Desk.Wait(1);
         Desk.Shoot("drawing");
         Desk.Wait(2.5);
@@ -31,7 +31,7 @@ public sealed class CardStation() : Station(Village, x: 106, z: 52, level: 12, p
         Desk.Wait(0.3);
         Desk.Tap("CardMainUI/Main/Formation/Owned/Grid/cardItemFormation000");
         var cards = ClientCI.GetClientCI()!.cardManager;
-        Desk.Until("one stands in battle", () => cards.card.battleCards[0] > 0);
+        Desk.Until("a card is active", () => cards.card.battleCards[0] > 0);
         Desk.Wait(0.3);
         Desk.Shoot("battle");
         // The window and the server must add up the same attributes.
@@ -55,7 +55,7 @@ public sealed class CardStation() : Station(Village, x: 106, z: 52, level: 12, p
         Desk.Tap("FunctionRoot/Corner/FirstChild/Open");
         Desk.Wait(0.5);
         Desk.Tap("FunctionRoot/Corner/FirstChild/Detail/Rankings");
-        Desk.Until("the best heroes", static () => ListOf(RanklistType.Level) is { Size: > 0 });
+        Desk.Until("the rankings", static () => ListOf(RanklistType.Level) is { Size: > 0 });
         Desk.Wait(0.5);
         Desk.Shoot("best");
         // The help button for the cards must have closed with their window.

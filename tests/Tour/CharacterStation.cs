@@ -14,7 +14,7 @@ public abstract class CharacterStation() : Station(Village, x: 108, z: 43, level
         var id = created++;
         ObjManager.Instance.CreateNPCWlp(new Obj_Init_Data { m_ObjID = id, m_RoleAttrID = role, m_fX = at.x, m_fZ = at.z, m_fDir = MathF.PI, m_Param1 = 10 });
         var cha = ObjManager.Instance.GetObj(id)!;
-        Desk.Until("the figure", () => cha.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed);
+        Desk.Until("the character is shown", () => cha.GetModelState() == ModelObjWLP.ModelState.LoadedAndShowed);
         return cha;
     }
 

@@ -43,7 +43,7 @@ public sealed class ControlsStation() : Station(Village, x: 108, z: 96, level: 4
     {
         var (blows, used, gears) = (1, new HashSet<int>(), Bar.m_Turntable.Gears);
         bool hasWon = false, hasTurned = false;
-        Desk.Until($"three skills, a foe down and a turn of the wheel with {with}", () => used.Count >= 3 && hasWon && hasTurned, () =>
+        Desk.Until($"three skills, a defeated enemy and a turn of the wheel with {with}", () => used.Count >= 3 && hasWon && hasTurned, () =>
         {
             if (!Nearest().Lives(out var foe)) Desk.Wait(0.2);
             else if (Distance(foe) > 3f) walk(foe.Transform.Position);

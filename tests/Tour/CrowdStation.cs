@@ -23,13 +23,13 @@ public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12,
         });
         var before = Foes.ToDictionary(static cha => cha, static cha => cha.hitPoint);
         var slot = Array.IndexOf(ClientCI.GetClientCI()!.SkillManager.OwnSkillInfo, Whirl);
-        Desk.Until("the turn", () =>
+        Desk.Until("the spinning attack", () =>
         {
             if (Self!.currMethod?.GetMethodID() == Whirl) return true;
             Desk.Press((char)('1' + slot));
             return false;
         });
-        Desk.Until("it strikes three", () => before.Count(static foe => foe.Key.hitPoint < foe.Value) >= 3, patience: 20);
+        Desk.Until("three enemies are hit", () => before.Count(static foe => foe.Key.hitPoint < foe.Value) >= 3, timeout: 20);
         Desk.Wait(0.1);
         Desk.Shoot("strike");
 

@@ -27,14 +27,14 @@ public sealed class DeathStation() : Station(Pass, x: 67, z: 97, level: 3)
         SeeQuestion();
         Desk.Tap("ClearingdefeatUI/Entry");
         Rise();
-        Desk.Until("the way to the entry", () => Vector3.Distance(place, Self.Transform.Position) > 20f);
+        Desk.Until("the revival at the entrance", () => Vector3.Distance(place, Self.Transform.Position) > 20f);
         place = Self.Transform.Position;
         WalkTo(place + new Vector3(0f, 0f, 6f), near: 2f);
         Assert.True(Vector3.Distance(place, Self.Transform.Position) > 2f);
         Desk.Shoot("entry");
     }
 
-    void Fall() => Desk.Until("the hero falls", () =>
+    void Fall() => Desk.Until("the player dies", () =>
     {
         if (!isMarkShot && IsMarked()) ShootMark();
         return Self!.IsDie();
@@ -42,7 +42,7 @@ public sealed class DeathStation() : Station(Pass, x: 67, z: 97, level: 3)
 
     void SeeQuestion()
     {
-        Desk.Until("the question how to go on", static () => Desk.Seen("ClearingdefeatUI/Here") != null);
+        Desk.Until("the revival window", static () => Desk.Seen("ClearingdefeatUI/Here") != null);
         Desk.Wait(0.5);
     }
 
@@ -59,7 +59,7 @@ public sealed class DeathStation() : Station(Pass, x: 67, z: 97, level: 3)
 
     void Rise()
     {
-        Desk.Until("the hero stands", static () => !Self!.IsDie() && Desk.Seen("ClearingdefeatUI") == null);
+        Desk.Until("the player is revived", static () => !Self!.IsDie() && Desk.Seen("ClearingdefeatUI") == null);
         Desk.Wait(0.3);
     }
 }

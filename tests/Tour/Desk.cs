@@ -38,7 +38,7 @@ public sealed class Desk : IDisposable
     }
 
     /// <summary>Whether the game runs in a small window and with at least 0.1 s per frame, to get to the interesting part sooner.</summary>
-    public bool Hurries
+    public bool IsFastForward
     {
         get;
         set
@@ -50,7 +50,7 @@ public sealed class Desk : IDisposable
     }
 
     /// <summary>The duration of each frame for the game, in seconds, or <c>null</c> for real time. Fast effects need short frames.</summary>
-    public float? FrameLasts { get; set; }
+    public float? FrameDuration { get; set; }
 
     public void Resize(int width, int height)
     {
@@ -68,8 +68,8 @@ public sealed class Desk : IDisposable
         window.ReadEvents();
         var now = Stopwatch.GetTimestamp();
         var passed = Stopwatch.GetElapsedTime(last, now).TotalSeconds;
-        if (Hurries) passed = Math.Max(passed, 0.1);
-        if (FrameLasts is { } time) passed = time;
+        if (IsFastForward) passed = Math.Max(passed, 0.1);
+        if (FrameDuration is { } time) passed = time;
         game.Step((float)passed);
         ForgetSlowness();
         seconds += passed;
@@ -88,17 +88,17 @@ public sealed class Desk : IDisposable
         for (var end = seconds + time; seconds < end;) Frame();
     }
 
-    /// <summary>Runs the game until the condition is met. Fails with a screenshot if that takes longer than <paramref name="patience"/> seconds.</summary>
-    public void Until(string what, Func<bool> condition, double patience = 300) => Until(what, condition, Frame, patience);
+    /// <summary>Runs the game until the condition is met. Fails with a screenshot if that takes longer than <paramref name="timeout"/> seconds.</summary>
+    public void Until(string what, Func<bool> condition, double timeout = 300) => Until(what, condition, Frame, timeout);
 
     /// <summary>Like the overload above, but repeats an action. On a busy machine, each attempt takes longer and achieves less.</summary>
-    public void Until(string what, Func<bool> condition, Action attempt, double patience = 300)
+    public void Until(string what, Func<bool> condition, Action attempt, double timeout = 300)
     {
         for (var start = Stopwatch.GetTimestamp(); !condition(); attempt())
         {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds < patience) continue;
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds < timeout) continue;
             Shoot("missing");
-            Assert.Fail($"Timed out after {patience} s: {what}. Errors in the log:\n{string.Join('\n', game.TakeErrors())}");
+            Assert.Fail($"Timed out after {timeout} s waiting for: {what}. Errors in the log:\n{string.Join('\n', game.TakeErrors())}");
         }
     }
 
@@ -106,7 +106,7 @@ public sealed class Desk : IDisposable
     /// <param name="path">The path from the name of the window, such as "RoleCreate/Bottom/Create".</param>
     public void Tap(string path)
     {
-        Until($"{path} can be touched", () => Seen(path) != null);
+        Until($"{path} can be clicked", () => Seen(path) != null);
         // Windows play an opening animation, and questions of other players ignore the first clicks.
         Wait(path.StartsWith("MessageBoxRoot", StringComparison.Ordinal) ? 0.6 : 0.25);
         if (Seen(path).Lives(out var target)) TapAt(PlaceOf(target));
@@ -178,7 +178,7 @@ public sealed class Desk : IDisposable
     public void Shoot(string name)
     {
         Frame();
-        pictures.KeepScreen(name);
+        pictures.SaveScreenshot(name);
     }
 
     public void Dispose()

@@ -13,7 +13,7 @@ public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
     public void Players_can_meet_chat_and_form_a_team()
     {
         SecondPlayer bea = new SecondPlayer(Address, "bea").Enter(), carl = new SecondPlayer(Address, "carl").Enter();
-        Desk.Until("both are there", static () => Find("bea") != null && Find("carl") != null);
+        Desk.Until("both players appear", static () => Find("bea") != null && Find("carl") != null);
         bea.Say(ChatType.CHAT_TYPE_NEAR, "Hello! Is the [ff0000]lake always so #{5161} bright?");
         carl.Say(ChatType.CHAT_TYPE_WORLD,
             "Somebody for the lanterns at the pass? We are two and look for two more, level 10 or above, and for a light that doesn't go out before we are back.");
@@ -44,14 +44,14 @@ public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
         Desk.Until("a team of two", static () => ClientGroupManager.Instance.GetGroupNum() == 2);
         Desk.Tap("MessageBoxRoot/Body/Cancel");
         bea.Ask(CG_Group.TYPE.Captain, Self.GetcharID());
-        Desk.Until("it is ours to lead", static () => ClientGroupManager.Instance.IsCaptain());
+        Desk.Until("the player leads the team", static () => ClientGroupManager.Instance.IsCaptain());
         carl.Ask(CG_Group.TYPE.Apply, Self.GetcharID());
         Fighter("bea")[Rules.Atb.Health] = 300;
         Desk.Wait(1);
         Desk.Shoot("captain");
         Desk.Tap("GroupInMain/Left/FirstChild/Team");
         if (Desk.Seen("Group") == null) Desk.Tap("GroupInMain/Left/FirstChild/Team");
-        Desk.Until("the window", static () => Desk.Seen("Group") != null);
+        Desk.Until("the team window", static () => Desk.Seen("Group") != null);
         Desk.Wait(0.5);
         Desk.Shoot("members");
         Desk.Tap("Group/WishesTab");
@@ -71,26 +71,26 @@ public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
     public void A_follower_changes_scenes_with_the_leader()
     {
         var bea = new SecondPlayer(Address, "bea").Enter();
-        Desk.Until("she is there", static () => Find("bea") != null);
+        Desk.Until("bea appears", static () => Find("bea") != null);
         bea.Ask(CG_Group.TYPE.Invite, Self!.GetcharID());
         Desk.Until("the question", static () => Desk.Seen("MessageBoxRoot") != null);
         Desk.Wait(0.4);
         Desk.Tap("MessageBoxRoot/Body/OK");
         Desk.Until("a team of two", static () => ClientGroupManager.Instance.GetGroupNum() == 2);
-        Desk.Until("the way to her", static () => Desk.Seen("MessageBoxRoot") != null);
+        Desk.Until("the offer to walk to the leader", static () => Desk.Seen("MessageBoxRoot") != null);
         Desk.Tap("MessageBoxRoot/Body/Cancel");
         WalkTo(new Vector3(106f, 0f, 74f), near: 3f);
         Desk.Tap("GroupInMain/Left/FirstChild/Team");
         if (Desk.Seen("Group") == null) Desk.Tap("GroupInMain/Left/FirstChild/Team");
-        Desk.Until("the window", static () => Desk.Seen("Group") != null);
+        Desk.Until("the team window", static () => Desk.Seen("Group") != null);
         Desk.Wait(0.5);
         Desk.Tap("Group/InTeam/Walk");
         Desk.Tap("Group/TopBar(Clone)/Close");
-        Desk.Until("beside her", static () => Vector3.Distance(Self!.Transform.Position, Find("bea")!.Transform.Position) < 8f);
+        Desk.Until("the player reaches bea", static () => Vector3.Distance(Self!.Transform.Position, Find("bea")!.Transform.Position) < 8f);
         Desk.Shoot("follows");
         bea.Travel(Pass);
         Desk.Until("the pass", static () => IsIn(Pass));
-        Desk.Until("beside her again", static () => Find("bea").Lives(out var captain) && Vector3.Distance(Self!.Transform.Position, captain.Transform.Position) < 8f);
+        Desk.Until("the player follows bea", static () => Find("bea").Lives(out var captain) && Vector3.Distance(Self!.Transform.Position, captain.Transform.Position) < 8f);
         Desk.Shoot("followed");
     }
 }

@@ -37,9 +37,9 @@ public sealed class FrostStation() : Station(Village, x: 108, z: 96, level: 12, 
         WalkTo(new Vector3(108f, 0f, 68f), near: 1f);
         Assert.False(Self!.castManager!.IsCasting());
         Begin("Home", WayHome);
-        Desk.Until("half of the bar", static () => Self!.castManager!.currTime >= 1.4f || IsHome);
+        Desk.Until("half of the cast", static () => Self!.castManager!.currTime >= 1.4f || IsHome);
         Desk.Shoot("half-way-home");
-        Desk.Until("home", static () => IsHome, patience: 10);
+        Desk.Until("the player is at home", static () => IsHome, timeout: 10);
         Desk.Shoot("home");
     }
 

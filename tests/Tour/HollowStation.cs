@@ -14,7 +14,7 @@ public sealed class HollowStation() : Station(Pass, x: 106, z: 56, level: 5, isS
     {
         Desk.Shoot("gate");
         WalkTo(new Vector3(108f, 0f, 61f), near: 1f, static () => GameManager.gameManager.RunningScene != Pass);
-        Desk.Until("the hollow", static () => IsIn(Hollow));
+        Desk.Until("the Moonlit Hollow", static () => IsIn(Hollow));
         Desk.Wait(2);
         Desk.Shoot("arrow");
         Desk.Tap("SceneNotice/Right/Buttons/On");
@@ -30,16 +30,16 @@ public sealed class HollowStation() : Station(Pass, x: 106, z: 56, level: 5, isS
         Until("boss", static () => IsNear(Boss));
         Until("second-shape", static () => IsNear(SecondShape));
         Until("won", static () => Waves.currentActiveHeap > 4);
-        Desk.Until("the way out", static () => IsIn(Pass));
+        Desk.Until("the return to the pass", static () => IsIn(Pass));
         Desk.Wait(1);
         Desk.Shoot("outside");
     }
 
     void Until(string name, Func<bool> so)
     {
-        Desk.Hurries = true;
+        Desk.IsFastForward = true;
         Desk.Until(name, so);
-        Desk.Hurries = false;
+        Desk.IsFastForward = false;
         Desk.Wait(0.6);
         Desk.Shoot(name);
     }

@@ -11,7 +11,7 @@ public sealed class HudStation() : Station(Village, x: 108, z: 60, level: 32, ex
     [Fact]
     public void The_main_screen_fits_every_size_and_can_be_folded()
     {
-        Desk.Until("the map", static () => Desk.Seen("MiniMap") != null);
+        Desk.Until("the minimap", static () => Desk.Seen("MiniMap") != null);
         Desk.Wait(1);
         foreach (var (width, height) in ((int, int)[])[(1024, 768), (2560, 1080), (1280, 720)])
         {
@@ -23,13 +23,13 @@ public sealed class HudStation() : Station(Village, x: 108, z: 60, level: 32, ex
         Desk.Wait(0.5);
         Desk.Shoot("folded");
         Desk.TapAt(new Vector2(640f, 400f));
-        Desk.Until("the screen is back", static () => PlayerFrameLogic.Instance() is { IsHidePlayerHead: false, IsFinished: true });
+        Desk.Until("the screen is unfolded", static () => PlayerFrameLogic.Instance() is { IsHidePlayerHead: false, IsFinished: true });
 
         Desk.Tap("PlayerFrameRoot/Corner/FirstChild/Bars/Mode");
         Desk.Wait(0.4);
         Desk.Shoot("fight-modes");
         Desk.TapAt(Desk.PlaceOf(SceneObject.FindAll<Label>().First(static label => label.Text == "Everyone").Object));
-        Desk.Until("the server agrees", static () => Self!.GetPKMode == Everyone);
+        Desk.Until("the server changes the combat mode", static () => Self!.GetPKMode == Everyone);
 
         var request = CG_NormalAction.Take();
         request.SetActionType(CastAction);

@@ -15,25 +15,25 @@ public sealed class IntroStation() : Station(new ServerSettings(), static accoun
     {
         GameWindow.FilmProgram = "ffmpeg";
         Preferences.Set("MusicLoudness", 40);
-        Desk.Until("the film", static () => Film.Covers && Sounds.Playing.Count > 0);
+        Desk.Until("the intro video", static () => Film.Covers && Sounds.Playing.Count > 0);
         Assert.Equal(0.4f, Assert.Single(Sounds.Playing).Volume);
         for (var begun = Desk.Time; Film.Covers; Desk.Shoot($"film-{Desk.Time - begun:00}")) Desk.Wait(Every);
         Desk.Until("the login", static () => LoginStands);
         Desk.Wait(1);
         Desk.Shoot("login");
 
-        Desk.Hurries = true;
+        Desk.IsFastForward = true;
         LogIn(Password);
-        Desk.Until("the hero", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
+        Desk.Until("the character", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
         Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
         Desk.Until("the world", static () => IsIn(Village));
-        Desk.Hurries = false;
+        Desk.IsFastForward = false;
         GameManager.gameManager.ReLogin();
-        Desk.Until("the film again", static () => Film.Covers && Sounds.Playing.Count > 0);
+        Desk.Until("the second intro video", static () => Film.Covers && Sounds.Playing.Count > 0);
         Desk.Wait(Every);
         Assert.Equal("film", Assert.Single(Sounds.Playing).Object.Name);
         Desk.TapAt(new Vector2(640f, 60f));
-        Desk.Until("the login again", static () => LoginStands && !Film.Covers, patience: 10);
+        Desk.Until("the login again", static () => LoginStands && !Film.Covers, timeout: 10);
         Desk.Wait(1);
         Desk.Shoot("skipped");
         Assert.Contains(Sounds.Playing, static source => source.Object.Name == "AudioSourceObjBGM");

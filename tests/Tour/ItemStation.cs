@@ -33,11 +33,11 @@ public sealed class ItemStation() : Station(Village, x: 66, z: 62, level: 5, pre
         Desk.Wait(0.3);
         Desk.Shoot("tips");
         Choose("Equip");
-        Desk.Until("the sword is worn", static () => Player.GetItemByPos(ItemPos_EquipHand)?.ModelID == Sword);
+        Desk.Until("the sword is equipped", static () => Player.GetItemByPos(ItemPos_EquipHand)?.ModelID == Sword);
 
         Look(Tea);
         Choose("Use");
-        Desk.Until("the hero is better", static () => Self!.hitPoint > 200);
+        Desk.Until("the potion works", static () => Self!.hitPoint > 200);
 
         Look(Stone);
         Choose("Sell");
@@ -48,13 +48,13 @@ public sealed class ItemStation() : Station(Village, x: 66, z: 62, level: 5, pre
 
         Look(Whistle);
         Choose("Use");
-        Desk.Until("somebody comes along", static () => Self!.myPartner != null);
-        Desk.Until("it stands beside him on the bridge", static () => IsBeside(Self!.Transform.Position, Self.myPartner!.Transform.Position));
+        Desk.Until("the companion appears", static () => Self!.myPartner != null);
+        Desk.Until("the companion stands beside the player on the bridge", static () => IsBeside(Self!.Transform.Position, Self.myPartner!.Transform.Position));
 
         Look(Sword);
         Choose("Enhance");
         Desk.Tap("ForgeUI/Strengthen/Do");
-        Desk.Until("the blade is stronger", static () => Player.GetItemByPos(ItemPos_EquipHand)!.ReinforceLevel == 1);
+        Desk.Until("the sword is enhanced", static () => Player.GetItemByPos(ItemPos_EquipHand)!.ReinforceLevel == 1);
         Desk.Wait(0.3);
         Desk.Shoot("forge");
         Desk.Tap("ForgeUI/Close");

@@ -47,7 +47,7 @@ public sealed class LakeStation() : Station(Village, x: 93, z: 62, level: 10, is
         Desk.Wait(0.5);
         Desk.Shoot("gate-shut");
         Self!.SetPositionWLP(130.5f, 104.6f);
-        Desk.Until("it swings", () => Quaternion.Angle(wing.LocalRotation, Quaternion.Identity) > 80f);
+        Desk.Until("the gate opens", () => Quaternion.Angle(wing.LocalRotation, Quaternion.Identity) > 80f);
         Desk.Wait(0.5);
         Desk.Shoot("gate-open");
     }

@@ -46,7 +46,7 @@ public sealed class LoginStation() : Station(new ServerSettings { MaxPlayers = 2
     {
         SecondPlayer[] others = [new SecondPlayer(Address, "bea").Enter(), new SecondPlayer(Address, "carl").Enter()];
         LogIn("wrong");
-        Desk.Until("the refusal", static () => Desk.Seen("MessageBoxRoot") != null);
+        Desk.Until("the message about the wrong password", static () => Desk.Seen("MessageBoxRoot") != null);
         Desk.Wait(0.5);
         Desk.Shoot("wrong-password");
         Desk.Tap("MessageBoxRoot/Body/OK");
@@ -63,7 +63,7 @@ public sealed class LoginStation() : Station(new ServerSettings { MaxPlayers = 2
         SeeTheHero();
         Desk.Shoot("roles");
         Desk.Tap("RoleChoosenew/Panel/Left/1/Board/Create");
-        Desk.Until("the creation of a role", static () => Desk.Seen("RoleCreate") != null);
+        Desk.Until("the character creation", static () => Desk.Seen("RoleCreate") != null);
         Desk.Wait(2);
         Desk.Shoot("create");
         Desk.Type("RoleCreate/Bottom/Name/Input", "Ada");
@@ -78,8 +78,8 @@ public sealed class LoginStation() : Station(new ServerSettings { MaxPlayers = 2
 
     void SeeTheHero()
     {
-        Desk.Until("the roles", static () => Desk.Seen("RoleChoosenew") != null);
-        Desk.Until("the hero on the shore", static () => RoleChooseController.Instance().Lives(out var roles) && roles.IsLoadModelFinish);
+        Desk.Until("the character selection", static () => Desk.Seen("RoleChoosenew") != null);
+        Desk.Until("the character is shown", static () => RoleChooseController.Instance().Lives(out var roles) && roles.IsLoadModelFinish);
         Desk.Wait(0.5);
     }
 

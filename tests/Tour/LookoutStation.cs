@@ -13,10 +13,10 @@ public sealed class LookoutStation() : Station(Pass, x: 73, z: 79, level: 32)
         {
             WalkTo(new Vector3(73f, 0f, 79f), near: 1.5f);
             WalkTo(new Vector3(61f, 0f, 83f), near: 1f, ended: static () => Self!.IsQingGongState());
-            Desk.Until("he takes off", static () => Self!.IsQingGongState());
+            Desk.Until("the leap", static () => Self!.IsQingGongState());
             Desk.Wait(0.9);
             if (tries == 0) Desk.Shoot("rising");
-            Desk.Until("he comes down", static () => !Self!.IsQingGongState());
+            Desk.Until("the player lands", static () => !Self!.IsQingGongState());
         }
         Desk.Wait(1);
         Desk.Shoot("view");

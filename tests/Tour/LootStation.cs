@@ -9,7 +9,7 @@ public sealed class LootStation() : Station(Village, x: 108, z: 96, level: 30, i
     public void Loot_flies_to_the_player_who_won_it()
     {
         var attack = Desk.PlaceOf(Desk.Seen("SkillBarRoot/Corner/FirstChild/AttackButton")!);
-        Desk.Until("somebody leaves something", static () => Lying() != null, () =>
+        Desk.Until("a Mossback drops loot", static () => Lying() != null, () =>
         {
             Desk.Until("a Mossback lives", static () => Foe() != null);
             WalkTo(Foe()!.Transform.Position, near: 3f, static () => Foe().Lives(out var near) && Distance(near) < 3f || Lying() != null);
@@ -17,13 +17,13 @@ public sealed class LootStation() : Station(Village, x: 108, z: 96, level: 30, i
         });
         Desk.Wait(0.15);
         Desk.Shoot("air");
-        Desk.Until("it lies", static () => Lying() is not { IsGrounded: false });
+        Desk.Until("the loot lands", static () => Lying() is not { IsGrounded: false });
         Desk.Wait(0.3);
         Desk.Shoot("ground");
-        Desk.Until("it flies", static () => Lying() is not { IsBeginFly: false });
+        Desk.Until("the loot flies to the player", static () => Lying() is not { IsBeginFly: false });
         Desk.Wait(0.15);
         Desk.Shoot("flight");
-        Desk.Until("it is in the bag", static () => ClientCI.GetClientCI()!.BagItemList.Count > 0, patience: 10);
+        Desk.Until("the loot is in the bag", static () => ClientCI.GetClientCI()!.BagItemList.Count > 0, timeout: 10);
         Desk.Wait(0.5);
         Desk.Shoot("won");
     }

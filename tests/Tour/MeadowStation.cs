@@ -10,7 +10,7 @@ public sealed class MeadowStation() : Station(Village, x: 106, z: 16)
     public void Grass_bends_under_the_players_feet()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.High);
-        Desk.FrameLasts = 0.05f;
+        Desk.FrameDuration = 0.05f;
         WalkTo(new Vector3(106f, 0f, 23f), near: 1f);
         Assert.True(IsTouched());
         Desk.Shoot("grass");

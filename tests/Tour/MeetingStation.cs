@@ -25,12 +25,12 @@ public sealed class MeetingStation() : Station(Village, x: 106, z: 52)
 
         GameManager.gameManager.ActiveScene!.TargetFrameLogic.ChangeTarget(Find("bea")!);
         var full = $"{Find("bea")!.maxHitPoint}/{Find("bea")!.maxHitPoint}";
-        Desk.Until("her health is seen", () => OneBloodBarLogic.Instance() != null && HealthSeen == full);
+        Desk.Until("bea's health is shown", () => OneBloodBarLogic.Instance() != null && HealthSeen == full);
         Fighter("bea")[Rules.Atb.Health] = 100;
         // Her health starts to regenerate immediately.
-        Desk.Until("it falls", () => HealthSeen != full, AtOnce);
+        Desk.Until("bea's health drops", () => HealthSeen != full, AtOnce);
         bea.Choose(Everyone);
-        Desk.Until("she fights everyone", static () => Find("bea")!.GetPKMode == Everyone, AtOnce);
+        Desk.Until("bea changes her combat mode", static () => Find("bea")!.GetPKMode == Everyone, AtOnce);
         Desk.Shoot("hurt-and-angry");
     }
 

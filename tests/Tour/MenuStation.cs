@@ -9,7 +9,7 @@ public sealed class MenuStation() : Station(Village, x: 106, z: 52, level: 12)
     [Fact]
     public void The_menu_leads_to_the_settings_and_back_to_the_characters()
     {
-        Desk.Until("the map", static () => Desk.Seen("MiniMap") != null);
+        Desk.Until("the minimap", static () => Desk.Seen("MiniMap") != null);
         Desk.Wait(0.5);
         Desk.Tap("PlayerFrameRoot/Corner/FirstChild/Head");
         Desk.Wait(0.8);
@@ -23,10 +23,10 @@ public sealed class MenuStation() : Station(Village, x: 106, z: 52, level: 12)
         Desk.Shoot("medicine");
         var slider = Desk.PlaceOf(Desk.Seen("SystemSetting/Medicine/Health/Thumb")!);
         Desk.Hold(slider, slider - new Vector2(90f, 0f), 0.3);
-        Desk.Until("the server keeps it", static () => UITakeMedicine.GetHPSetting() is > 30 and < 60);
+        Desk.Until("the server stores the setting", static () => UITakeMedicine.GetHPSetting() is > 30 and < 60);
         Desk.Tap("SystemSetting/Roles");
         Desk.Tap("MessageBoxRoot/Body/OK");
-        Desk.Until("the roles", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
+        Desk.Until("the character selection", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
         Desk.Shoot("roles");
     }
 }

@@ -26,17 +26,17 @@ public sealed class OutfitStation() : Station(Village, x: 106, z: 52, prepare: A
         Desk.Wait(1);
         Desk.Shoot("before");
         bea.Ask(ItemOperateType.EquipItem, Sword);
-        Desk.Until("the new blade is in her hand", static () => Carries("sword_lamp"));
+        Desk.Until("the new sword is visible", static () => Carries("sword_lamp"));
         bea.Ask(ItemOperateType.EquipItem, Coat);
         Desk.Wait(2);
         Desk.Shoot("blade-and-robe");
         bea.Ask(ItemOperateType.UseItem, Dress);
-        Desk.Until("she wears the dress", static () => Colour != 0);
+        Desk.Until("the dress is visible", static () => Colour != 0);
         Desk.Wait(1);
         Desk.Shoot("dress");
         var first = Colour;
         bea.Ask(ItemOperateType.UseItem, Dress);
-        Desk.Until("it has its other colour", () => Colour != 0 && Colour != first);
+        Desk.Until("the dress changes its colour", () => Colour != 0 && Colour != first);
         Desk.Wait(1);
         Desk.Shoot("its-other-colour");
     }

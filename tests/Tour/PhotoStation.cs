@@ -17,7 +17,7 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Desk.Wait(0.8);
         Desk.Tap("KRMenuBar/Bottom/FirstChild/Grid/btn_Photos");
         Desk.Tap(Feed + "/All/Take");
-        Desk.Until("the pose", static () => GameManager.Photographer.inPose);
+        Desk.Until("photo mode", static () => GameManager.Photographer.inPose);
         Desk.Wait(1);
         Desk.Shoot("plain");
         Take("Keep");
@@ -30,7 +30,7 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Desk.Type(Feed + "/Compose/Words", "The well at night");
         Desk.Shoot("words");
         Desk.Tap(Feed + "/Compose/Send");
-        Desk.Until("my photo is shown", static () => Shown == 1);
+        Desk.Until("the new photo", static () => Shown == 1);
         LetBeaShowHers();
         Desk.Tap(Feed + "/Close");
         Desk.Tap("KRMenuBar/Bottom/FirstChild/Grid/btn_Photos");
@@ -42,7 +42,7 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Assert.Null(Desk.Seen(Feed + "/All/Card0/Delete"));
         Desk.Tap(Feed + "/All/Card2/Delete");
         Desk.Tap("MessageBoxRoot/Body/OK");
-        Desk.Until("it has gone", static () => Shown == 2);
+        Desk.Until("the photo is deleted", static () => Shown == 2);
         Desk.Tap(Feed + "/Close");
 
         LuaManager.GetInstance().DoString("Reminders.minutes = 0.03");
@@ -53,10 +53,10 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         // Leaving during photo mode must restore the main screen.
         Desk.Tap("KRMenuBar/Bottom/FirstChild/Grid/btn_Photos");
         Desk.Tap(Feed + "/All/Take");
-        Desk.Until("the pose", static () => GameManager.Photographer.inPose);
+        Desk.Until("photo mode", static () => GameManager.Photographer.inPose);
         Desk.Wait(0.5);
         GameManager.gameManager.ReChooseRole();
-        Desk.Until("the roles", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
+        Desk.Until("the character selection", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
         Assert.False(GameManager.Photographer.inPose);
         Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
         Desk.Until("the main screen", static () => IsIn(Village) && Desk.Seen("SkillBarRoot") != null && Desk.Seen("MiniMap") != null);
@@ -78,7 +78,7 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
     void Take(string then)
     {
         Desk.Tap(Camera + "/Controls/Right/Take");
-        Desk.Until("the picture", static () => Desk.Seen(Camera + "/Result") != null);
+        Desk.Until("the photo", static () => Desk.Seen(Camera + "/Result") != null);
         Desk.Wait(0.5);
         Desk.Shoot("taken");
         Desk.Tap($"{Camera}/Result/{then}");

@@ -13,7 +13,7 @@ public sealed class RideStation() : Station(Village, x: 94, z: 62, level: 18, pr
     {
         var pace = Self!.GetSpeed();
         Desk.Tap(Button);
-        Desk.Until("he sits in the saddle", static () => Self!.modelObj!.Transform.Parent!.Name == "bone_guadian");
+        Desk.Until("the player mounts", static () => Self!.modelObj!.Transform.Parent!.Name == "bone_guadian");
         Assert.True(Self.GetSpeed() > pace * 1.3f);
         Desk.Wait(0.6);
         Desk.Shoot("side");
@@ -21,20 +21,20 @@ public sealed class RideStation() : Station(Village, x: 94, z: 62, level: 18, pr
         Desk.Shoot("bridge");
         WalkTo(new Vector3(50f, 0f, 62f), near: 3f);
         Desk.Tap(Button);
-        Desk.Until("he stands on his feet", static () => Self!.modelObj!.Transform.Parent == Self.cachedTransform);
+        Desk.Until("the player dismounts", static () => Self!.modelObj!.Transform.Parent == Self.cachedTransform);
         Desk.Wait(0.5);
         Desk.Shoot("dismounted");
 
         Desk.Tap("SkillBarRoot/Corner/FirstChild/Mounts");
         Desk.Until("the mount window", static () => Desk.Seen("MountUI") != null);
-        Desk.Until("the horse", static () => Body(Horse));
+        Desk.Until("the horse is shown", static () => Body(Horse));
         Desk.Shoot("window");
         Desk.TapAt(Desk.PlaceOf(Desk.Seen("MountUI/List/Grid")!.Transform.Child(5).Object));
-        Desk.Until("the stag", static () => Body(Stag));
+        Desk.Until("the stag is shown", static () => Body(Stag));
         Desk.Shoot("stag");
         Assert.Null(Desk.Seen("MountUI/Mount"));
         Desk.Tap("MountUI/Growth/Develop");
-        Desk.Until("his own again", static () => Body(Horse) && Desk.Seen("MountUI/Mount") != null);
+        Desk.Until("the player's own mount is shown", static () => Body(Horse) && Desk.Seen("MountUI/Mount") != null);
     }
 
     static bool Body(int model) => SceneObject.Find("MountInWindow").Lives(out var mount) && mount.Get<FakeModelObj>().Lives(out var figure)

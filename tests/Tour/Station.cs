@@ -45,9 +45,9 @@ public abstract class Station : IDisposable
     {
         try
         {
-            Desk.Hurries = true;
+            Desk.IsFastForward = true;
             LogIn(Password);
-            Desk.Until("the hero", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
+            Desk.Until("the character", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
             Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
             Desk.Until("the world", () => IsIn(scene));
             // This takes up to a minute on a busy machine, and the character must not be attacked during that time.
@@ -59,7 +59,7 @@ public abstract class Station : IDisposable
                 Desk.Frame();
             });
             if (Desk.Seen("StoryGuideLogic") == null) ReadNews();
-            Desk.Hurries = false;
+            Desk.IsFastForward = false;
             Desk.Wait(0.5);
             Fighter(Account).HelplessUntil = 0;
         }
@@ -136,7 +136,7 @@ public abstract class Station : IDisposable
     protected void ReadNews()
     {
         Desk.Tap("HouGongGao/OK");
-        Desk.Until("the news go", static () => Desk.Seen("HouGongGao") == null);
+        Desk.Until("the news close", static () => Desk.Seen("HouGongGao") == null);
     }
 
     /// <summary>Skips the current cutscene.</summary>
@@ -151,7 +151,7 @@ public abstract class Station : IDisposable
     /// <summary>Jumps to a time in the current cutscene, in seconds, and takes a screenshot.</summary>
     protected void JumpTo(float second)
     {
-        Desk.Until("something is told", static () => Running is { State: CutscenePlayer.CutsceneState.Playing });
+        Desk.Until("the cutscene starts", static () => Running is { State: CutscenePlayer.CutsceneState.Playing });
         Running!.SetRunningTime(second);
         Desk.Wait(0.2);
         Desk.Shoot($"at-{second:00}");
@@ -167,7 +167,7 @@ public abstract class Station : IDisposable
             Desk.Until($"{name} at {at:0}", () => Running is not { State: CutscenePlayer.CutsceneState.Playing } now || now.RunningTime >= at);
             Desk.Shoot($"{name}-{at:00}");
         }
-        Desk.Until("the end", static () => Running == null);
+        Desk.Until("the end of the cutscene", static () => Running == null);
     }
 
     /// <summary>Walks to a goal with the joystick.</summary>

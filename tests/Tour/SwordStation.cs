@@ -15,14 +15,14 @@ public sealed class SwordStation() : Station(Village, x: 108, z: 96, level: 10)
         Desk.Until("a Mossback", static () => Nearest() != null);
         WalkTo(Nearest()!.Transform.Position, near: 3f, static () => Nearest().Lives(out var near) && Distance(near) < 3f);
         Fighter(Account)[Atb.Rage] = 3000;
-        Desk.Until("the world darkens", static () => Dark, () =>
+        Desk.Until("the darkness", static () => Dark, () =>
         {
             Desk.Press('k');
             Desk.Wait(0.3);
         });
         Desk.Wait(0.3);
         Desk.Shoot("finisher");
-        Desk.Until("the world comes back", static () => !Dark);
+        Desk.Until("the end of the darkness", static () => !Dark);
     }
 
     static bool Dark => MainCameraControl.Instance()!.blackScreenCurrAlpha > 0.3f;
@@ -31,7 +31,7 @@ public sealed class SwordStation() : Station(Village, x: 108, z: 96, level: 10)
     void ReadOfNewSkills()
     {
         Desk.Tap(Hand + "/Book");
-        Desk.Until("the book", static () => Desk.Seen(Book) != null);
+        Desk.Until("the skill window", static () => Desk.Seen(Book) != null);
         Desk.Wait(1);
         Desk.Shoot("new-skills");
         var row = Desk.PlaceOf(Desk.Seen(Book + "/List/Grid/Row4")!);

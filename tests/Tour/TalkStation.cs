@@ -17,17 +17,17 @@ public sealed class TalkStation() : Station(Village, x: 106, z: 52, level: 12)
         Desk.Tap(Talk + "/Second");
         Desk.Wait(0.2);
         Desk.Tap(Talk + "/First");
-        Desk.Until("the hero is healed", static () => Self!.hitPoint > 500);
+        Desk.Until("the player is healed", static () => Self!.hitPoint > 500);
         Desk.Wait(0.3);
         Desk.Shoot("healed");
 
         Desk.Until("a herb", static () => Nearest() != null);
         Approach(static () => Nearest()!.Transform.Position);
         Desk.Shoot("herb");
-        Click("the work begins", static () => Nearest()!.Transform.Position + new Vector3(0f, 0.3f, 0f), static () => Self!.castManager!.IsCasting() || Herbs > 0);
+        Click("gathering starts", static () => Nearest()!.Transform.Position + new Vector3(0f, 0.3f, 0f), static () => Self!.castManager!.IsCasting() || Herbs > 0);
         while (Self!.castManager!.IsCasting() && Self.castManager.currTime < 1.2f) Desk.Wait(0.05);
         Desk.Shoot("gathering");
-        Desk.Until("the herb is in the bag", static () => Herbs == 1, patience: 10);
+        Desk.Until("the herb is in the bag", static () => Herbs == 1, timeout: 10);
         Desk.Wait(0.5);
         Desk.Shoot("won");
 
@@ -43,7 +43,7 @@ public sealed class TalkStation() : Station(Village, x: 106, z: 52, level: 12)
     {
         Desk.Until(name, () => Find(name) != null);
         Approach(() => Find(name)!.Transform.Position);
-        Click("the talk", () => Find(name)!.Transform.Position + new Vector3(0f, 1f, 0f), static () => Desk.Seen(Talk + "/First") != null);
+        Click("the dialogue", () => Find(name)!.Transform.Position + new Vector3(0f, 1f, 0f), static () => Desk.Seen(Talk + "/First") != null);
         Desk.Wait(0.5);
     }
 

@@ -11,12 +11,12 @@ public sealed class TargetStation() : Station(Village, x: 108, z: 50)
         var oda = Find("Lamplighter Oda")!;
         WalkTo(oda.Transform.Position, near: 3f);
         // The villager walks around, so the click may have to be repeated.
-        Desk.Until("she is the target", () => Self!.GetTargetCha() == oda, () =>
+        Desk.Until("Oda is the target", () => Self!.GetTargetCha() == oda, () =>
         {
             Desk.TapAt(Camera.Main!.WorldToScreen(oda.Transform.Position + Vector3.Up));
             Desk.Wait(0.5);
         });
-        Desk.Until("the frame of the figure", static () => Desk.Seen("TargetFrameRoot") != null);
+        Desk.Until("the target frame", static () => Desk.Seen("TargetFrameRoot") != null);
         Desk.Wait(0.5);
         Desk.Shoot("figure");
     }

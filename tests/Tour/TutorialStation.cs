@@ -52,7 +52,7 @@ public sealed class TutorialStation() : Station(new ServerSettings())
     void Create()
     {
         LogIn(Password);
-        Desk.Until("the creation of a role", static () => Desk.Seen("RoleCreate") != null);
+        Desk.Until("the character creation", static () => Desk.Seen("RoleCreate") != null);
         Desk.Type("RoleCreate/Bottom/Name/Input", "Ada");
         GameStart.BeginsWithFirstNight = true;
         Desk.Tap("RoleCreate/Bottom/Create");
@@ -66,9 +66,9 @@ public sealed class TutorialStation() : Station(new ServerSettings())
 
     void Until(string picture, int step, double after)
     {
-        Desk.Hurries = true;
+        Desk.IsFastForward = true;
         Desk.Until(picture, () => Step >= step);
-        Desk.Hurries = false;
+        Desk.IsFastForward = false;
         Look(picture, after);
     }
 

@@ -60,7 +60,7 @@ public sealed class FollowerTests : IDisposable
 
     /// <summary>
     /// A follower near the leader leaps with her in both directions. One who is late walks around the lake. The lookout cannot be reached on foot, so
-    /// the follower is moved there as if to another scene. A teleport on the way has no effect.
+    /// the follower is moved there as if to another scene. A gate on the way has no effect.
     /// </summary>
     [Theory]
     [InlineData(101, 1, 3, 115f, false)]
