@@ -102,8 +102,8 @@ function guide.CheckIsOkAndStartGuideWithIndex(_, step)
   end
 end
 
--- Called when the player has read the opening text or skipped it. The character and the main screen may still be loading then. The cutscene removes
--- the black screen.
+-- Called when the player has read the opening text or skipped it. The character and the main screen may still be loading at this point. The cutscene
+-- removes the black screen.
 function guide.ClickEvent_Trigger(screen)
   if screen ~= OpeningWords then return end
   if GameManager.gameManager.RunningScene ~= Village then return DramaAnimManager.Instance:DisableBlackScreen() end
@@ -149,7 +149,7 @@ function place()
   local at = parts[0].Transform.LocalPosition
   local height = UIRootAdapter.GetLogicHeight()
   if math.abs(at.y) > height / 2 or math.abs(at.x) > UIRootAdapter.GetLogicWidth() / 2 then
-    -- The target has slid off the screen together with its part of the main screen.
+    -- The target has slid off the screen with its part of the main screen, so move the hint away as well.
     parts[0].Transform.LocalPosition = Vector3.New(0, 2 * height, 0)
     return
   end

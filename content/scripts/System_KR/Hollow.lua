@@ -2,7 +2,7 @@
 
 local functions = Module("FunctionRootLogic")
 
--- The text of an exit that closes soon.
+-- The dictionary id of the countdown until players leave the dungeon.
 local CLOSES = 5247
 
 -- Shows the remaining time, and ends the fight when it is over.

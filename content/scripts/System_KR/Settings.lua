@@ -10,9 +10,9 @@ function GetMinJoyStickRotation() return 30 end
 function GetStuckResetDistance() return 6 end
 function GetLongPathPreSendLong() return 5 end
 
--- All keys that scripts use or bind for the game. Printable keys are given by their character, Enter is "\r". If you change a key, also change the
--- other places that mention keys: F and Tab in src/Client/UI/Hud/SkillBarKeys.cs, the key caps in ui/prefab/mainbaseui.bundle/JoyStickRoot.json
--- (those of skills update automatically), the texts 5590, 20001, 20211 and 20354 in tables/StrDictionary.json, and README.md.
+-- All keys that scripts use or bind for the game. Printable keys are given by their character, and Enter is "\r". If you change a key, also change
+-- the other places that mention keys: F and Tab in src/Client/UI/Hud/SkillBarKeys.cs, the key caps in ui/prefab/mainbaseui.bundle/JoyStickRoot.json
+-- (those of skills update automatically), the strings 5590, 20001, 20211 and 20354 in tables/StrDictionary.json, and README.md.
 Settings.Keys = {
   Forward = "w", Back = "s", Left = "a", Right = "d", Attack = "j", SideStep = " ",
   Skill1 = "1", Skill2 = "2", Skill3 = "3", Skill4 = "4", Skill5 = "5", Skill6 = "6", Skill7 = "7", Skill8 = "8", Finisher = "k",

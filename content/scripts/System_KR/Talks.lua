@@ -1,4 +1,4 @@
--- Conversations with villagers. The texts are in the tables, and the windows belong to the game.
+-- Conversations with villagers. The lines are in the tables, and the game provides the windows.
 
 Talk = { windows = { UIInfo.MissionInfoController, UIInfo.OptionDialogRoot, UIInfo.StoryDialogRoot } }
 
@@ -36,7 +36,7 @@ local manager = Module("NPCDialogManager")
 function manager.Show(talker)
   Talk.waiting = nil
   if IsNil(talker.m_targetNPC) then return end
-  -- The character may have arrived automatically while the player was busy with something else.
+  -- If the character arrives automatically while the player is busy with something else, the conversation has to wait.
   if not Talk.partner and UIManager.Instance.IsPlayerBusy then
     Talk.waiting, Talk.rest = talker, 0
     return

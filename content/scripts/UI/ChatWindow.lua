@@ -20,7 +20,7 @@ function chat:Start()
   self:Choose(self.channel)
 end
 
--- A closed window is only hidden. It has to be filled again, because it misses new messages.
+-- A closed window is only hidden. It has to be filled again, because it does not receive messages while it is hidden.
 function chat:OnEnable()
   self.isOpen = true
   if self.started then self:Choose(self.channel) end

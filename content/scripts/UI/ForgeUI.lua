@@ -11,7 +11,7 @@ local FirstWorn, WornPlaces, FirstGem, GemsPerPlace, GemRows = 551, 8, 450, 4, 1
 local Dust = 1203
 local tabs = { TabStrengthen = Work.Reinforce, TabRefine = Work.Refine, TabGems = Work.Gem }
 
--- Requests that have not been answered yet, by item id. The cost of the next level is unknown until then.
+-- Requests that have not been answered yet, keyed by item id. The cost of the next level is unknown until the answer arrives.
 local asked = {}
 
 -- Seconds for which the button stays disabled after an answer, so that players can see the new price before they pay it.

@@ -29,7 +29,7 @@ function rows:Show()
   self.window.List_Object[1].Active = #Team.members > 0 and Team.IsMe(Team.members[1].id)
 end
 
--- Places the missions below the team members. Fewer rows fit above the joystick then.
+-- Places the missions below the team members. The more members there are, the fewer rows fit above the joystick.
 function rows:Place(others)
   local height = others == 0 and 156 or others == 1 and 104 or 52
   self.window.List_Object[2].Transform.LocalPosition = Vector3.New(0, -20 - (others > 0 and 14 + others * 42 or 0), 0)

@@ -5,7 +5,7 @@ local pause = Module("Pause")
 local Cast = 1                                            -- The game's action type for casts.
 local casts = { Rest = 1, Home = 2 }                      -- The server's numbers for the casts, keyed by the names of their buttons and keys.
 
--- The server refuses both actions while the player is running.
+-- The server rejects both actions while the player is running.
 local function stop_running()
   local search, player = AutoSearchManager.instance, ObjManager.Instance.PlayerCha
   if not IsNil(search) then search:StopSearch() end

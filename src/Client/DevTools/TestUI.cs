@@ -34,7 +34,7 @@ public partial class TestUI : Component
     public override void OnWake()
     {
         Game.RunningScene = TestScene;
-        // Characters with the same IDs may still exist if the scene was reloaded.
+        // If the scene was reloaded, characters with the same IDs may still exist.
         ObjManager.Instance.RemoveAllObj();
         SceneMng.Instance.InitSceneMapData(TestScene);
         Game.MethodManager.Init();

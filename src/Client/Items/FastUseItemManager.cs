@@ -67,7 +67,7 @@ public class FastUseItemManager : Component
         if (!m_IsStarted || Player is not { } player) return;
         if (m_CurItem is { } shown)
         {
-            // The item may have been used or equipped from the bag.
+            // Keep the offer, unless the item has been used or equipped from the bag.
             if (player.IsWorthOffering(shown.ID)) return;
             m_CurItem = null;
         }

@@ -129,7 +129,7 @@ public class ItemBatchFunc : Component
     void Load_Item(SItemUnitClient item, Tab_ItemBase row, bool hideNum)
     {
         m_item.isUsing = true;
-        // The dialog may be filled again while it is open.
+        // If the dialog is already open, it still contains the previous item.
         if (m_item.itemCell != null) Destroy(m_item.itemCell.Object);
         if (m_item.itemcell_Template != null)
             m_item.itemCell = ItemCell.CreateCell(m_item.itemcell_Template, ItemCell.ItemCellType.CellType_ItemCell_IgnoreClick, -1, m_item.itemcellContainer);

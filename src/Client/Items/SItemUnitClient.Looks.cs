@@ -52,7 +52,7 @@ public partial class SItemUnitClient
             : GCGame.Utils.GetDicByID(row.TextID);
     }
 
-    /// <summary>Replaces a quality at the start of a text, as in "[Q:5]Sword[-]", with its colour.</summary>
+    /// <summary>Replaces a quality tag at the start of a string, as in "[Q:5]Sword[-]", with its colour.</summary>
     public static string ParseNotice(string oString, out bool isSpecialNotice)
     {
         isSpecialNotice = false;

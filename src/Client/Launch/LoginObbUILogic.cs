@@ -254,7 +254,7 @@ public class LoginObbUILogic : Component
             : NetErrorType.UnKnown;
     }
 
-    /// <summary>Shows an error in place of the progress.</summary>
+    /// <summary>Shows an error instead of the progress.</summary>
     void SetErrorTypeStr(NetErrorType type)
     {
         m_errorType = type;

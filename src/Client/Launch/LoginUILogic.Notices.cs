@@ -52,7 +52,7 @@ public partial class LoginUILogic
     public void TVSDKGetHostFailedUI(int strId) =>
         ShowNotice(UpdateMessageType.Notify_TVSDKGetHostFailed, ClientNetMng.WithServerError(TextOf(strId)));
 
-    /// <summary>Returns a text from the dictionary, or a built-in one if the tables have not been loaded yet.</summary>
+    /// <summary>Returns a string from the dictionary, or a built-in one if the tables have not been loaded yet.</summary>
     static string TextOf(int dictionaryId)
     {
         var text = Utils.GetDicByID(dictionaryId);

@@ -74,7 +74,7 @@ public partial class LoginUILogic
             }
             else
             {
-                // Two previews of the same race share their surroundings.
+                // Previews of the same race share their surroundings, which must stay visible.
                 if (preview.RaceName != shownRace) preview.SceneRoot.SetShown(false);
                 preview.NewPlayer1.SetShown(false);
                 preview.NewPlayer2.SetShown(false);

@@ -182,7 +182,7 @@ public class SceneSoundsMng : Component
     {
         foreach (var name in AutoClipName)
             if (!string.IsNullOrEmpty(name)) BundleManager.ReleaseCachedBundle(BundleManager.PathSceneSoundBg + name);
-        // The next scene may already have set its own instance.
+        // Keep the instance if it already belongs to the next scene.
         if (ReferenceEquals(m_instance, this)) m_instance = null;
     }
 }

@@ -84,7 +84,7 @@ public class SoundClipPools
 
     SoundClip Keep(Tab_Sounds row, AudioClip audio, string path, int key)
     {
-        // The variant may have been requested twice before it was loaded.
+        // If the variant was requested twice before it was loaded, keep the first clip.
         if (m_SoundClipMap.TryGetValue(key, out var known) && known.m_Audioclip != null) return known;
         return m_SoundClipMap[key] = new SoundClip
         {

@@ -104,7 +104,7 @@ public class AchievementTipsManager : Component
         if (container is not ToolTipsManager frame || frame == null || AchievementDataManager.Instance.GetCurrentAchievementTitleTableData() is not { } rank) return;
         foreach (var (index, value) in Gains(rank))
             if (AddPart(frame, resItem, UIInfo.AchivementTipsKeyValue).Lives(out var part) && part.Get<AchievementTipsKeyValue>().Lives(out var line)) line.Init(index, value);
-        // This is the last part to be loaded.
+        // This part is the last to load, so the size of the tooltip is now known.
         frame.AutoResizeTooTipsSize();
         frame.ResetTipsBtnModuleBakSize();
         frame.OnEnabled();

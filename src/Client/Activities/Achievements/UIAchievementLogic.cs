@@ -185,7 +185,7 @@ public class AchievementItemLogic : Component, IRecycleItemLogic<AchievementData
             made.Transform.LocalPosition = ItemCell_Position;
             ItemCellLogic = made.Get<ItemCell>();
         }
-        // The row may have been filled before its first frame.
+        // If the row was filled before its first frame, the reward is still missing.
         if (shown?.AchievementTableInfo is { } row) ShowReward(row);
     }
 

@@ -54,7 +54,7 @@ public class RankingInfoList : UILogicRandomList
         }
         if (mainPlayerInfoBar != null) mainPlayerInfoBar.Refresh(CurrType);
         ResetUI(len, RefreshItemCallback);
-        // Filling the rows above may have requested the first page.
+        // Filling the rows above may have requested the first page, which changes the status.
         UpdateRefreshIcon();
     }
 

@@ -28,7 +28,7 @@ public class RankingListLogic : Component
 
     public override void OnDestroyed()
     {
-        // If another window has opened in the meantime, it uses the rankings now.
+        // If another window has opened in the meantime, the rankings belong to it.
         if (!ReferenceEquals(_Instance, this)) return;
         _Instance = null;
         if (UIManager.moduleStack.PeekModule()?.uiPath == UIInfo.RankingList) UIManager.moduleStack.PopModule();

@@ -142,7 +142,7 @@ public class Ranklist<T> : IRanklist where T : struct
             if (offset + (long)stored < Ranks.Length) Ranks[offset + stored++] = row;
             else DebugLogger.Log($"Ranklist.UpdateData(), type={TypeID}, too much data from server local={Ranks.Length},server={rows.Count}}}");
         }
-        // The same page may arrive twice if the first reply was delayed.
+        // Never reduce the size, because an earlier page may arrive again if its first reply was delayed.
         if (stored > 0) _curr_size = Math.Max(_curr_size, offset + stored);
         return stored;
     }

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A pool of copies of one template. They are inactive while they are not in use, and callers must activate them.</summary>
+/// <summary>A pool of copies of one template. They are inactive while not in use, and callers must activate them.</summary>
 public class KRGameObjectPool
 {
     public string PoolName;

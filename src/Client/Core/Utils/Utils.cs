@@ -14,7 +14,7 @@ public partial class Utils
 {
     protected Utils() { }
 
-    /// <summary>The time limit for regular expressions that come from outside.</summary>
+    /// <summary>The time limit for regular expressions from untrusted sources.</summary>
     static readonly TimeSpan PatternTime = TimeSpan.FromMilliseconds(200);
 
     const int MaskingLimit = 20;
@@ -124,7 +124,7 @@ public partial class Utils
 
     // Colours and encodings.
 
-    /// <summary>Parses "RRGGBB" or "[RRGGBB]". Returns black if the text has another length.</summary>
+    /// <summary>Parses "RRGGBB" or "[RRGGBB]". Returns black if the string has any other length.</summary>
     public static Colour GetColorByString(string strColor)
     {
         if (strColor.Length == 8 && strColor[0] == '[' && strColor[7] == ']') strColor = strColor[1..7];

@@ -29,7 +29,7 @@ public partial class UpdateHelper
         m_dicLocalFiles.Clear();
         m_dicRemoteFiles.Clear();
         m_listUpdateFiles.Clear();
-        // Without a local list, all files count as changed.
+        // If there is no local list, all files count as changed.
         if (File.Exists(LocalListPath)) ReadFileListToDic(LocalListPath, m_dicLocalFiles);
         if (!ReadFileListToDic(CacheListPath, m_dicRemoteFiles))
         {
@@ -137,7 +137,8 @@ public partial class UpdateHelper
                 File.Copy(Cached(path), SafeFile.TemporaryPath(target), overwrite: true);
                 targets.Add(target);
             }
-            // If the installation is interrupted here, old and new files are mixed. Without a version file, the next start installs everything again.
+            // If the installation is interrupted, old and new files are mixed. Delete the version file first, so that the next start installs
+            // everything again.
             File.Delete(LocalVersionFile);
             SafeFile.Replace(targets);
             return true;

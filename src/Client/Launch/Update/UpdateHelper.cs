@@ -155,7 +155,7 @@ public partial class UpdateHelper : Component
         if (!HandleAppVersionIsBigger()) return;
         Utils.WriteStringToFile(TablesPath, PackagedTables());
         if (WriteLocalResVersionFile(packagedApp, packaged)) return;
-        // The check for a published version is already running, and would report success.
+        // Stop the check for a published version, because it would report success.
         StopTask(remoteCheck);
         UpdateFinish(UpdateResult.GenerateVersionFileFail);
     }
@@ -272,7 +272,7 @@ public partial class UpdateHelper : Component
             return;
         }
         Log.Info($"version --appLocal:{m_localAppVersion} --localResVersion:{m_localResVersion}  --remote:{m_remoteAppVersion} --remoteResVersion:{m_remoteResVersion}");
-        // New versions of the application are not installed by this update.
+        // This update does not install new versions of the application.
         if (m_remoteAppVersion != m_localAppVersion || m_remoteResVersion!.ResVersionNumber <= m_localResVersion!.ResVersionNumber) UpdateFinish(UpdateResult.Success);
         else StartTask(FetchInTurn());
     }

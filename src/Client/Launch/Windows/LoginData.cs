@@ -23,7 +23,7 @@ public partial class LoginData
     public static List<ServerPageData> serverPageData = [];
     public static List<ServerListData> loginserverListData = [];
 
-    /// <summary>The chosen login server, which knows the characters on all game servers.</summary>
+    /// <summary>The chosen login server, which provides the characters on all game servers.</summary>
     public static ServerListData? loginServerData;
 
     public static string m_strTestAccount = "test";
@@ -73,7 +73,7 @@ public partial class LoginData
     public static ServerListData? GetServerListDataByID(int id) => serverListData.Find(server => server.m_id == id);
     public static ServerListData? GetServerListDataByIP(string? ip) => serverListData.Find(server => server.m_ip == ip);
 
-    /// <summary>Returns the ID of the last server used, or otherwise of a recommended server or the last one in the list.</summary>
+    /// <summary>Returns the ID of the last server used. If there is none, returns that of a recommended server, or else of the last one in the list.</summary>
     public static int GetRecommandServerID()
     {
         var last = PlayerPreferenceData.LastServer;

@@ -34,7 +34,7 @@ public partial class RoleChooseController
 
     void OnSceneLoaded(string name, LoginData.PlayerRoleData role)
     {
-        // While the scene was loading, the window may have been closed or another character selected.
+        // The window may have been closed or another character selected while the scene was loading.
         if (IsNone || m_LoginUILogic == null || m_curRoleIndex < 0 || m_curRoleIndex >= Roles.Count || Roles[m_curRoleIndex] != role) return;
         m_LoginUILogic.CreateRoleClick(name);
         if (!m_LoginUILogic.PreviewOf(name).Lives(out var preview) || preview.CurrertPlayer == null) return;

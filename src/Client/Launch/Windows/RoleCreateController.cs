@@ -117,7 +117,7 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
         get => (inputName != null ? inputName.Value : "", m_isManual ? m_isMale : null);
         set
         {
-            // The character on the screen may have the other gender.
+            // Clear the old choice, because the character on the screen may have the other gender.
             if (value.IsMale is { } isMale) (m_isManual, m_isMale, old_strChooseRole) = (true, isMale, "");
             if (inputName == null || string.IsNullOrEmpty(value.Name)) return;
             inputName.Value = m_manualName = value.Name;

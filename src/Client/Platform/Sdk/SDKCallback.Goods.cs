@@ -35,7 +35,7 @@ public partial class SDKCallback
     {
         JsonNode Value(string key) => (entry as JsonObject)?[key] ?? throw new FormatException($"An item for sale has no {key}");
         string Text(string key) => Value(key).GetValue<string>();
-        // An invalid price becomes so high that nobody can pay it.
+        // Replace an invalid price with one so high that nobody can pay it.
         var price = Value("goods_price") is JsonValue value && value.TryGetValue(out double number) ? number : double.MaxValue;
         return new Goods(Text("goods_name"), Value("goods_number").GetValue<int>(), Value("goods_id").ToString(), Text("goods_register_id"), price)
             .setGoodsIcon(Text("goods_icon")).setType(Value("type").GetValue<int>()).setGoodsDescribe(Text("goods_describe"));

@@ -87,7 +87,7 @@ public partial class SDKCallback
     public void LoginLoginServer(string ip) => host = ip;
     public void Relogin() { }
 
-    /// <summary>Tries the waiting login again when its turn in the queue comes.</summary>
+    /// <summary>Retries the queued login when its turn comes.</summary>
     public void WaitLoginServer(string saveToken)
     {
         m_Token = saveToken;

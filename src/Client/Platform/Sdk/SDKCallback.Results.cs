@@ -54,7 +54,7 @@ public partial class SDKCallback
                 foreach (var permission in Permissions(result, "grantedJson")) OnGranted(permission);
                 break;
             case ResultCode.PERMISSION_FAILED:
-                // A denied camera permission shows the message twice.
+                // If the camera permission is denied, the message is shown twice.
                 foreach (var permission in Permissions(result, "denied"))
                     if (permission == Camera) Game.showToast(message);
                 Game.showToast(message);

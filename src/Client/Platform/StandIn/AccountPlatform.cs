@@ -122,7 +122,7 @@ sealed class AccountPlatform : IPhoneHandler
             yield break;
         }
         Log.Warning($"Cannot get the server's address from {address}: {request.Error}");
-        // Another client that started just before this one may still be starting the server.
+        // Wait before reporting a failure, because another client may still be starting the server.
         yield return Wait.Seconds(HostPause);
         Answer(ResultCode.HOST_FAILED, "The game server is not responding. Check that it is running.");
     }

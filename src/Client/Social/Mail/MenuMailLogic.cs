@@ -67,7 +67,7 @@ public class MenuMailLogic : Component
         foreach (var button in ForMarked) button.Enabled = Mails.m_List.Values.Any(static mail => mail.bChoose);
     }
 
-    /// <summary>Lists all mail. Only the server knows how long it is kept.</summary>
+    /// <summary>Lists all mail. The server decides how long it is kept.</summary>
     public void ShowAllMailUnit()
     {
         curSortNum = FirstSortNumber;

@@ -37,7 +37,7 @@ public partial class DramaAnimManager
             if (!leaves && Place is { Id: FirstNight }) NewBieGuideManager.Instance.OnCutSceneFinish_Trigger();
         }
         End(played: true);
-        // A callback may have started another cutscene at this location.
+        // Stay here if a callback has started another cutscene at this location.
         if (leaves && mine == request) LeavePlace();
     }
 
@@ -110,7 +110,7 @@ public partial class DramaAnimManager
         }
         else
         {
-            // The cutscene may have been stopped before its first frame.
+            // If the cutscene was stopped before its first frame, the screen is still black.
             if (cutSceneBlackScreenType == CutSceneBlackScreenType.BeforeCutScene) DisableBlackScreen();
             EndState();
         }
@@ -139,7 +139,7 @@ public partial class DramaAnimManager
     public void OnFinishCutscene()
     {
         FadeEffect.fadeEffectStopHandler -= OnFinishCutscene;
-        // Another cutscene may have started.
+        // Keep the state if another cutscene has started.
         if (cutSceneType != DramaType.Camera && cutScnInit == null && !isAwaited) EndState();
     }
 

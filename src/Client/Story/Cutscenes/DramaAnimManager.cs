@@ -107,7 +107,7 @@ public partial class DramaAnimManager : Component
     {
         isReplaced = true;
         Skip();
-        // A callback may have requested another cutscene.
+        // End any cutscene that a callback has just requested.
         if (isAwaited) EndWithoutPlaying();
         isReplaced = false;
         NotifyCaller();
@@ -161,7 +161,7 @@ public partial class DramaAnimManager : Component
 
     void LoadFinishedHandler(string sceneName, EngineObject? cutSceneObj, object? asked, object? param2, object? param3)
     {
-        // Another cutscene may have been requested while this one was loading.
+        // Ignore the cutscene if another one was requested while it was loading.
         if (asked is not int mine || mine != request || cutSceneType != DramaType.Story) return;
         m_bundleCutSceneObj = cutSceneObj != null ? SceneObject.Copy(cutSceneObj) : null;
         if (m_bundleCutSceneObj == null) EndWithoutPlaying();
@@ -216,7 +216,7 @@ public partial class DramaAnimManager : Component
         if (cutSceneType == DramaType.Camera) OnDramaCameraEnded();
         else if (cutSceneType == DramaType.Story)
         {
-            // Its windows and weather would otherwise remain.
+            // The cutscene's windows and weather would otherwise remain.
             if (cutScnInit != null && cutScnInit.Get<Cutscene>().Lives(out var player))
             {
                 foreach (var group in player.TrackGroups) group.Stop();
@@ -230,7 +230,7 @@ public partial class DramaAnimManager : Component
         }
         NotifyCaller();
         CallOnce(ref OnSetDramaAnimEnded);
-        // The effect may be attached to the window camera, which is not destroyed.
+        // Destroy the effect explicitly. It may be attached to the window camera, which is not destroyed.
         if (fadeEffect != null) Destroy(fadeEffect.Object);
         if (ReferenceEquals(Instance, this)) Instance = null;
     }

@@ -33,7 +33,7 @@ public class GuideMainUIEmptyAreaLogic : Component
         UIManager.ShowUI(UIInfo.KRGuideEmptyAreaRoot, (success, _) =>
         {
             if (!success) return;
-            // The window was closed while it was still loading.
+            // Close the window now if this was requested while it was still loading.
             if (bNeedCloseUI) UIManager.CloseUI(UIInfo.KRGuideEmptyAreaRoot);
             else if (Instance.Lives(out var hint)) hint.InitWindow(stringDic, Width, MinHeight);
         });

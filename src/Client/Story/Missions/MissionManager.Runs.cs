@@ -38,7 +38,7 @@ public partial class MissionManager
         var state = (MissionState)GetMissionState(nMissionID);
         if (state == MissionState.Mission_Completed && TableManager.GetRoleAttrByID(text.CompleteNpcDataID, 0) == null)
         {
-            // There is no NPC to return to.
+            // Complete the mission here, because there is no NPC to return to.
             UIManager.CloseUI(UIInfo.MissionList);
             CompleteMission(nMissionID);
             return;
@@ -131,7 +131,7 @@ public partial class MissionManager
         if (GetMissionState(mission) != (byte)MissionState.Mission_Accepted || rows.Text.MissionType != (int)TableType.Table_KillMonster)
         {
             var player = ObjManager.Instance.PlayerCha;
-            // Other players may have reached it first.
+            // If another player has reached the object first, go to a free one.
             if (obj is ClientCollectObj && NearestGrowth(obj.objAttrID).Lives(out var free) && free != obj) MissionPathFinder(mission, false);
             else if (player != null) player.SendInteractToNpc(obj.objID);
         }

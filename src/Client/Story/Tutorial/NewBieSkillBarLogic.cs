@@ -53,7 +53,7 @@ public partial class NewBieSkillBarLogic : Component, INewBieGuide
     public static NewBieSkillBarLogic? Instance => m_Instance.Lives(out var bar) ? bar : null;
     public NewBieSkillBarInfo[] MySkillBarInfo { get => m_MySkillBarInfo; set => m_MySkillBarInfo = value; }
 
-    /// <summary>The step that the guide last asked for.</summary>
+    /// <summary>The step that the guide last requested.</summary>
     public int NewPlayerGuide_Step { get; set; } = (int)NewPlayerGuideEnum.Invalid;
     /// <summary>Whether a button is shown when its skill is set.</summary>
     public bool IsNeedSetSkillButtonsActive { get; set; } = true;
@@ -104,7 +104,7 @@ public partial class NewBieSkillBarLogic : Component, INewBieGuide
 
     public override void OnDestroyed()
     {
-        // Another skill bar may already have been created.
+        // Keep the instance if it already belongs to another skill bar.
         if (!ReferenceEquals(m_Instance, this)) return;
         m_Instance = null;
         this.UnRegisterNewBieGuide(NewBieGuideManager.NewBieSkillBarLogic);

@@ -117,7 +117,7 @@ public class Guide_GenMonster : ILogicImpl
 
     void BeginAgain(int hp, int oldGroup)
     {
-        // The cutscene may have ended because the scene is being unloaded.
+        // The cutscene also ends when the scene is unloaded. In that case, the tutorial no longer exists.
         if (!NewbieLogic.instance.Lives(out var night)) return;
         night.secondGroupStart = true;
         if (StepTools.Find(SecondBossAttrID).Lives(out var boss))
