@@ -1,2 +1,2 @@
-// The process can only run one game, so stations must not run in parallel.
+// A process can only run one game, so the stations in it run one after the other.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

@@ -130,7 +130,7 @@ public sealed class OwnItemTests : IDisposable
         Assert.True(events.Check(1));
         events.Update();
         Assert.Equal(1, events.itemEventID);
-        // The event needs a place but no item, so being there is not enough.
+        // A condition that only names a place never starts an event.
         Assert.False(events.Check(3));
         LuaManager.GetInstance().DoString("MissionManager = { GetMissionState = function(id) return id == 9 and 1 or 0 end }");
         Assert.Equal((true, 9), (events.Check(4), events.MissionID));

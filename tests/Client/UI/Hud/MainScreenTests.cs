@@ -46,7 +46,7 @@ public class MainScreenTests
         player.SetFlag(571, 1);
         PlayerPreferenceData.ShowHouGongGaoOnceInDay = false;
         var screen = new SceneObject("MainUI").Add<MainUILogic>();
-        // During a fight, the news are not shown either.
+        // During a fight, the news is not shown either.
         LuaManager.GetInstance().DoString("MissionManager = { SetMissionLoginState = function() offered = true end }");
         player.IsInBattleStatus = true;
         screen.RewardUIOpen();
