@@ -3,7 +3,7 @@ public class AnimStopHandler : LogicHandler
 {
     bool animEnabled;
 
-    /// <summary>The controller that was stopped. The character may get a new one by changing its model, but this one must still be released.</summary>
+    /// <summary>The controller that was stopped. It must be released even if a model change has given the character a new one.</summary>
     AnimationController? held;
 
     public override void Enter(ClientCha cha, Buff buff)

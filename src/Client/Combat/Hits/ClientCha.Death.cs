@@ -15,7 +15,7 @@ public partial class ClientCha
     public void OnClientChaDead() => SetDie(true, false);
 
     /// <param name="die">False revives the character.</param>
-    /// <param name="createDead">Whether the character was already dead when it came into view. Its death is then not shown.</param>
+    /// <param name="createDead">Whether the character was already dead when it came into view. In that case, its death is not shown.</param>
     public void SetDie(bool die, bool createDead)
     {
         isDie = die;

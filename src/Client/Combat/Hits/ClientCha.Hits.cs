@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-// Being hit. Online, the server decides the result and reports it afterwards. Without a server, it is calculated here.
+// Handles hits on the character. Online, the server decides the result and reports it afterwards. Without a server, it is calculated here.
 public partial class ClientCha
 {
     const float NumberHeight = 2f;

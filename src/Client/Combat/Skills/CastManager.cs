@@ -2,9 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>
-/// Manages actions that take a character some time, such as meditating or mining. The server starts and ends them, and the client shows them.
-/// </summary>
+/// <summary>Manages actions that take time, such as meditating or mining. The server starts and ends them, and the client shows them.</summary>
 public class CastManager(ClientCha owner)
 {
     const int None = -1;

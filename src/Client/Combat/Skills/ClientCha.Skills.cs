@@ -35,7 +35,7 @@ public partial class ClientCha
     public virtual bool IsUseSkillManaPointOk(int methodGroupID) =>
         Models.GetModelMethodGroupByID(methodGroupID) is { } group && KnowsSkill(group, out var level) && manaPoint >= group.GetMethodGroupManaCost(level);
 
-    /// <summary>Whether the character has the skill. Always true for monsters, and for players without a server.</summary>
+    /// <summary>Whether the character has the skill. Always true for monsters, and for players if there is no server.</summary>
     bool KnowsSkill(ModelMethodGroup group, out int level)
     {
         level = 0;

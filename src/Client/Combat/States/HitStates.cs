@@ -122,7 +122,7 @@ public class Float_State() : State(RoleState.STATE_FLOAT, 6, true)
     public override void OnUpdate(StateManager manager, float delta)
     {
         var cha = manager.ownerCha;
-        // After long frames or very short launches, the character may still be in the air when the landing starts.
+        // After long frames or very short launches, the character may still be in the air when the landing starts, so let it fall further.
         if (manager.currTime <= cha.floatDownTime || cha.chaFloatTrueHeight > 0f)
         {
             cha.chaFloatTrueHeight += cha.floatVelocity * delta - FLOAT_GRAVITY_ACCEL / 2f * delta * delta;

@@ -32,7 +32,7 @@ public class ColorConfig : ImageEffect
     }
 }
 
-/// <summary>Removes the colours from the image, while the player is dead or a scene is loading.</summary>
+/// <summary>Turns the image grey while the player is dead or a scene is loading.</summary>
 public class AmplifyColorGreyScene : ColorConfig
 {
     /// <summary>The strength of the effect, from 0 for the original colours to 1 for greyscale.</summary>

@@ -60,7 +60,7 @@ public partial class UIEventDefaultHandler
         var closed = false;
         for (var i = windows.Count - 1; i >= 0; i--)
         {
-            // Closing a window may also close others.
+            // Closing a window may close others, which removes them from the list.
             if (i >= windows.Count) continue;
             var window = windows[i];
             if (window.uiType < manager.CurrentEventLayer || clicked != null && !IsElsewhere(kind, clicked, window, manager)) continue;

@@ -14,7 +14,7 @@ public class UIControllerBase<T> : Component where T : class
 
     public override void OnDestroyed()
     {
-        // The next window of this type may already exist.
+        // Keep the instance if the next window of this type has already replaced this one.
         if (ReferenceEquals(_Instance, this)) Release();
     }
 

@@ -57,7 +57,7 @@ public partial class UIManager
     /// <summary>Whether nothing covers the main screen, so that keys control the player's character.</summary>
     internal bool IsMainScreenFree => !IsHideLayer(UIPathData.UIType.TYPE_BASE) && !SubUIShow() && !IsUIShow(UIInfo.MessageBox);
 
-    /// <summary>Whether keys answer the message box.</summary>
+    /// <summary>Whether Enter and Escape answer the message box.</summary>
     internal static bool KeysAnswerBox => m_instance != null && m_instance.keysAnswerBox;
 
     /// <summary>

@@ -54,7 +54,7 @@ public partial class UIManager : Component
 
     public override void OnStart()
     {
-        // The window cameras are below this object and wake up after it.
+        // Do this here, because the window cameras are below this object and wake up after it.
         if (CurrentEventLayer == default) InitEventLayerMask();
         foreach (var camera in KitCamera.All) camera.AutoHideCursor = false;
         if (uiDataList.Count == 0) uiDataList = TableManager.GetUIDataSetting();
@@ -67,7 +67,7 @@ public partial class UIManager : Component
         m_dicWaitLoad.Clear();
         m_dicCacheUI.Clear();
         m_showUIWaitLoadCallBack.Clear();
-        // A later instance may have replaced this one.
+        // Keep the instance if a later one has already replaced this one.
         if (ReferenceEquals(m_instance, this)) m_instance = null;
     }
 
@@ -118,7 +118,7 @@ public partial class UIManager : Component
         }
         else
         {
-            // A window that was destroyed elsewhere may still hold its bundle and the input.
+            // Close the window first, because one that was destroyed elsewhere may still hold its bundle and the input.
             layer.CloseUI(name);
             GameManager.gameManager.StartTask(BundleManager.LoadUI(pathData, DoAddUI, callBack, param, false));
         }

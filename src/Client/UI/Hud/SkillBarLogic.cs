@@ -89,7 +89,7 @@ public partial class SkillBarLogic : Component, INewBieGuide
 
     public override void OnDestroyed()
     {
-        // The next skill bar may already exist.
+        // Do nothing if the next skill bar has already replaced this one.
         if (!ReferenceEquals(m_Instance, this)) return;
         m_Instance = null;
         this.UnRegisterNewBieGuide(NewBieGuideManager.SkillBarLogic);

@@ -37,7 +37,7 @@ public abstract class TargetBarModule<T>(string scriptModule) : TargetBarModule(
 
     public override void OnDestroyed()
     {
-        // The next window of this type may already exist.
+        // Keep the instance if the next window of this type has already replaced this one.
         if (ReferenceEquals(m_Instance, this)) m_Instance = null;
         base.OnDestroyed();
     }

@@ -14,7 +14,7 @@ public class Turntable : Component
     public int changeGears = 1;
     /// <summary>The buttons, in the order of the slots in the skill book.</summary>
     public List<SceneObject> skillbarlist = [];
-    /// <summary>The parts that are shown with the first and with the second half.</summary>
+    /// <summary>The parts that are shown together with the first and the second half of the buttons.</summary>
     public SceneObject? m_FristUI, m_SecoendUI;
     /// <summary>How far the outer buttons of a half are outside its quarter of the circle.</summary>
     public int deflectionDistance = 27;

@@ -12,7 +12,7 @@ public class UIBuffStateItem : Component
     public int buffType;
     public int secondsToDay = 86400;
 
-    /// <summary>The time shown in the label. It avoids updates that would not change the text.</summary>
+    /// <summary>The time shown in the label. Stored to avoid updates that would not change the text.</summary>
     int written;
 
     /// <summary>Shows the player's buff with this index, or hides the item if there is none. Called by the script of the buff bar.</summary>

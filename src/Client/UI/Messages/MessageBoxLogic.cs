@@ -114,7 +114,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
 
     public void ShowBox() => SetBody(Colour.White, true);
 
-    /// <summary>Hides the box, which still blocks touches.</summary>
+    /// <summary>Hides the box, but keeps blocking touches.</summary>
     public void HideBox() => SetBody(transColor, false);
 
     void SetBody(Colour colour, bool shown)

@@ -122,7 +122,8 @@ public partial class HeadInfoManager : Component
     void PlaceAndCreate()
     {
         if (!FindCamera(out var camera)) return;
-        // Each login creates a new window root, which may set its height later than the window is resized.
+        // Update the scale every frame, because each login creates a new window root, which may only set its height after the window has been
+        // resized.
         UpdateScale();
         FindBoards();
         foreach (var plate in _allActiveHeadInfoLogic)

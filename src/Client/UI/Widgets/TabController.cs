@@ -6,7 +6,7 @@ public class TabController : Component
 {
     public delegate void TabChangedDelegate(TabButton tab);
 
-    /// <summary>The index of the tab that is selected at first.</summary>
+    /// <summary>The index of the tab that is selected initially.</summary>
     public int startSelectTab;
     public TabButton? curHighLightTab;
 

@@ -18,7 +18,7 @@ public class AIEnityManager : TSingleton<AIEnityManager>
     /// <summary>Updates all characters that are due.</summary>
     public void IteratorDo(AIEntityUpdater updater, float gameTime, float deltaTime)
     {
-        // An update may kill and remove characters from the list.
+        // Use an index, because an update may remove characters from the list.
         for (var i = 0; i < _entites.Count; i++)
         {
             var entity = _entites[i];

@@ -29,7 +29,7 @@ public class AIEntity : Component
     TBlackBoard _blackboard = new();
     AIBehaviorRequest? _currentRequest, _nextRequest;
 
-    /// <summary>Whether a behaviour tree is set. Without one, the character is not updated.</summary>
+    /// <summary>Whether a behaviour tree is set. If not, the character is not updated.</summary>
     public bool HasTree => _behaviorTreeRuning != null;
 
     /// <param name="isMainPlayer">Whether to use the behaviour of players instead of that of monsters.</param>

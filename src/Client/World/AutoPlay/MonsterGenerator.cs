@@ -190,7 +190,7 @@ public partial class MonsterGenerator : Component
         if (ActiveMonsters is { Count: 0 } && bAutoGenerateMonster) GenNextHeap();
     }
 
-    /// <summary>Starts the replacement of a dead monster. The dead one stays in the list until then, so that the wave does not end.</summary>
+    /// <summary>Replaces a dead monster after a delay. The wave does not end in the meantime. Returns false if the monster has no replacement.</summary>
     bool HandleSummon(GenMonsterInfo info, HeapDataCollection heap)
     {
         if (info.summons is not [var summon, ..]) return false;

@@ -6,7 +6,7 @@ public sealed class ScreenPlane : Component
     /// <summary>The distance from the camera and half the size of the plane, in metres. Large enough for any normal field of view.</summary>
     public float distance = 90f, halfWidth = 240f, halfHeight = 140f;
 
-    /// <summary>The name of the shader. The default one does not cover objects in front of the plane.</summary>
+    /// <summary>The name of the shader. With the default one, objects in front of the plane stay visible.</summary>
     public string shader = "Custom/ScreenMask";
 
     public override void OnWake()

@@ -91,7 +91,7 @@ public partial class ModelVisualManager : Component
         return true;
     }
 
-    /// <summary>Adds a callback for when the body is loaded. If it is loaded now, the callback runs immediately.</summary>
+    /// <summary>Adds a callback for when the body is loaded. If it is already loaded, the callback runs immediately.</summary>
     public void AddMainBoneLoadFinishCallBack(LoadMainBoneFinish? delFinish, object? param1, object? param2, object? param3)
     {
         if (isMainModelBoneLoadFinish) delFinish?.Invoke(this, param1, param2, param3);

@@ -22,7 +22,7 @@ public class AutoSearchManager : Component
     /// <summary>The distance at which the target is reached. Below 0 for any distance.</summary>
     public float targetSearchRaduis = 2f;
 
-    /// <summary>Whether the run ends as soon as the target is in range, even on the way.</summary>
+    /// <summary>Whether the run ends as soon as the target is in range, without completing the path.</summary>
     public bool needSearchEachFrame = true;
     public bool isAutoSearching;
     public AutoSearchFinish? delSearchFinish;
@@ -58,7 +58,7 @@ public class AutoSearchManager : Component
     /// <param name="attrID">The attribute ID of any suitable target, or 0 or less for none.</param>
     /// <param name="objType">The type of objects that <paramref name="attrID"/> refers to.</param>
     /// <param name="searchRaduis">The distance at which the target is reached.</param>
-    /// <param name="searchEachFrame">Whether to stop as soon as the target is in range, even on the way.</param>
+    /// <param name="searchEachFrame">Whether to stop as soon as the target is in range, without completing the path.</param>
     /// <param name="delFinish">Called on arrival. If null, the player talks to the target instead.</param>
     /// <param name="apart">The distance between players who go to the same place, in metres.</param>
     public bool SearchToTarget(int scnID, Vector3 pos, int lineID, int objID, int attrID, ObjType objType, float searchRaduis, bool searchEachFrame,

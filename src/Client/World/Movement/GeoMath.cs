@@ -25,7 +25,7 @@ public static class GeoMath
         F1NearToF2(ref fV1, fV2, way / fSpeed / 100f > 1f ? way / 100f : fSpeed);
     }
 
-    /// <summary>Returns how much an arc has risen since the last call. Its highest point is at a step of 0.5.</summary>
+    /// <summary>Returns how much an arc has risen since the last call. The step goes from 0 to 1, and the arc is highest at 0.5.</summary>
     public static float GetCurveHigh(ref float fCur, float fStep, float fMaxHigh)
     {
         var before = fCur;

@@ -10,8 +10,8 @@ static class RoomAmongFriends
 {
     const float Near = 12f, Apart = 2f, Within = 0.5f, Slack = 0.05f;
 
-    /// <summary>Returns a free place for the player, or null if they can stay where they are or there is none.</summary>
-    /// <param name="player">The player, who has just arrived.</param>
+    /// <summary>Returns a free spot for the player, or null if they can stay where they are or there is none.</summary>
+    /// <param name="player">The player who has just arrived.</param>
     /// <param name="somebody">The character that the players approach.</param>
     /// <param name="reach">The maximum distance from that character.</param>
     public static Vector3? Find(ClientCha player, ClientCha somebody, float reach)
@@ -32,8 +32,8 @@ static class RoomAmongFriends
         bool IsTaken(Ground place) => taken.Exists(other => Ground.Distance(other, place) < Apart * player.GetRadiusWithScale());
         Ground? Room(Ground from) => Rules.Melee.FindPosition(from, centre, far, far, place => IsTaken(place) || !AutoSearchManager.IsOpen(At(centre), At(place - centre)));
 
-        // Returns where a moving player will stop: as soon as they are in range, or at the free place they have chosen. Null if they are only passing
-        // by.
+        // Returns where a moving player will stop, which is as soon as they are in range, or at the free spot they have chosen. Null if they are only
+        // passing by.
         Ground? Stop(Ground at, Ground goal)
         {
             var away = Ground.Distance(goal, centre);

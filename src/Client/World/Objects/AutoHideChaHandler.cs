@@ -132,7 +132,7 @@ public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
         HidePlayerFromVisibleList(StrongFriendRelationVisibleList, need);
     }
 
-    /// <summary>Shows players from a list, starting with the one that has been in view the longest. Returns their number.</summary>
+    /// <summary>Shows players from a list, starting with the one that has been in view the longest. Returns the number of players shown.</summary>
     public int ShowPlayerFromVisibleList(LinkedList<ClientCha>? list, int maxCount)
     {
         var given = 0;
@@ -146,7 +146,7 @@ public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
         return given;
     }
 
-    /// <summary>Hides players from a list, starting with the one that came into view last. Returns their number.</summary>
+    /// <summary>Hides players from a list, starting with the one that came into view last. Returns the number of players hidden.</summary>
     public int HidePlayerFromVisibleList(LinkedList<ClientCha>? list, int maxCount)
     {
         var given = 0;

@@ -36,7 +36,7 @@ public sealed partial class GC_CREATE_OBJHandler
         cha.SetChaRelationType();
         SetAttributes(cha, packet);
         data?.SendGameStartEvent();
-        // Setting the attributes does not update the window. If the model was loaded before, the window still shows the old values.
+        // Setting the attributes does not update the portrait, which may still show the old values.
         if (data != null) Scripts.RaiseUIEvent("PlayerFrameLogic", "UpdateData");
         if (ClientCI.GetClientCI()?.IsInDuelScn() == true) Scripts.Call("GameManagerLua.OnCreateObj", cha);
     }

@@ -100,7 +100,7 @@ public partial class ClientCha
         if (done)
         {
             mountManager?.ValidMountVisibleState();
-            // The model may finish loading after the player has left the view.
+            // Check the list, because the player may have left the view while the model was loading.
             if (IsOtherPlayer) Limit.NotifyVisibleStateChanged(this, show && IsInVisibleList);
             HideOrShowEffect(show);
         }

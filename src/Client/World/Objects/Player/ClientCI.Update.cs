@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-// Updates the player's data on each frame and connects it to the character in each scene.
+// Updates the player's data every frame and connects it to the character in each scene.
 public partial class ClientCI
 {
     const float HistorySeconds = 60f, LagSeconds = 30f, LongestUpdate = 3600f;
