@@ -9,9 +9,9 @@ local stick = "JoyStickRoot(Clone)/Corner/FirstChild/Ring/Stick"
 local hand = "NewBieSkillBarRoot(Clone)/Corner/"
 local bar = "KRMenuBar(Clone)/Bottom/FirstChild/Grid/"
 
--- Hint groups by id, which is also the GroupID of a mission. Each step contains the path of the button and the id of its text. Optional: "key" is a
--- key that does the same as the button, "place" is the position of the text if the default one would cover other buttons, "stays" means that a click
--- does not end the step, and "goal" marks a place on the ground.
+-- Hint groups, keyed by id, which is also the GroupID of a mission. Each step contains the path of the button and the id of its text. Optional: "key"
+-- is a key that does the same as the button, "place" is the position of the text if the default one would cover other buttons, "stays" means that a
+-- click does not end the step, and "goal" marks a place on the ground.
 local groups = {
   [1] = { { "JoyStickRoot(Clone)/Corner/FirstChild/Bag/Button", 20351, key = "Bag", place = { 136, 128 } } },
   [2] = { { portrait, 20352 }, { bar .. "btn_Skill", 20355 } },

@@ -2,7 +2,7 @@
 
 local talk = Module("CutSceneDialogLogic")
 
--- Portraits by id in RoleAttr.
+-- Portraits, keyed by the character's id in RoleAttr.
 local pictures = { [101] = "keeper", [102] = "ferryman", [104] = "watcher", [105] = "apprentice", [106] = "herbalist" }
 
 function talk:Awake(window) self.window = window end
