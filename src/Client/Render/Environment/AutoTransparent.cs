@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>An object that blocks the view of the player. It turns transparent while it does.</summary>
+/// <summary>An object that turns transparent while it blocks the view of the player.</summary>
 public class AutoTransparent
 {
     public static bool m_bNeedUpdate = true, bRunFunction = true;

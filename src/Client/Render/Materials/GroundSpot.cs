@@ -33,7 +33,8 @@ public sealed class GroundSpot : Component
     }
 
     /// <summary>
-    /// Adds a round shadow to a model that otherwise only has a shadow from the sun. With software rendering, the sun casts no shadows of characters.
+    /// Adds a round shadow to a model that normally relies on the sun for its shadow. With software rendering, the sun does not cast shadows of
+    /// characters.
     /// </summary>
     public static void StandInForSun(SceneObject? figure)
     {

@@ -108,7 +108,7 @@ public partial class MaterialEffectController
             if (holder.material.Name.Contains(materialName)) ChangeShader(holder.material, shader);
     }
 
-    /// <summary>Sets the shader of a material, unless it is null because the bundle with the shaders is missing.</summary>
+    /// <summary>Sets the shader of a material. Does nothing if the shader is null, because the bundle that contains it may be missing.</summary>
     static void ChangeShader(Material material, Shader? shader)
     {
         if (shader != null) material.Shader = shader;

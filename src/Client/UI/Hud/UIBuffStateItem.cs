@@ -3,7 +3,7 @@ using Engine;
 using GCGame;
 using WidgetKit;
 
-/// <summary>A buff of the player on the main screen, with its icon and remaining time.</summary>
+/// <summary>One of the player's buffs on the main screen, with its icon and remaining time.</summary>
 public class UIBuffStateItem : Component
 {
     public Sprite? BuffSprite;

@@ -55,7 +55,7 @@ public partial class MessageBoxLogic
     /// <summary>Whether the box with this callback is open or loading.</summary>
     internal static bool IsOpen(Action ok) => Instance().Lives(out var box) ? box.deleOK == ok : IsComing && coming.Exists(IsAnsweredBy(ok));
 
-    /// <summary>Closes the box with this callback without an answer.</summary>
+    /// <summary>Closes the box with this callback without answering it.</summary>
     internal static void Withdraw(Action ok)
     {
         if (Instance().Lives(out var box))

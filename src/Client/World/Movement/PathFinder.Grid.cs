@@ -1,6 +1,6 @@
 using Engine;
 
-// Queries about the ground of the current scene.
+// Information about the ground in the current scene.
 public partial class PathFinder
 {
     const float Margin = 0.1f;

@@ -90,8 +90,8 @@ public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
     }
 
     /// <summary>
-    /// Shows the shadows and attached effects of players who were over the quality limit before, as soon as there is room for them. Players out of
-    /// view lose theirs first.
+    /// Shows shadows and attached effects that were hidden because of the quality limit, as soon as the limit allows it. Players out of view lose
+    /// theirs first.
     /// </summary>
     void ShareEffects()
     {

@@ -29,7 +29,7 @@ public partial class SkillTrigger
         Face(source, isLocal ? source.chaRotation * ahead : ahead, true);
     }
 
-    /// <summary>Returns the destination of a dash, or null if it goes straight ahead. Dashes towards a target do so if there is no target.</summary>
+    /// <summary>Returns the destination of a dash, or null if it goes straight ahead. This includes dashes towards a target if there is none.</summary>
     static Vector3? GoalOf(Dash dash, MethodBase run)
     {
         if (dash.Kind == Dash.Back)

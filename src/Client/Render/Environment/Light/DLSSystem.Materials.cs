@@ -10,7 +10,7 @@ public partial class DLSSystem
     static readonly int firstMap = Shader.PropertyId("_LightMap1"), secondMap = Shader.PropertyId("_LightMap2"), firstSky = Shader.PropertyId("_SkyTex1"),
         secondSky = Shader.PropertyId("_SkyTex2"), speed = Shader.PropertyId("_RotationSpeed"), share = Shader.PropertyId("_LerpWeight");
 
-    /// <summary>The blending shaders, by a part of the original shader's name. The last one is the default.</summary>
+    /// <summary>The blending shaders, selected by part of the original shader's name. The last one is the default.</summary>
     static readonly (string Part, string Blending)[] shaders =
     [
         ("Cutout/VegetationBend", "Transparent/Cutout/VegetationBend/UnlitBlendingLightmap"), ("Cutout/Diffuse", "Transparent/Cutout/UnlitBlendingLightmap"),
