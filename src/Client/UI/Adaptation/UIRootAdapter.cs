@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Sets the virtual height of the screen, for which all windows are laid out.</summary>
+/// <summary>Sets the virtual height of the screen, which the layout of all windows is based on.</summary>
 public class UIRootAdapter : Component
 {
     /// <summary>The minimum virtual width, which the buttons on both sides of the main screen need.</summary>

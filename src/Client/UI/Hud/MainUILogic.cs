@@ -158,7 +158,7 @@ public class MainUILogic : Component
         && windows.GetUILogic<PlayerFrameLogic>(UIInfo.PlayerFrameRoot) is not { IsHidePlayerHead: true }
         && (!m_Instance.Lives(out var screen) || screen.isUp);
 
-    /// <summary>Reopens missing parts of the main screen after the player's character was created again.</summary>
+    /// <summary>Reopens missing parts of the main screen after the player's character has been created again.</summary>
     public void CheckShowedUICollection()
     {
         if (RunningScene == TutorialScene || TableManager.GetSceneInfoByID(RunningScene, 0) is not { } scene || SceneMng.IsDuelScn(scene)) return;

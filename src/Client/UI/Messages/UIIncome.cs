@@ -16,7 +16,7 @@ public class UIIncome : Component
     public Label? m_LText;
     public Atlas? m_ItemAtlas, m_OtherAtlas;
 
-    /// <param name="nID">The item, if <paramref name="nType"/> is 5.</param>
+    /// <param name="nID">The ID of the item, if <paramref name="nType"/> is 5.</param>
     public void ShowWind(int nType, int nNums, int nID)
     {
         if (m_SIcon == null || m_LText == null) return;

@@ -170,7 +170,7 @@ public partial class ClientCha
     void OtherPlayer_NotifyModelLoaded()
     {
         if (DecideOnLoad() is not { } show) return;
-        // The model has to be visible first, otherwise hiding it would not change its layer.
+        // Make the model visible first. Otherwise, hiding it would not change its layer.
         SetModelState(ModelState.LoadedAndShowed);
         HideOrShowModel(show);
     }
