@@ -7,13 +7,13 @@ static class Allocations
     /// </summary>
     public static long Of(Action act)
     {
-        var least = long.MaxValue;
-        for (var time = 0; time < 5 && least > 0; time++)
+        var min = long.MaxValue;
+        for (var time = 0; time < 5 && min > 0; time++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
             act();
-            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+            min = Math.Min(min, GC.GetAllocatedBytesForCurrentThread() - before);
         }
-        return least;
+        return min;
     }
 }

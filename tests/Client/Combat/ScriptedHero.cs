@@ -62,8 +62,8 @@ public sealed class ScriptedHero : IDisposable
         Rest();
         if (turn++ % 5 != 0) return;
         if (Self.IsDie()) Revive();
-        else if (!Foe().Lives(out var foe)) Walk(new Vector3(103f, 0f, 114f));
-        else if (Vector3.Distance(foe.Transform.Position, Self.Transform.Position) > Near) Walk(foe.Transform.Position);
+        else if (!NearestEnemy().Lives(out var enemy)) Walk(new Vector3(103f, 0f, 114f));
+        else if (Vector3.Distance(enemy.Transform.Position, Self.Transform.Position) > Near) Walk(enemy.Transform.Position);
         else PlayerControl.Instance!.OnSkillButton(dice.Next(Slots), true, false, Vector3.Zero);
     }
 
@@ -88,7 +88,7 @@ public sealed class ScriptedHero : IDisposable
         request.SendPacket();
     }
 
-    static ClientCha? Foe() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>()
+    static ClientCha? NearestEnemy() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>()
         .Where(static cha => cha != null && !cha.IsDie() && Self.IsMyEnemy(cha)).MinBy(static cha => Vector3.Distance(cha.Transform.Position, Self.Transform.Position));
 
     /// <summary>Returns the differences between this game and the server as text. It is empty if there are none.</summary>

@@ -35,9 +35,9 @@ public sealed class ServerFightTests : IDisposable
         Assert.Equal(monster.Atbs[Atb.Health], (int)Seen(monster)!.hitPoint);
         monster.Atbs[Atb.Health] = 1;
         var body = Seen(monster)!;
-        Assert.True(world.Game.StepUntil(() => VillageWorld.Self.SendSkill(1, DirectionTo(monster), (int)monster.Figure.Id, -1) && body.IsDie(), 300), "It doesn't die.");
+        Assert.True(world.Game.StepUntil(() => VillageWorld.Self.SendSkill(1, DirectionTo(monster), (int)monster.Figure.Id, -1) && body.IsDie(), 300), "The monster does not die.");
         Assert.Null(Seen(monster));
-        Assert.True(world.Game.StepUntil(() => body == null, 300), "The body stays.");
+        Assert.True(world.Game.StepUntil(() => body == null, 300), "The body is not removed.");
     }
 
     /// <summary>Attacks must feel immediate. They start soon after the button is pressed, and the damage appears when the weapon hits.</summary>
@@ -110,7 +110,7 @@ public sealed class ServerFightTests : IDisposable
     (Fighter Self, Fighter Monster) Meet()
     {
         world.Enter();
-        Assert.True(world.Game.StepUntil(static () => ClientCI.GetClientCI()!.SkillManager.IsSkillLearn(1)), "The skill book stays empty.");
+        Assert.True(world.Game.StepUntil(static () => ClientCI.GetClientCI()!.SkillManager.IsSkillLearn(1)), "The player has no skills.");
         var server = world.Game.Server;
         var self = server.Players[0].Figure!.Fighter!;
         var monster = server.FindScene(VillageWorld.Village)!.Battle!.Fighters.First(static f => f.Player == null);
@@ -167,10 +167,10 @@ public sealed class ServerFightTests : IDisposable
         Assert.True(server.Players[0].Character!.Experience > 0 || server.Players[0].Character!.Level > 1);
     }
 
-    static void Revive(int way)
+    static void Revive(int type)
     {
         var request = CG_Char_Revive_Req.Take();
-        request.NType = way;
+        request.NType = type;
         request.SendPacket();
     }
 

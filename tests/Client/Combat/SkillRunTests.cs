@@ -152,14 +152,14 @@ public sealed class SkillRunTests : IDisposable
     {
         var attacker = FightWorld.Monster(20, 0f, 2f);
         Assert.True(attacker.UseSkill(Flurry, Quaternion.Identity, 0, 0));
-        var blow = attacker.currMethod!;
+        var hit = attacker.currMethod!;
         Assert.True(world.Use(Parry));
         var parry = Player.currMethod!;
-        parry.OnOwnerGetDamage(blow, 60f);
+        parry.OnOwnerGetDamage(hit, 60f);
         Assert.Equal((0, 0), (parry.collisionChaNum, parry.methodTargetID));
-        for (var i = 0; i < 3; i++) parry.OnOwnerGetDamage(blow, 60f);
+        for (var i = 0; i < 3; i++) parry.OnOwnerGetDamage(hit, 60f);
         Assert.Equal((1, 20), (parry.collisionChaNum, parry.methodTargetID));
-        Assert.Same(blow.methodMainModel, parry.GetModelMethodMainCopyFirst());
+        Assert.Same(hit.methodMainModel, parry.GetModelMethodMainCopyFirst());
         parry.BreakMethod(true, true, true);
         AssertFree();
     }

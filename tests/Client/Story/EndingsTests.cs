@@ -29,7 +29,7 @@ public sealed class EndingsTests : IDisposable
     }
 
     static DramaAnimManager Stories => DramaAnimManager.Instance!;
-    static Cutscene? Running => SceneObject.Find("DramaAnimRoot/cutScnInit").Lives(out var told) ? told.Get<Cutscene>() : null;
+    static Cutscene? Running => SceneObject.Find("DramaAnimRoot/cutScnInit").Lives(out var root) ? root.Get<Cutscene>() : null;
     static Vector3 Place => ObjManager.Instance.PlayerCha!.Transform.Position;
 
     /// <summary>Returns the state that cutscenes change, as text.</summary>
@@ -83,7 +83,7 @@ public sealed class EndingsTests : IDisposable
             world.Until(() => IsBackIn(Village) && State() == before);
             Assert.Equal((name, asked), (name, ends));
             Assert.Equal($"{name}\n{before}", $"{name}\n{State()}");
-            Assert.True(Vector3.Distance(spot, Place) < 0.5f, $"{name}: stands at {Place}, not at {spot}");
+            Assert.True(Vector3.Distance(spot, Place) < 0.5f, $"{name}: the player is at {Place}, not at {spot}");
         }
     }
 

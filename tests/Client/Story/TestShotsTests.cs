@@ -17,7 +17,7 @@ public sealed class TestShotsTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    static Cutscene? Running => SceneObject.Find("DramaAnimRoot/cutScnInit").Lives(out var told) ? told.Get<Cutscene>() : null;
+    static Cutscene? Running => SceneObject.Find("DramaAnimRoot/cutScnInit").Lives(out var root) ? root.Get<Cutscene>() : null;
 
     [Fact]
     public void Everything_happens_at_the_right_time_at_any_frame_rate()

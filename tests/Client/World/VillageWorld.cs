@@ -115,7 +115,7 @@ sealed class VillageWorld : IDisposable
         """);
 
     /// <summary>Gets the calls since the last access.</summary>
-    public static string ScriptCalls => LuaManager.GetInstance().DoString<string>("local heard = table.concat(calls, ' ') calls = {} return heard")!;
+    public static string ScriptCalls => LuaManager.GetInstance().DoString<string>("local text = table.concat(calls, ' ') calls = {} return text")!;
 
     public static ClientCha? Find(string name) =>
         ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && cha.Name == name);

@@ -11,8 +11,8 @@ public sealed class AtOnceTests(ITestOutputHelper output)
     {
         get
         {
-            int[] wanted = [.. (Environment.GetEnvironmentVariable("AT_ONCE") ?? "1-2").Split('-').Select(int.Parse)];
-            return Enumerable.Range(wanted[0], wanted[^1] - wanted[0] + 1).Select(static seed => new object[] { seed });
+            int[] range = [.. (Environment.GetEnvironmentVariable("AT_ONCE") ?? "1-2").Split('-').Select(int.Parse)];
+            return Enumerable.Range(range[0], range[^1] - range[0] + 1).Select(static seed => new object[] { seed });
         }
     }
 

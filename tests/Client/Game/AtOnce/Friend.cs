@@ -22,16 +22,16 @@ sealed class Friend
     Server.Player Player => play.Server.Players.First(static player => player.Character?.Name == Name);
     public long Id => Player.Character!.Id;
 
-    public void Ask(CG_Group.TYPE type, long whom, int answer = 0) =>
-        client.Send(new CG_Group { NFlag = (int)type, NCharID = whom, NData = answer }, MessageID.PACKET_CG_GROUP);
+    public void Ask(CG_Group.TYPE type, long target, int answer = 0) =>
+        client.Send(new CG_Group { NFlag = (int)type, NCharID = target, NData = answer }, MessageID.PACKET_CG_GROUP);
 
     /// <summary>Attacks a character from behind, each time with the next skill.</summary>
-    public void Strike(Figure whom)
+    public void Strike(Figure target)
     {
         if (Player is not { Figure: { Fighter: { } fighter } figure }) return;
         client.Send(new CG_ObjPKMode { PkMode = Everyone }, MessageID.PACKET_CG_OBJPKMODE);
-        (figure.X, figure.Z) = (whom.X, whom.Z - 2f);
-        var attack = new CG_Use_Skill { NSkillIndex = (uint)fighter.Groups[attacks++ % fighter.Groups.Length], WSkillTargetID = whom.Id };
+        (figure.X, figure.Z) = (target.X, target.Z - 2f);
+        var attack = new CG_Use_Skill { NSkillIndex = (uint)fighter.Groups[attacks++ % fighter.Groups.Length], WSkillTargetID = target.Id };
         attack.SetNSkillDirection(Heading.ToMessage(0f));
         client.Send(attack, MessageID.PACKET_CG_USE_SKILL);
     }

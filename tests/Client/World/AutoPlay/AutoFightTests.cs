@@ -106,7 +106,7 @@ public sealed class AutoFightTests : IDisposable
         {
             var off = monster.Transform.Position - world.Player.Transform.Position;
             Assert.InRange(off.Length, 0.5f, 3f);
-            Assert.True(off.z >= 0f || MathF.Abs(off.x) >= 0.8f, $"It stands at {off}.");
+            Assert.True(off.z >= 0f || MathF.Abs(off.x) >= 0.8f, $"The monster is at {off}.");
         }
     }
 

@@ -102,7 +102,7 @@ public sealed class MonsterWaveTests : IDisposable
     public void Monsters_placed_outside_the_map_appear_at_its_edge()
     {
         var place = Begin(105).GetFirstMonster()!.Transform.Position;
-        Assert.True(SceneMng.Instance.IsPass((int)place.x, (int)place.z), $"It stands at {place}.");
+        Assert.True(SceneMng.Instance.IsPass((int)place.x, (int)place.z), $"The monster is at {place}.");
     }
 
     [Fact]

@@ -180,7 +180,7 @@ public sealed class LakeLeapTests : IDisposable
                     Wait(20f, framesPerSecond, static () => !Play.Self!.IsQingGongState());
                     var landed = Play.Self!.Transform.Position;
                     Assert.True(Vector3.Distance(landed, goal) < 0.3f, $"{landed} instead of {goal} with {framesPerSecond} frames a second.");
-                    Assert.True(directions.Any(way => PathFinder.GetWalkablePos(landed, landed + way, out _)), $"The player cannot walk at {landed}.");
+                    Assert.True(directions.Any(direction => PathFinder.GetWalkablePos(landed, landed + direction, out _)), $"The player cannot walk at {landed}.");
                     Wait(0.5f, framesPerSecond);
                     Assert.InRange(play.Server.Players[0].Figure!.DistanceTo(goal.x, goal.z), 0, 0.3);
                 }
