@@ -40,7 +40,7 @@ public sealed partial class Player
         var result =
             name.Length is 0 or > LongestName || nameBytes.Length >= LegacyPackets.NameSize ? CharacterResult.InvalidName
             : name.Any(static letter => char.IsWhiteSpace(letter) || !Names.IsAllowed(letter)) ? CharacterResult.InvalidName
-            : name.AsSpan().ContainsAny('[', ']') ? CharacterResult.InvalidName // Brackets are formatting codes in the client's texts.
+            : name.AsSpan().ContainsAny('[', ']') ? CharacterResult.InvalidName // Clients interpret brackets as formatting codes.
             : !LegacyPackets.Gbk.GetBytes(name).AsSpan().SequenceEqual(nameBytes) ? CharacterResult.InvalidName // Invalid encoding.
             : model is < 1 or > Professions.Count || icon is < 0 or > ushort.MaxValue ? CharacterResult.InvalidName
             : server.Accounts.IsNameTaken(name) ? CharacterResult.NameTaken

@@ -22,7 +22,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
 
     const double RecordsAtOnce = 1000;
 
-    /// <summary>Seconds between two saves of the player's position. Everything else is saved as soon as it changes.</summary>
+    /// <summary>The time between saves of the player's position, in seconds. Everything else is saved as soon as it changes.</summary>
     const double SaveEvery = 30;
 
     readonly RecordWriter writer = new();

@@ -42,7 +42,7 @@ public sealed record ServerSettings
     /// <summary>The interval between two visits of the world boss, in seconds.</summary>
     public int WorldBossInterval { get; init; } = 900;
 
-    /// <summary>Whether there are missions, which unlock features of the game. Without them, everything is unlocked from the start.</summary>
+    /// <summary>Whether there are missions, which unlock features of the game. If not, everything is unlocked from the start.</summary>
     public bool HasStory { get; init; } = true;
 
     /// <summary>The required client version, or 0 to accept any.</summary>

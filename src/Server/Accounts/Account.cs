@@ -10,7 +10,7 @@ namespace Server.Accounts;
 
 public sealed class Account
 {
-    /// <summary>The client's character list has no space for more.</summary>
+    /// <summary>The maximum that fits in the client's character list.</summary>
     public const int MaxCharacters = 7;
 
     public required string Name { get; init; }
@@ -36,7 +36,7 @@ public sealed class Character
     /// <summary>The combat power including equipment, as of its last change.</summary>
     public int Strength { get; set; }
 
-    /// <summary>The experience gained since the last level.</summary>
+    /// <summary>The experience gained since the last level-up.</summary>
     public long Experience { get; set; }
 
     public Dictionary<int, LearnedSkill> Skills { get; init; } = [];
@@ -55,7 +55,7 @@ public sealed class Character
     public float Yaw { get; set; }
     public int[] Equipment { get; set; } = new int[13];
 
-    /// <summary>The colours of the character's dress in the client's packed format. 0 is the default colour.</summary>
+    /// <summary>The colours of the character's outfit in the client's packed format. 0 is the default colour.</summary>
     public uint HairColour { get; set; }
 
     public uint ClothesColour { get; set; }

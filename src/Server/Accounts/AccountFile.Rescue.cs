@@ -6,7 +6,7 @@ namespace Server.Accounts;
 sealed partial class AccountFile
 {
     /// <summary>
-    /// The database's <c>user_version</c> until a player has been notified of damage. After that, it is the number of unreadable characters and
+    /// The database's <c>user_version</c> until a player has been notified of the damage. It then becomes the number of unreadable characters and
     /// guilds that was reported, as a negative number.
     /// </summary>
     const long UnreportedDamage = 1;
@@ -115,7 +115,7 @@ sealed partial class AccountFile
         try
         {
             CopyWithNewFirstPage(damaged, copy);
-            // The accounts of some characters may be lost.
+            // Some characters may have lost their account, so foreign keys cannot be enforced.
             Run($"PRAGMA foreign_keys = OFF; PRAGMA user_version = {UnreportedDamage}; BEGIN");
             CopyTables(damaged);
             CopyTables(copy);

@@ -74,8 +74,8 @@ public sealed partial class AccountStore : IDisposable
     }
 
     /// <summary>
-    /// Creates an account with a character of the same name at the given position, with everything unlocked. Once this is saved, a server that opens
-    /// the file can continue with the character.
+    /// Creates an account with a character of the same name at the given position, with everything unlocked. Once saved, the account can be used on
+    /// any server that opens the file.
     /// </summary>
     public Character AddHero(string name, string password, int scene, float x, float z, int level = 1, int model = 2)
     {
@@ -104,8 +104,8 @@ public sealed partial class AccountStore : IDisposable
     public bool IsFaulty(Character character) => faulty.Contains(character);
 
     /// <summary>
-    /// Saves all changes together. Call this once in each step, before clients are told of the changes. If it fails, it returns false, and the next
-    /// call tries again.
+    /// Saves all changes together. Call this once per step, before clients are notified of the changes. If saving fails, it returns false, and the
+    /// next call tries again.
     /// </summary>
     public bool Save()
     {

@@ -14,7 +14,7 @@ sealed class DeedTopic(Player player) : Topic(player)
     Deeds Deeds => Character.Deeds;
     IEnumerable<Tab_WLPAchievement> Achievements => Server.Content?.Achievements.Values ?? Enumerable.Empty<Tab_WLPAchievement>();
 
-    /// <summary>Points for achievements that are no longer in the table do not count.</summary>
+    /// <summary>The points for finished achievements, excluding those that are no longer in the table.</summary>
     long HonourPoints => Achievements.Where(row => Deeds.Done.ContainsKey(row.Id)).Sum(static row => (long)row.Point);
 
     Tab_WLPTitle? RankOf(int id) => Server.Content?.Ranks.GetValueOrDefault(id);

@@ -25,10 +25,10 @@ public enum Deed
 /// <summary>A character's progress, which determines the honour points and titles.</summary>
 public sealed class Deeds
 {
-    /// <summary>By <see cref="Deed"/>.</summary>
+    /// <summary>The counters, keyed by <see cref="Deed"/>.</summary>
     public Dictionary<int, long> Counts { get; init; } = [];
 
-    /// <summary>The finished achievements, with the date in the form 20260131.</summary>
+    /// <summary>The finished achievements with their completion dates, in the form 20260131.</summary>
     public Dictionary<int, int> Done { get; init; } = [];
 
     /// <summary>The honour rank, or 0 for none.</summary>

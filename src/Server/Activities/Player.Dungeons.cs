@@ -9,7 +9,7 @@ public sealed partial class Player
 {
     const int Victory = 1;
 
-    /// <summary>Extra time in seconds, because the client normally ends the visit by itself.</summary>
+    /// <summary>How long the server waits after the time limit before it ends a visit, in seconds. Normally, the client ends it first.</summary>
     const double Grace = 15;
 
     double enteredAt;

@@ -6,15 +6,15 @@ namespace Server.Activities;
 /// <summary>An entry in a ranking, which is either a character or a guild.</summary>
 /// <param name="Id">The ID of the character or guild.</param>
 /// <param name="Calling">The character's profession.</param>
-/// <param name="Value">The value that determines the place.</param>
+/// <param name="Value">The value that determines the rank.</param>
 /// <param name="Master">The name of the guild's leader.</param>
 sealed record Ranked(long Id, string Name, int Calling, long Value, string Master = "");
 
 /// <summary>A version of a ranking. Clients that read it page by page stay on the same version.</summary>
 /// <param name="Time">When it was created. Each version has a later time than the one before, even if the clock was set back.</param>
-/// <param name="MadeAt">The same in server time.</param>
+/// <param name="MadeAt">The time of creation in server time.</param>
 /// <param name="Rows">Best first.</param>
-/// <param name="Before">The places in the first version of the day.</param>
+/// <param name="Before">The ranks in the first version of the day.</param>
 sealed record Ranking(uint Time, double MadeAt, Ranked[] Rows, IReadOnlyDictionary<long, int> Before);
 
 /// <summary>Rankings of all characters and guilds. They also include seventy invented characters, so that new players have someone to overtake.</summary>
@@ -25,7 +25,7 @@ sealed class Rankings(GameServer server)
     const long LegendaryGuild = 1_000_000;
     const int HighestLevel = 58;
 
-    /// <summary>The combat power of a new character without equipment, and the increase with each level.</summary>
+    /// <summary>The combat power of a new character without equipment, and the increase per level.</summary>
     const double NewcomersStrength = 980, StrengthOfLevel = 0.1 * NewcomersStrength;
 
     static readonly string[] names = ["Ansel", "Bria", "Corin", "Dara", "Edda", "Finn", "Greta", "Hale", "Iris", "Joran", "Kestrel", "Lior", "Mira", "Nell"];
@@ -41,8 +41,9 @@ sealed class Rankings(GameServer server)
 
     Legend[] Legends => legends ??= [.. Enumerable.Range(0, names.Length * houses.Length).Select(Invent)];
 
-    /// <param name="list">The client's number for the ranking. The result is null if there is no such ranking.</param>
+    /// <param name="list">The client's number for the ranking.</param>
     /// <param name="heldTime">The version that the client is reading, or 0 for none.</param>
+    /// <returns>The ranking, or null if there is none with this number.</returns>
     public Ranking? Find(int list, uint heldTime)
     {
         if (rankings.TryGetValue(list, out var present) && (present.Time == heldTime || server.Now - present.MadeAt < KeptFor))

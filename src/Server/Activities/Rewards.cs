@@ -10,7 +10,7 @@ public sealed class Rewards
     /// <summary>The date that the daily values refer to, in the form 20260131.</summary>
     public int Day { get; set; }
 
-    /// <summary>The time in the game on this day, in seconds.</summary>
+    /// <summary>The time played on this day, in seconds.</summary>
     public double Played { get; set; }
 
     /// <summary>The rewards for playing time claimed on this day. Bit 0 is the first row.</summary>
@@ -34,8 +34,8 @@ public sealed class Rewards
         DateOnly.TryParseExact(number.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? day : default;
 
     /// <summary>
-    /// Starts a new day if the date has changed. Returns true if it did. After the clock has been set back by a day, nothing can be claimed twice. If
-    /// it was far ahead, only today's rewards are lost.
+    /// Starts a new day if the date has changed, and returns whether it has. Setting the clock back by a day does not allow players to claim anything
+    /// twice. If the clock was far ahead, only today's rewards are lost.
     /// </summary>
     public bool Turn(DateOnly today)
     {

@@ -29,7 +29,7 @@ sealed class WorldBoss(GameServer server, Tab_WorldBoss row)
         {
             visit = now;
             Come();
-            return; // The boss is in the scene from the next step on.
+            return; // The boss only appears in the scene in the next step.
         }
         if (monster is { IsIdle: true } && server.Now - since > Stays)
         {

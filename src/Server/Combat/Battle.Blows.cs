@@ -167,7 +167,7 @@ public sealed partial class Battle
     }
 
     /// <param name="victim">The fighter, who turns to face the attacker.</param>
-    /// <param name="state">Whether the victim is thrown into the air or falls at once.</param>
+    /// <param name="state">Whether the victim is thrown into the air or falls immediately.</param>
     /// <param name="seconds">The duration of this state. Getting up takes additional time.</param>
     /// <param name="untilGround">Seconds until the victim is lying down and can no longer be hit.</param>
     /// <param name="way">The direction of the hit.</param>
@@ -186,7 +186,7 @@ public sealed partial class Battle
     {
         var step = run.Blow;
         var seconds = step.HitMoveFrame / Timetable.FramesPerSecond;
-        // Players are only pushed by steps that are meant to affect them.
+        // Players are only pushed by steps that are configured to affect them.
         if (seconds <= 0 || !victim.Has(RoleFlag.BePushed) || victim.Player != null && step.HitAffectPlayer == 0)
             return;
         var speed = Turned(run, victim, new Vector3(step.HitMoveSpeedX, 0, step.HitMoveSpeedZ), ref seconds);

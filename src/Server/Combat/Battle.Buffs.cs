@@ -118,7 +118,7 @@ public sealed partial class Battle
     {
         for (var i = bearer.Buffs.Count - 1; i >= 0 && !bearer.IsDead; i--)
         {
-            // A death removes several buffs at once.
+            // A death removes several buffs at once, so the index may be past the end of the list.
             if (i >= bearer.Buffs.Count)
                 continue;
             var buff = bearer.Buffs[i];

@@ -44,7 +44,7 @@ public sealed partial class Battle
         if (who.Cast is { Kind.SkillBreak: not 0 })
             BreakCast(who);
         if (who.IsHelpless(Now))
-            who.HelplessUntil = Now; // Only skills that free their caster can be used in this state.
+            who.HelplessUntil = Now; // Any skill that can be used in this state frees its caster.
         var former = who.Run?.Group == group && group.AutoPlaySkill == 0 ? who.Run : null;
         var next = former != null ? NextStep(former) : null;
         Begin(who, group, next ?? 0, yaw, target, next != null ? former : null);

@@ -4,7 +4,7 @@ using Server.World;
 
 namespace Server.Combat;
 
-// Monsters summoned by skills, and those that only visit the scene.
+// Monsters summoned by skills, and monsters that appear only once.
 public sealed partial class Battle
 {
     /// <summary>A limit in case the tables summon monsters endlessly.</summary>
@@ -46,7 +46,7 @@ public sealed partial class Battle
         }
     }
 
-    /// <summary>Adds a monster that does not return after its death.</summary>
+    /// <summary>Adds a monster that does not respawn.</summary>
     internal Monster Invite(WandererPlan plan)
     {
         var guest = new Monster(this, plan, isGuest: true);

@@ -49,7 +49,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
         fighters.Remove(fighter);
     }
 
-    /// <summary>Adds a monster that lives around a place and returns there after its death. Returns false if the figure is not a monster.</summary>
+    /// <summary>Adds a monster that stays near a place and respawns there. Returns false if the figure is not a monster.</summary>
     public bool Settle(WandererPlan plan)
     {
         if (!content.Roles.TryGetValue(plan.Role, out var role) || Hostility.IsNeutral(role.Group))
@@ -143,7 +143,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
 
     internal bool Fights(Fighter fighter) => Now - fighter.FoughtAt <= StandsAlone;
 
-    /// <summary>Restores mana, and outside fights also health and balance.</summary>
+    /// <summary>Restores mana. Outside fights, it also restores health and balance.</summary>
     void Rest(Fighter fighter)
     {
         if (fighter.IsDead)

@@ -11,7 +11,7 @@ public sealed partial class Fighter
     /// <summary>Oldest first.</summary>
     public IReadOnlyList<Buff> Buffs => buffs;
 
-    /// <summary>The movement speed without buffs, in metres per second.</summary>
+    /// <summary>The movement speed excluding buffs, in metres per second.</summary>
     public float BaseSpeed
     {
         get => baseSpeed;

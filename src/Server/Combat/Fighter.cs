@@ -7,15 +7,18 @@ using Server.World;
 
 namespace Server.Combat;
 
-/// <summary>The part of a figure that takes part in fights, including its attributes, its skills and what it is doing.</summary>
+/// <summary>The combat state of a figure, including its attributes, its skills and its current action.</summary>
 public sealed partial class Fighter
 {
     const int PlayersRage = 3000;
 
-    /// <summary>The share of the attributes at level 1 that players gain with each further level.</summary>
+    /// <summary>The fraction of their level 1 attributes that players gain with each further level.</summary>
     const float GrowthOfLevel = 0.1f;
 
-    /// <summary>How long to continue a walk without a new report, in seconds. Walking clients report their position more often than this.</summary>
+    /// <summary>
+    /// How long to extrapolate the movement of a walking player without a new report, in seconds. Clients report their position more often than this
+    /// while walking.
+    /// </summary>
     const float LongestStride = 0.6f;
 
     /// <summary>The longest delay to expect for a movement report, in seconds.</summary>
@@ -48,7 +51,7 @@ public sealed partial class Fighter
     public Player? Player { get; }
     public int[] Groups { get; }
 
-    /// <summary>Whether a skill has summoned this fighter.</summary>
+    /// <summary>Whether this fighter was summoned by a skill.</summary>
     public bool IsSummoned { get; init; }
 
     /// <summary>The radius that others cannot enter, in metres.</summary>
@@ -59,7 +62,7 @@ public sealed partial class Fighter
 
     public int[] Atbs { get; } = new int[Atb.Count];
 
-    /// <summary>The attributes without buffs.</summary>
+    /// <summary>The attributes excluding buffs.</summary>
     public int[] Lasting { get; } = new int[Atb.Count];
 
     /// <summary>The skill in progress.</summary>
@@ -77,7 +80,8 @@ public sealed partial class Fighter
     internal void EndDrive(double now) => (lastDrive, carriedUntil, Drive) = (Drive, now, null);
 
     /// <summary>
-    /// Whether a reported position is out of date because of a dash or a push. The client may report places on its path after it has ended here.
+    /// Whether a reported position is out of date because of a dash or a push. The client may still report positions on the path after the movement
+    /// has ended on the server.
     /// </summary>
     internal bool IsCarriedPast(Vector2 place, double now) => Drive != null || now - carriedUntil < LongestDelay && lastDrive!.Passes(place);
 
@@ -179,7 +183,7 @@ public sealed partial class Fighter
 
     public KeptPoints Points => new(Atbs[Atb.Health], Atbs[Atb.Mana], Atbs[Atb.Rage]);
 
-    /// <summary>Adds to an attribute, but never beyond the value of its maximum attribute or below 0.</summary>
+    /// <summary>Adds to an attribute, keeping it between 0 and the value of its maximum attribute.</summary>
     public void Change(int atb, int most, float by) => this[atb] = (int)Math.Clamp(Atbs[atb] + by, 0, Atbs[most]);
 
     /// <summary>Sends all changed attributes to the player, and the visible ones to everyone else in view.</summary>

@@ -6,10 +6,8 @@ using Server.World;
 
 namespace Server.Combat;
 
-/// <summary>A monster that stays near its home, attacks players who come close and returns some time after its death.</summary>
-/// <param name="caller">
-/// The fighter who summoned it, or null. Summoned monsters do not return after their death, and leave when there is nothing to fight.
-/// </param>
+/// <summary>A monster that stays near its home, attacks players who come close, and respawns a while after its death.</summary>
+/// <param name="caller">The fighter who summoned it, or null. Summoned monsters do not respawn, and leave when there is nothing to fight.</param>
 /// <param name="isGuest">Whether it appears only once.</param>
 sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, bool isGuest = false)
 {
@@ -44,7 +42,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         {
             if ((rest -= seconds) > 0)
                 return;
-            rest = Returns; // In case it cannot appear now.
+            rest = Returns; // Try again later if the monster cannot appear now.
             BeBorn();
             return;
         }

@@ -29,7 +29,7 @@ public sealed partial class Player
     }
 
     /// <summary>
-    /// Sends buffs and casts again that began while the connection was lost. The client received them late, so it shows the wrong remaining time.
+    /// Resends the buffs and casts that began while the connection was lost. The client received them late, so it shows the wrong remaining time.
     /// </summary>
     void ResendTimes(double brokenFor)
     {
@@ -47,7 +47,7 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Stores the buffs that continue in the next scene. Their time stops between scenes.</summary>
+    /// <summary>Stores the buffs that continue in the next scene. Their timers are paused between scenes.</summary>
     void KeepBuffs(Fighter fighter, bool leavesGame) => character!.Buffs =
     [
         .. fighter.Buffs.Where(buff => !(leavesGame ? buff.Kind.Row.LineOff : buff.Kind.Row.ChangeSceneOff))

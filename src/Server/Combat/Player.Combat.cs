@@ -8,7 +8,7 @@ namespace Server;
 // Skill requests, revival and experience.
 public sealed partial class Player
 {
-    /// <summary>While a key is held, the client repeats its request in every frame. Only one refusal is sent in this time, in seconds.</summary>
+    /// <summary>The minimum time between two refusals, in seconds. While a key is held, the client repeats its request in every frame.</summary>
     const double RepeatsWithin = 0.5;
 
     const int MaxInvalidRequests = 20, CurrentExperience = 4, NextExperience = 5;
@@ -85,7 +85,7 @@ public sealed partial class Player
             (Figure.X, Figure.Z) = (shore.X, shore.Y);
         }
         fighter.Drive = null;
-        fighter.FoughtAt = scene!.Battle!.Now; // The attackers may still be there.
+        fighter.FoughtAt = scene!.Battle!.Now; // The attackers may still be nearby, so the player is still in a fight.
         fighter.Recover();
         scene!.Broadcast(Figure!, Messages.Rises(Figure!));
         scene.Broadcast(Figure!, Messages.Move(Figure!, MoveType.PullBack, (Figure!.X, Figure.Z)));

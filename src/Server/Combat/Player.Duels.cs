@@ -58,7 +58,7 @@ public sealed partial class Player
         wrongs.Clear();
     }
 
-    /// <summary>Stores health, mana and rage for the next scene. Players who are dead return at the entry with full health.</summary>
+    /// <summary>Stores health, mana and rage for the next scene. Dead players return at the entrance with full health.</summary>
     void KeepPoints()
     {
         if (Fighter is not { } fighter)

@@ -7,7 +7,7 @@ namespace Server.Combat;
 // The actions that triggers can perform.
 abstract partial class SkillRun
 {
-    /// <summary>The number of victims hit, in total and counting only the target.</summary>
+    /// <summary>The number of hits so far, in total and on the target.</summary>
     int hits, hitsOnTarget;
 
     void Do(Trigger trigger, int firing)

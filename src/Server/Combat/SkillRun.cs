@@ -5,8 +5,8 @@ using Rules;
 namespace Server.Combat;
 
 /// <summary>
-/// The base class of skill steps and the units that they launch. Both have a caster, a clock that hits can pause, and triggers. Clients simulate the
-/// same, so times and hit areas must match theirs.
+/// The base class of skill steps and the units that they launch. Both have a caster, a clock that hits can pause, and triggers. Clients run the same
+/// simulation, so times and hit areas must match theirs.
 /// </summary>
 abstract partial class SkillRun
 {

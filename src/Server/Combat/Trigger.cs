@@ -42,7 +42,7 @@ public sealed class Trigger(Tab_MethodTrigger row)
     public short[] Shorts { get; } = Places(row.ShortData, 6);
     public float[] Floats { get; } = Places(row.FloatData, 12);
 
-    /// <summary>Copies the values to an array of fixed length, because rows may leave out the last ones.</summary>
+    /// <summary>Copies the values to an array of fixed length, because rows may omit trailing values.</summary>
     internal static T[] Places<T>(T[] values, int count)
     {
         var places = new T[count];

@@ -2,19 +2,19 @@ using GCGame.Table;
 
 namespace Server.Items;
 
-// The character's dress and partner.
+// The character's outfit and partner.
 public sealed partial class Goods
 {
-    /// <summary>The ID of the dress that covers the character's clothes, or 0 for none.</summary>
+    /// <summary>The ID of the outfit that hides the character's clothes, or 0 for none.</summary>
     public ushort Dress { get; set; }
 
-    /// <summary>The current colour variant of the dress.</summary>
+    /// <summary>The current colour variant of the outfit.</summary>
     public int DressColour { get; set; }
 
     /// <summary>The ID of the item that summoned the current partner, or 0 for none.</summary>
     public ushort Partner { get; set; }
 
-    /// <summary>Puts on a dress, switches to its next colour variant, or takes it off after the last one.</summary>
+    /// <summary>Puts on an outfit, switches to its next colour variant, or takes it off after the last one.</summary>
     public void ChangeDress(Item item, Tab_ItemBase kind)
     {
         (Dress, DressColour) = Dress != item.Id ? (item.Id, 0) : (Dress, DressColour + 1);

@@ -27,8 +27,8 @@ public sealed partial class Goods
     }
 
     /// <summary>
-    /// Moves items to another place. They join a stack of the same kind, go to a free place or, if the whole stack is moved, swap places with what is
-    /// there.
+    /// Moves items to another slot. They join a stack of the same kind, go to a free slot or, if the whole stack is moved, swap places with the item
+    /// that is there.
     /// </summary>
     public bool Move(Item item, Tab_ItemBase kind, int count, int place)
     {
@@ -51,7 +51,7 @@ public sealed partial class Goods
     }
 
     /// <summary>Moves items to another storage area, as many as fit. Returns false if none do.</summary>
-    /// <param name="from">The place to try first.</param>
+    /// <param name="from">The slot to try first.</param>
     public bool Put(Item item, Tab_ItemBase kind, int count, Storage storage, int from = 0)
     {
         if (count < 1 || count > item.Count || storage.Holds(item.Place))

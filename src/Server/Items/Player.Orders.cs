@@ -26,7 +26,7 @@ public sealed partial class Player
         ToBag = 11
     }
 
-    /// <summary>The most that clients offer to buy at once if the item does not stack.</summary>
+    /// <summary>The maximum number of items that clients offer to buy at once if the item does not stack.</summary>
     const int MaxPurchase = 20;
 
     void Execute(CG_Item_Operate_Req order)

@@ -88,7 +88,7 @@ sealed class Handshake(GameServer server, ILink link, int port)
             Refuse(RecordKind.LoginResult, LoginResult.WrongVersion);
             return;
         }
-        if (name.Length is 0 or > LongestName || name.Any(char.IsControl)) // Names appear in the log.
+        if (name.Length is 0 or > LongestName || name.Any(char.IsControl)) // Names appear in the log, so control characters are not allowed.
         {
             Refuse(RecordKind.LoginResult, LoginResult.WrongPassword);
             return;

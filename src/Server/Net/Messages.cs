@@ -132,7 +132,9 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Continues a leap for players who come into view of it. Contains the take-off point, the current position and the remaining time.</summary>
+    /// <summary>
+    /// Shows a leap in progress to players who come into view of it. Contains the take-off point, the current position and the remaining time.
+    /// </summary>
     public static ReadOnlySpan<byte> LeapGoesOn(Figure figure, Leap leap)
     {
         var message = GC_Server_Obj_Move.Take();

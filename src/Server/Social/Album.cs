@@ -1,6 +1,6 @@
 namespace Server.Social;
 
-/// <summary>A card of which the character owns pieces. Its level is 0 until the character owns the whole card.</summary>
+/// <summary>A card that the character owns, in whole or in pieces. Its level is 0 until the character owns the whole card.</summary>
 public sealed class Holding
 {
     public int Level { get; set; }
@@ -22,7 +22,7 @@ public sealed class Album
     public const int Places = 6;
     public const uint FreeDrawEvery = 4 * 3600;
 
-    /// <summary>By card ID.</summary>
+    /// <summary>The cards, keyed by ID.</summary>
     public Dictionary<int, Holding> Cards { get; init; } = [];
 
     /// <summary>The IDs of the active cards, with 0 for empty slots.</summary>

@@ -194,7 +194,7 @@ sealed class CardTopic(Player player) : Topic(player)
     {
         if (!Player.IsPlaying || Server.Cards == null)
             return;
-        // The machine was suspended, or its clock was changed.
+        // The client's countdown is wrong if the machine was suspended or its clock was changed.
         var isAstray = Math.Abs(UntilFree - Math.Max(0, freeThere - Server.Now)) > MaxClockDifference;
         if (!isAstray && (untilShop -= seconds) > 0)
             return;

@@ -25,6 +25,6 @@ public sealed class Guild
 
     public static bool IsFlag(uint flag) => (flag & 0xFF) is >= 1 and <= Cloths;
 
-    /// <summary>Whether a text can be shown as it is. Brackets are formatting codes in the client's texts.</summary>
+    /// <summary>Whether the text can be displayed as it is. Clients interpret brackets as formatting codes.</summary>
     public static bool IsPlain(string text) => !text.AsSpan().ContainsAny('[', ']') && !text.Any(static letter => char.IsControl(letter) || char.IsSurrogate(letter));
 }

@@ -55,9 +55,7 @@ public static partial class Messages
     /// <summary>The start or end of following the team leader.</summary>
     public static ReadOnlySpan<byte> Follows(long character, bool starts) => Record(Group(character, starts ? Kind.GroupFollow : Kind.CancelGroupFollow), ScriptRoute);
 
-    /// <summary>
-    /// Tells the game where to follow the team leader and whom to fight. The leader's figure is left out, because clients would walk right up to it.
-    /// </summary>
+    /// <summary>Where to follow the team leader, and whom to fight. The leader's figure is left out, because clients would walk right up to it.</summary>
     public static ReadOnlySpan<byte> WayToCaptain(long captain, Vector2 place, int scene, Figure? foe)
     {
         var message = Group(captain, Kind.UpdateFollowData);

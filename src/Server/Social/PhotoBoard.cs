@@ -74,7 +74,7 @@ sealed class PhotoBoard
     {
         if (!jpeg.AsSpan().StartsWith((ReadOnlySpan<byte>)[0xff, 0xd8, 0xff]))
             return null;
-        // A photo that was not published before the next one will not be published any more.
+        // Each account can only have one unpublished photo. A new one replaces it.
         foreach (var old in photos.Where(photo => photo.Account == account.Name && photo.Text == null).ToArray())
             Remove(old);
         if (photos.Where(photo => photo.Account == account.Name).ToArray() is { Length: >= MaxPerPlayer } own)

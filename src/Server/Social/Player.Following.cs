@@ -16,8 +16,8 @@ public sealed partial class Player
     const float StopsShort = 1.5f;
 
     /// <summary>
-    /// The places for followers, relative to the leader and in units of <see cref="Apart"/>. Each follower has one, and the rest are alternatives if
-    /// some are blocked. Those to the left and right come first, because players look north and others would hide the leader.
+    /// The positions for followers, relative to the leader and in units of <see cref="Apart"/>. Each follower has one, and the rest are alternatives
+    /// if some are blocked. Those to the left and right come first, because the camera faces north and followers elsewhere could hide the leader.
     /// </summary>
     static readonly Vector2[] besides =
     [
@@ -26,7 +26,8 @@ public sealed partial class Player
     ];
 
     /// <summary>
-    /// The number of places to the left and right. They need more distance from gates and leap points, because followers stop before they reach them.
+    /// The number of positions to the left and right. They need more distance from gates and leap points, because followers stop before they reach
+    /// them.
     /// </summary>
     const int PlacesAside = 6;
 
@@ -71,7 +72,7 @@ public sealed partial class Player
     }
 
     /// <summary>
-    /// Leads the player after the leader. Within a scene, the client finds the way and joins fights. Otherwise, the server moves the player to the
+    /// Makes the player follow the leader. Within a scene, the client finds the route and joins fights. Otherwise, the server moves the player to the
     /// leader, but not during a fight.
     /// </summary>
     void StepAfterCaptain(double seconds)

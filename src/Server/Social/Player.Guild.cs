@@ -172,7 +172,7 @@ public sealed partial class Player
         SendMembers(server, guild);
     }
 
-    /// <summary>Sends all members the guild's data and who is online.</summary>
+    /// <summary>Sends the guild's data and its members' online status to all members.</summary>
     static void SendMembers(GameServer server, Guild guild)
     {
         foreach (var member in server.Players.Where(player => player.guild == guild))

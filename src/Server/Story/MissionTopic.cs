@@ -19,7 +19,7 @@ sealed class MissionTopic(Player player) : Topic(player)
 
     MissionPlans? Plans => Server.Settings.HasStory ? Server.Content?.Missions : null;
 
-    /// <summary>Whether a feature is unlocked. Without missions, everything is unlocked except the reminder to claim the daily reward.</summary>
+    /// <summary>Whether a feature is unlocked. If there are no missions, everything is unlocked except the reminder to claim the daily reward.</summary>
     public bool IsOpen(int function) => Plans?.IsOpen(function, Character.Missions) ?? function != DayRewards;
 
     /// <summary>Sends all missions and features, because the client starts with none.</summary>

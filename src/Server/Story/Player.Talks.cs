@@ -6,7 +6,7 @@ namespace Server;
 // Conversations with villagers.
 public sealed partial class Player
 {
-    /// <summary>The maximum distance for a conversation, in metres. It is generous because figures keep walking until the request arrives.</summary>
+    /// <summary>The maximum distance for a conversation, in metres. It is generous because a figure may have walked on before the request arrives.</summary>
     internal const double Earshot = 8;
 
     const int Service = 1;

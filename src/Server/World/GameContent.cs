@@ -19,7 +19,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
     public Dictionary<int, Tab_PlayerSkill> Skills { get; } = Read<Tab_PlayerSkill>(open);
     public Dictionary<int, Tab_PlayerLearnSkill> SkillsOfProfession { get; } = Read<Tab_PlayerLearnSkill>(open);
 
-    /// <summary>By the level that the player pays for.</summary>
+    /// <summary>The costs of skills, keyed by the level to learn.</summary>
     public Dictionary<int, Tab_PlayerSkillCost> SkillCosts { get; } = Read<Tab_PlayerSkillCost>(open);
 
     public Dictionary<int, Tab_MethodGroup> Groups { get; } = Read<Tab_MethodGroup>(open);
@@ -40,7 +40,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
     public Dictionary<int, Tab_ItemBase> Items { get; } = Read<Tab_ItemBase>(open);
     public Dictionary<int, Tab_CollectAttr> Crops { get; } = Read<Tab_CollectAttr>(open);
 
-    /// <summary>The effects of potions, by the character's level.</summary>
+    /// <summary>The effects of potions, keyed by the character's level.</summary>
     public Dictionary<int, Tab_Drugs> Drinks { get; } = Read<Tab_Drugs>(open);
 
     public Dictionary<int, Tab_ItemShop> Shop { get; } = Read<Tab_ItemShop>(open);
@@ -56,7 +56,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
 
     public Dictionary<int, Recipe> Recipes { get; } = Read<Tab_ItemCombine>(open).ToDictionary(static row => row.Key, static row => new Recipe(row.Value));
 
-    /// <summary>By the item that summons them.</summary>
+    /// <summary>The partners, keyed by the item that summons them.</summary>
     public Dictionary<int, Tab_HuoBanZong> Partners { get; } = By(static row => row.ItemId, Read<Tab_HuoBanZong>(open).Values);
 
     /// <summary>How much each point of an attribute adds to the combat power of an item.</summary>
@@ -72,7 +72,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
 
     public Dictionary<int, Tab_HeadTitle> HeadTitles { get; } = Read<Tab_HeadTitle>(open);
 
-    /// <summary>By month.</summary>
+    /// <summary>The rewards for daily logins, keyed by month.</summary>
     public Dictionary<int, Tab_WelfareSign> DayRewards { get; } = Read<Tab_WelfareSign>(open);
 
     public Dictionary<int, Tab_WelfareTime> TimeRewards { get; } = Read<Tab_WelfareTime>(open);

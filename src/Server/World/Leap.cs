@@ -32,7 +32,7 @@ public sealed class Leap
         get
         {
             var rest = new Leap(points, Direction) { Origin = Origin, From = From, start = start, speed = speed, lasts = lasts, Landing = Landing, next = next };
-            // The chain may be a loop.
+            // The number of steps is limited, because the chain may be a loop.
             for (var left = points.Count; left > 0 && rest.Step(rest.Left); left--) { }
             return rest.Landing;
         }

@@ -56,12 +56,12 @@ public sealed class Scene
 
     public bool Contains(float x, float z) => Ground.Contains(x, z);
 
-    /// <summary>Returns a free place at the entry, where players can revive.</summary>
+    /// <summary>Returns a free place at the entrance, where players can revive.</summary>
     public (float X, float Z) FreeEntry() => FreePlace(Plan.Entry[0], Plan.Entry[1]);
 
     /// <summary>
-    /// Returns the given place or a free one next to it. Places to the left and right are preferred, because players look north and would hide each
-    /// other. Places that trigger a gate or a leap are avoided.
+    /// Returns the given place or a free one next to it. Places to the left and right are preferred, because the camera faces north and players would
+    /// hide each other. Places that trigger a gate or a leap are avoided.
     /// </summary>
     public (float X, float Z) FreePlace(float atX, float atZ)
     {
@@ -176,7 +176,7 @@ public sealed class Scene
             LookAround(players[i]);
     }
 
-    /// <summary>Removes a figure that caused an exception, so that the scene continues for everyone else. Monsters return as after their death.</summary>
+    /// <summary>Removes a figure that caused an exception, so that the scene continues for everyone else. Monsters respawn as usual.</summary>
     internal void LetGo(Figure? figure, Exception why)
     {
         if (figure != null && players.Find(player => player.Figure == figure) is { } player)

@@ -84,7 +84,7 @@ public sealed record ScenePlan
 /// leave and what they win.
 /// </summary>
 /// <param name="Level">The minimum level to enter.</param>
-/// <param name="MinSeconds">The time before which a victory does not count, in seconds.</param>
+/// <param name="MinSeconds">The minimum time before a victory counts, in seconds.</param>
 /// <param name="MaxSeconds">The time after which players have to leave, in seconds.</param>
 /// <param name="Experience">The experience for the victory, once per visit.</param>
 /// <param name="Things">The items for the victory.</param>
