@@ -76,7 +76,7 @@ public sealed partial class ConnectionLibrary
         if (string.IsNullOrEmpty(request.Name) || string.IsNullOrEmpty(request.Secret))
             return request.IsToken ? LoginResult.TokenRefused : LoginResult.WrongPassword;
 
-        // A login that is waiting keeps its place in the server's queue, even though its connection is replaced.
+        // A waiting login keeps its place in the server's queue even though its connection is replaced.
         queue?.Close();
         queue = null;
         ReleaseNetWork();

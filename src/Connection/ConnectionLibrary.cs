@@ -11,7 +11,9 @@ public sealed partial class ConnectionLibrary(ITransport transport, TimeProvider
     /// <summary>The time limit for logging in or entering the game, including the DNS lookup.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
-    /// <summary>The maximum number of received bytes to buffer. Beyond this, packets stay on the server's side until the game fetches some.</summary>
+    /// <summary>
+    /// The maximum number of received bytes to buffer. Beyond this, packets stay on the server until the game has read some of the buffered ones.
+    /// </summary>
     const int MaxInbox = 4 << 20;
 
     readonly TimeProvider time = time ?? TimeProvider.System;

@@ -22,7 +22,9 @@ public interface INativeLibrary
         byte[] gameUserId, byte[] channelUserId, byte[] serverId, byte[] accessToken,
         string? address, int port, int version, string? deviceId, int platform);
 
-    /// <summary>Gets the token that identifies the player to the server's web pages while the session lasts, or an empty string without a session.</summary>
+    /// <summary>
+    /// Gets the token that identifies the player to the server's web pages while the session lasts, or an empty string if there is no session.
+    /// </summary>
     string AccessToken { get; }
 
     /// <summary>Enters the game with the selected character. Returns 0 on success.</summary>

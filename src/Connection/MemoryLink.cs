@@ -54,8 +54,8 @@ public interface ILinkHost
 }
 
 /// <summary>
-/// Connects to a server in the same process. Instead of waiting for a response, the client lets the server run steps in which no time passes, so
-/// nothing ever sleeps.
+/// Connects to a server in the same process. Instead of waiting for a response, the client runs server ticks in which no time passes, so it never
+/// sleeps.
 /// </summary>
 public sealed class MemoryTransport(ILinkHost host) : ITransport
 {

@@ -27,7 +27,7 @@ public sealed class Session(long id, byte[] key)
     /// <summary>Gets the number of numbered records received.</summary>
     public long Received { get; private set; }
 
-    /// <summary>Gets the number of records received of any kind. If it stops growing, the connection may have failed.</summary>
+    /// <summary>Gets the total number of records received, of any kind. If it stops growing, the connection may have failed.</summary>
     public long TotalReceived { get; private set; }
 
     public bool IsConnected => Link is { State: LinkState.Open };
@@ -42,7 +42,7 @@ public sealed class Session(long id, byte[] key)
         Link?.Send(record);
     }
 
-    /// <summary>Returns whether at least this many records have been sent, so that the other side can have received them.</summary>
+    /// <summary>Returns whether at least this many records have been sent. The other side cannot have received more than that.</summary>
     public bool HasSent(long count) => count <= sent;
 
     /// <summary>Gets the next record for the caller. Confirmations are processed internally.</summary>

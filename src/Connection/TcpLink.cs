@@ -24,8 +24,8 @@ public sealed class TcpLink : ILink
     bool isDeaf;
 
     /// <summary>
-    /// Creates the server's end of a connection. It buffers everything until the next flush. In a crowd, hundreds of small records go to each player
-    /// per step, and players must not receive changes before they have been saved.
+    /// Creates the server's end of a connection. It buffers everything until the next flush. In a crowded scene, each player is sent hundreds of
+    /// small records per server tick, and players must not receive changes before they have been saved.
     /// </summary>
     public TcpLink(Socket accepted)
     {

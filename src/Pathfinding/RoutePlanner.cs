@@ -53,7 +53,7 @@ public sealed class RoutePlanner(WalkGrid grid)
         if (!search.Find(startX, startZ, start, endX, endZ, end, route))
             return false;
 
-        // The target can be closer to a wall than the margin that routes keep.
+        // Planned routes keep a margin from walls, but the target can be inside that margin, so extend the route to the target itself.
         (double X, double Z) before = route.Count > 1 ? route[^2] : (x0, z0);
         if (grid.IsClear(before.X, before.Z, x1, z1))
             route[^1] = (x1, z1);

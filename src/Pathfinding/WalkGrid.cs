@@ -69,7 +69,7 @@ public sealed class WalkGrid
     }
 
     /// <summary>
-    /// Returns the cells of an obstruction between two points, without the last one. The client uses the same algorithm for its own grid, so both
+    /// Returns the cells of an obstruction between two points, excluding the last one. The client uses the same algorithm for its own grid, so both
     /// always match.
     /// </summary>
     public static IEnumerable<(int X, int Z)> Line(int x0, int z0, int x1, int z1)

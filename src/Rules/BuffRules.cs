@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>What happens to a new buff if the character already has similar ones. Other values from the table add nothing.</summary>
+/// <summary>How a new buff affects similar ones that the character already has. With any other value in the table, the new buff is not added.</summary>
 public enum BuffJoin
 {
     Beside = 1,
@@ -19,7 +19,7 @@ public static class BuffRules
     /// <summary>Returns whether a new buff lasts longer than an existing one of the same kind, which it then replaces.</summary>
     public static bool Outlasts(float seconds, float left) => seconds == Endless || seconds > left;
 
-    /// <summary>Returns an attribute changed by a fixed amount, or by a number of thousandths of its value.</summary>
+    /// <summary>Returns an attribute value changed by a fixed amount, or by a number of thousandths of itself.</summary>
     public static int Changed(int value, int by, bool isThousandths) =>
         (int)Math.Clamp(isThousandths ? (by + 1000L) * value / 1000 : (long)value + by, int.MinValue, int.MaxValue);
 }

@@ -8,7 +8,7 @@ namespace Rules;
 /// <param name="Acceleration">The acceleration along the path.</param>
 /// <param name="Kind">0 for forwards, 1 for past the target, 2 for up to the target, 3 for back to where an earlier step began.</param>
 /// <param name="Argument">The distance to stop behind or in front of the target. For a dash back, the number of the earlier step.</param>
-/// <param name="PassesOthers">Whether the caster moves through other characters.</param>
+/// <param name="PassesOthers">Whether the caster can move through other characters.</param>
 /// <param name="TurnsCaster">Whether the caster turns in the direction of movement.</param>
 /// <param name="IsFixed">Whether the caster's skill speed has no effect.</param>
 public readonly record struct Dash(Vector2 Speed, float Seconds, float Acceleration, int Kind, int Argument, bool PassesOthers, bool TurnsCaster, bool IsFixed)
@@ -27,7 +27,7 @@ public readonly record struct Dash(Vector2 Speed, float Seconds, float Accelerat
 
     public bool IsPossible => Seconds > 0f && Kind <= Back;
 
-    /// <summary>Returns the dash at the caster's skill speed, in per cent. 0 means that the caster has no such attribute.</summary>
+    /// <summary>Returns the dash adjusted for the caster's skill speed, a percentage. 0 means that the caster has no such attribute.</summary>
     public Dash At(int percent) => this with { Speed = Speed * (percent > 0 ? Math.Clamp(percent / 100f, Slowest, Fastest) : 1f) };
 
     /// <summary>Returns the dash with its deceleration limited, so that it can come to a stop but never reverse.</summary>

@@ -33,7 +33,7 @@ public readonly record struct Stand(Vector3 Place, Quaternion Turning)
 /// </summary>
 public sealed class Flight
 {
-    /// <summary>The kinds of movement. All other values fly straight ahead.</summary>
+    /// <summary>The kinds of movement. With any other value, the projectile flies straight ahead.</summary>
     public const int Homing = 1, Returning = 2, ToPoint = 3, Circling = 4, ToCaster = 5;
 
     const int FromTarget = 1, LikeTarget = 1, ToTarget = 2;
@@ -73,8 +73,8 @@ public sealed class Flight
     /// <param name="kind">One of the kinds above, or any other value to fly straight ahead.</param>
     /// <param name="shorts">The unit's ShortData, with at least three values.</param>
     /// <param name="floats">The unit's FloatData, with at least three values.</param>
-    /// <param name="owner">The position and rotation of the step or character that sends it.</param>
-    /// <param name="target">The target's position and rotation, or null without a target.</param>
+    /// <param name="owner">The position and rotation of the step or character that launches it.</param>
+    /// <param name="target">The target's position and rotation, or null if there is no target.</param>
     public void Begin(int kind, ReadOnlySpan<short> shorts, ReadOnlySpan<float> floats, in Launch launch, in Stand owner, Stand? target)
     {
         (this.kind, turns, farthest, waits) = (kind, shorts[0] != 0, floats[0], floats[1] / Timetable.FramesPerSecond);
@@ -110,7 +110,8 @@ public sealed class Flight
     }
 
     /// <summary>
-    /// Sets speed and lifetime so that the projectile ends at the target point. If it cannot get there within its lifetime, it flies straight ahead.
+    /// Sets the speed and lifetime so that the flight ends at the target point. If the projectile cannot get there within its lifetime, it flies
+    /// straight ahead.
     /// </summary>
     void AimAt(Vector3 goal)
     {

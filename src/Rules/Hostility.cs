@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>The properties of a player that determine who can fight whom.</summary>
+/// <summary>The player data that determines who can fight whom.</summary>
 /// <param name="Mode">The player's PvP mode: 0 for peace, 1 for everyone outside the team, 2 for everyone outside the guild, 3 for everyone.</param>
 /// <param name="Level">The character's level. Low-level players are protected.</param>
 /// <param name="Camp">The camp, for scenes where camps fight each other.</param>

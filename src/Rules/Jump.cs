@@ -3,7 +3,7 @@ namespace Rules;
 /// <summary>A conditional jump from one step of a skill to another. Read from the trigger's data. All conditions must be met.</summary>
 /// <param name="Step">The index of the next step, from 0.</param>
 /// <param name="Buff">The buff that the caster must have, or a value below 1 for none.</param>
-/// <param name="Percent">The chance of the jump, in per cent.</param>
+/// <param name="Percent">The chance of the jump, as a percentage.</param>
 /// <param name="Hits">Above 0 if the skill must have hit something, below 0 if it must not, 0 for either.</param>
 /// <param name="HitsOnTarget">Like <paramref name="Hits"/>, but only for hits on the target.</param>
 /// <param name="Farthest">The maximum distance between caster and target, or 0 for no limit.</param>
@@ -22,7 +22,7 @@ public readonly record struct Jump(int Step, int Buff, int Percent, int Hits, in
     /// <param name="dice">A random number from 0 to 99.</param>
     /// <param name="hits">The number of hits since the skill started.</param>
     /// <param name="hitsOnTarget">The number of those hits that were on the target.</param>
-    /// <param name="distance">The distance between caster and target, or null without a target.</param>
+    /// <param name="distance">The distance between caster and target, or null if there is no target.</param>
     public bool Happens(bool carriesBuff, int dice, int hits, int hitsOnTarget, float? distance) =>
         (Buff < 1 || carriesBuff) && dice < Percent && Fits(Hits, hits) && Fits(HitsOnTarget, hitsOnTarget)
         && (Farthest <= 0f || distance <= Farthest) && (Nearest <= 0f || distance >= Nearest);

@@ -8,7 +8,7 @@ public readonly record struct Solid(Stand Stand, float Radius);
 /// <summary>Calculates how a hit moves its victim. A negative push is a pull.</summary>
 public static class Push
 {
-    // Values of the column HitMoveDirection: which direction counts as forwards.
+    // Values of the column HitMoveDirection, which determines the direction that counts as forwards.
     const int LikeStriker = 0, LikeVictim = 1, ToVictim = 2, FromStriker = 3, FromCaster = 4;
 
     const float Touching = 0.01f;

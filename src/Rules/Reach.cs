@@ -4,7 +4,7 @@ namespace Rules;
 
 /// <summary>
 /// Tests whether an attack hits a body of a given radius. Positions are on the ground plane, with z as Y, and heights are ignored. Angles are in
-/// degrees, from 0 along z towards x.
+/// degrees, with 0 along +z and 90 along +x.
 /// </summary>
 public static class Reach
 {

@@ -13,7 +13,7 @@ public enum Reaction
 }
 
 /// <summary>The state of a character when an unblocked hit lands.</summary>
-/// <param name="IsFirm">Whether this is a player or a boss. Many hits only throw these if they are off balance.</param>
+/// <param name="IsFirm">Whether this is a player or a boss. Many hits only launch or knock them down if they are off balance.</param>
 /// <param name="IsOffBalance">Whether the character is off balance after too many hits, or from being launched.</param>
 /// <param name="IsFlying">Whether the character was launched and has not landed yet.</param>
 /// <param name="MayFly">Whether the character can be launched.</param>
@@ -32,7 +32,7 @@ public readonly record struct Stance(bool IsFirm, bool IsOffBalance, bool IsFlyi
     // Values of the column HitType.
     const int Plain = 0, TossesUnbalanced = 1, Fells = 2, FellsUnbalanced = 3, Tosses = 4;
 
-    /// <summary>Returns whether a hit launches the character. The strongest hits throw even players and bosses off balance.</summary>
+    /// <summary>Returns whether a hit launches the character even if they are not off balance.</summary>
     public bool IsLaunchedBy(int hitType) => hitType == Tosses && MayFly;
 
     /// <summary>Returns the reaction to a hit.</summary>

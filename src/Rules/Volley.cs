@@ -9,8 +9,10 @@ namespace Rules;
 /// <param name="Unit">The ID of the projectile in its table.</param>
 /// <param name="Count">The number of projectiles.</param>
 /// <param name="Group">Projectiles of the same group count as one attack. 0 for none.</param>
-/// <param name="PlaceOfReference">1 to launch from the target, if there is one. Otherwise from the source of the skill step.</param>
-/// <param name="WayOfReference">1 for the target's direction, 2 for the direction towards the target. Otherwise the caster's.</param>
+/// <param name="PlaceOfReference">
+/// 1 to launch from the target, if there is one. With any other value, the projectiles start at the source of the skill step.
+/// </param>
+/// <param name="WayOfReference">1 for the target's direction, 2 for the direction towards the target, any other value for the caster's direction.</param>
 public readonly record struct Volley(int Unit, int Count, int Group, int PlaceOfReference, int WayOfReference)
 {
     enum Form { Single, Strewn, Ring }

@@ -42,7 +42,7 @@ package.loaded.debug = debug
 jit = { version = jit.version, os = jit.os, arch = jit.arch }
 package.loaded.jit = jit
 
--- Nested coroutines share the thread's stack.
+-- Nested coroutines share the thread's stack, so check that enough of it is left.
 local check_stack, resume, wrap = check_stack, coroutine.resume, coroutine.wrap
 _G.check_stack = nil
 function coroutine.resume(...)
@@ -57,7 +57,7 @@ function coroutine.wrap(body)
   end
 end
 
-local kinds = {} -- From the number of a bound class to its metatable.
+local kinds = {} -- The metatables of the bound classes, keyed by class number.
 
 -- The parameters are the class table with all methods, the getters and setters of instance and static properties, the operators, the finaliser, and
 -- the numbers of the class and its base class.

@@ -88,7 +88,7 @@ public readonly struct ScriptCall
         return 1;
     }
 
-    /// <summary>Returns the type that an argument stands for: a bound class, a <see cref="System.Type"/>, or the type of an object.</summary>
+    /// <summary>Returns the type that an argument represents: a bound class, a <see cref="System.Type"/>, or the type of an object.</summary>
     internal Type? TypeAt(int index) => Native.lua_type(thread, index) == Native.TypeTable
         ? ScriptValues.ClassAt(thread, index)
         : ScriptValues.ReadAny(State, thread, index) is { } value ? value as Type ?? value.GetType() : null;

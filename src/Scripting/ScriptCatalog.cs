@@ -46,7 +46,7 @@ public static unsafe class ScriptCatalog
         ScriptBuiltins.Add(entries);
     }
 
-    /// <summary>Adds a class, or a structure that contains references. Both texts must be UTF-8 literals (<c>"..."u8</c>).</summary>
+    /// <summary>Adds a class, or a structure that contains references. Both strings must be UTF-8 literals (<c>"..."u8</c>).</summary>
     public static void AddClass(Type type, ReadOnlySpan<byte> name, ReadOnlySpan<byte> members, delegate*<in ScriptCall, int, int> call) =>
         Add(MakeEntry(type, name, members, call));
 

@@ -64,7 +64,6 @@ public sealed class ScriptFunction : ScriptReference
     }
 }
 
-/// <summary>A script table.</summary>
 public sealed class ScriptTable : ScriptReference
 {
     internal ScriptTable(ScriptState state, int reference) : base(state, reference) { }

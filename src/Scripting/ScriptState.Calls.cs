@@ -16,7 +16,7 @@ public sealed unsafe partial class ScriptState
     /// <summary>Returns the global table with this dotted name. If there is none, logs that and returns null.</summary>
     public ScriptTable? Table(string path) => Find<ScriptTable>(path);
 
-    /// <summary>Runs a script text and returns all its results.</summary>
+    /// <summary>Runs script source code and returns all its results.</summary>
     public object?[] Run(string text, string chunk = "LuaState") => Run(Encoding.UTF8.GetBytes(text), chunk);
 
     /// <summary>Loads and runs a script file and returns all its results.</summary>
@@ -28,7 +28,7 @@ public sealed unsafe partial class ScriptState
         return CallAll([]);
     }
 
-    /// <summary>Runs a script text and returns its first result.</summary>
+    /// <summary>Runs script source code and returns its first result.</summary>
     public T? Run<T>(string text, string chunk = "LuaState") => Run<T>(Encoding.UTF8.GetBytes(text), chunk);
 
     /// <summary>Loads and runs a script file and returns its first result.</summary>
@@ -57,7 +57,7 @@ public sealed unsafe partial class ScriptState
 
     /// <summary>
     /// Starts a call of the global function with this dotted name. Continue with <see cref="Push"/>, <see cref="Call"/>, <see cref="Result"/> and
-    /// <see cref="End"/>. If there is no such function, logs that and returns false, and no call has been started.
+    /// <see cref="End"/>. If there is no such function, logs that and returns false without starting a call.
     /// </summary>
     public bool Begin(string path)
     {

@@ -32,7 +32,7 @@ public sealed unsafe partial class ScriptState : IDisposable
     /// <summary>Gets or sets the callback for text printed by scripts and for lookups that found nothing.</summary>
     public Action<ScriptLog, string> Log { get; set; } = (_, _) => { };
 
-    /// <summary>Gets or sets the function that returns whether an object has not been destroyed. Scripts get nil for destroyed objects.</summary>
+    /// <summary>Gets or sets the function that returns whether an object still exists. Scripts get nil for destroyed objects.</summary>
     public static Func<object, bool> Alive { get; set; } = _ => true;
 
     /// <summary>The thread that created the state. Only this thread may run scripts, because any other would corrupt the interpreter's memory.</summary>
@@ -262,7 +262,7 @@ public interface IScriptHost
     void Wait(ScriptWait wait, Action resume);
 }
 
-/// <summary>What a script task waits for: the next frame, a number of seconds of game time, the end of the frame, or an operation of the game.</summary>
+/// <summary>What a script task waits for: the next frame, a number of seconds of game time, the end of the frame, or a game operation.</summary>
 [SuppressMessage("Design", "CA1815")]
 public readonly record struct ScriptWait(ScriptWaitKind Kind, float Seconds, object? Operation);
 

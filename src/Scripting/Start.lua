@@ -56,5 +56,5 @@ end
 function Task.Frame() wait(0) end
 function Task.Seconds(seconds) wait(1, seconds) end
 function Task.FrameEnd() wait(2) end
--- Waits for an operation of the game, such as loading a bundle.
+-- Waits for a game operation, such as loading a bundle.
 function Task.Until(operation) wait(3, operation) end

@@ -48,7 +48,7 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
         _ => 1,
     };
 
-    /// <summary>Returns the position of the first parameter. For instance methods, argument 1 is the object itself.</summary>
+    /// <summary>Returns the index of the first parameter's argument. For instance methods, argument 1 is the object itself.</summary>
     static int FirstArgument(IMethodSymbol method) => method.IsStatic || method.MethodKind == MethodKind.Constructor ? 1 : 2;
 
     /// <summary>

@@ -42,7 +42,7 @@ typedef struct Gate {
   int id;               /* The state's number in the game. */
   volatile int depth;   /* Number of active calls from scripts into the game. */
   int objects; /* Registry references. This one is a weak table from handles to userdata. */
-  int classes; /* From the number of a class to its metatable. */
+  int classes; /* Metatables, keyed by class number. */
   int on_error;
   int find;
   int read;

@@ -4,7 +4,7 @@ namespace WidgetKit;
 
 public partial class InputField
 {
-    /// <summary>The order that runs before other input handlers, so that they know whether the field receives the keys.</summary>
+    /// <summary>Runs the field before all other input handlers, so that they know whether it receives the keys.</summary>
     const int BeforeReaders = -1;
 
     /// <summary>Whether the selected field receives keyboard input.</summary>
@@ -71,8 +71,8 @@ public partial class InputField
     static void ReleaseKeys() => hasKeys = InputState.Typing = InputState.Secret = false;
 
     /// <summary>
-    /// Gives up the keys while something covers the field, and takes them back when it is visible again. If the field's camera is off, for example
-    /// during loading or while the game is in the background, the field keeps the keys because nothing else needs them.
+    /// Stops receiving keys while something covers the field, and resumes when the field is visible again. If the field's camera is off, for example
+    /// during loading or while the game is in the background, the field keeps receiving keys because nothing else needs them.
     /// </summary>
     void FollowSight()
     {
@@ -172,7 +172,7 @@ public partial class InputField
             case Keys.Escape:
                 IsSelected = false;
                 return;
-            // A and Q are swapped on French keyboards.
+            // Ctrl+A selects everything. A and Q are swapped on French keyboards, so accept both.
             case 'a' or 'q' when control:
                 (anchor, caret) = (0, value.Length);
                 ShowText();

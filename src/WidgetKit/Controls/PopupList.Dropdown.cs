@@ -57,7 +57,7 @@ public partial class PopupList
         }
         labelList.Clear();
         StopTask(nameof(CloseIfUnselected));
-        // Prefer the touched object, because the hovered object is outdated when a finger is used.
+        // Prefer the touched object, because the hovered object is outdated on touchscreens.
         var touched = KitCamera.Current?.Object;
         if (touched == null) touched = KitCamera.Hovered;
         KitCamera.Selected = touched != null ? touched : Object;

@@ -47,7 +47,7 @@ public class ProgressBar : Component
         var before = Value;
         value = v;
         if (before == Value) return;
-        // While the object is being created, the widgets may not have their final size.
+        // Skip this while the object is being created, because its widgets may not have their final size yet.
         if (Object.ActiveInTree) Show();
         if (!notify || !ActiveAndEnabled) return;
         var outer = Current;
@@ -61,7 +61,7 @@ public class ProgressBar : Component
 
     public override void OnStart() => Show();
 
-    /// <summary>Updates the widgets to the current value.</summary>
+    /// <summary>Updates the widgets to show the current value.</summary>
     public virtual void Show()
     {
         var v = Value;

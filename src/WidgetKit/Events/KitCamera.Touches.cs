@@ -69,7 +69,7 @@ public sealed partial class KitCamera
         var over = Gui.Covers(InputState.Pointer) ? null : Hit(InputState.Pointer, out camera);
         Hovered = over;
         if (over == null) return;
-        // The axis is in tenths of a notch.
+        // The axis reports 0.1 for each notch of the wheel.
         var wheel = InputState.Axis("Mouse ScrollWheel") * 10f;
         if (wheel == 0f) return;
         CurrentCamera = camera;

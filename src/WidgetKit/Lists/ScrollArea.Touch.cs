@@ -148,7 +148,7 @@ public sealed partial class ScrollArea
         SetDragAmount(HorizontalBar != null ? HorizontalBar.Value : 0f, VerticalBar != null ? VerticalBar.Value : 0f, false);
     }
 
-    /// <summary>Updates the scroll bars to the position of the content.</summary>
+    /// <summary>Updates the scroll bars to match the position of the content.</summary>
     public void UpdateBars()
     {
         if (HorizontalBar == null && VerticalBar == null) return;

@@ -133,7 +133,7 @@ public sealed partial class ScrollArea : Component
             (last - first) * (first <= last ? 1f : -1f) is var way && way < 0f ? first + (last - first) * pivot : first + (last - first) * share;
     }
 
-    /// <summary>Moves content that has left the region back. Returns whether that was necessary.</summary>
+    /// <summary>Moves content back if it has left the region. Returns whether that was necessary.</summary>
     public bool RestrictWithinBounds(bool instantly, bool horizontal = true, bool vertical = true)
     {
         if (Panel.Clipping == Clipping.None) return false;

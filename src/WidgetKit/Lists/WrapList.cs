@@ -39,7 +39,7 @@ public class WrapList : Component
     /// <summary>Called to fill an object. Receives the object, its index among the children, and the item index.</summary>
     public Action<SceneObject, int, int>? OnItem;
 
-    /// <summary>Gets the item index that was filled last.</summary>
+    /// <summary>Gets the index of the item that was filled in last.</summary>
     public int LastRealIndex { get; protected set; }
 
     protected Transform Content => Transform;
@@ -79,7 +79,7 @@ public class WrapList : Component
         if (Panel != null) Panel.OnClipMove -= OnMove;
     }
 
-    /// <summary>Does nothing if the list is disabled, because other code may then use its objects.</summary>
+    /// <summary>Does nothing if the list is disabled, because other code may be using its objects.</summary>
     protected virtual void OnMove(Panel moved)
     {
         if (Enabled) WrapContent();
@@ -174,8 +174,8 @@ public class WrapList : Component
     }
 
     /// <summary>
-    /// Adds the deactivated objects outside the region to the bounds. Without them, the scroll area would not move the list back from beyond its
-    /// ends.
+    /// Adds the deactivated objects outside the region to the bounds. Otherwise the scroll area would not move the list back after it was dragged
+    /// past its ends.
     /// </summary>
     internal void IncludeCulled(ref Bounds box)
     {

@@ -31,7 +31,7 @@ public abstract partial class PictureWidget
         }
     }
 
-    /// <summary>Returns the area for the image itself, without the share of the transparent pixels that were trimmed from it.</summary>
+    /// <summary>Returns the part of an area that the trimmed image covers. The rest represents the transparent pixels that were cut off.</summary>
     static Vector4 Padded(Vector4 e, in PictureArea area)
     {
         if (area.Padding == default) return e;

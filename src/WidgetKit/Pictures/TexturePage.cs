@@ -5,7 +5,7 @@ namespace WidgetKit;
 /// <summary>Large textures shared by atlases and text, so that a whole window can be drawn with one call.</summary>
 sealed class TexturePage
 {
-    /// <summary>In the village, about two thirds of a page are in use. The rest is for text in other sizes.</summary>
+    /// <summary>About two thirds of a page is used in the starting village. The rest is for text in other sizes.</summary>
     const int PageWidth = 2048, PageHeight = 3072, Gap = 1;
     const int Tallest = 2048;
 
@@ -22,14 +22,14 @@ sealed class TexturePage
 
     static TexturePage() => FrameLoop.Ended += Forget;
 
-    /// <summary>Whether the page contains images of atlases. These are kept for good, but characters are only kept while a text uses them.</summary>
+    /// <summary>Whether the page contains images of atlases. These are kept for good, but characters are only kept while a label uses them.</summary>
     bool holdsPictures;
 
     TexturePage() => (picture.Name, picture.Wrap) = ($"Shared page {all.Count + 1}", TextureWrap.Clamp);
 
     public Picture Picture => picture;
 
-    /// <summary>Whether more than four fifths of the page are in use. The rest is reserved for text that is shown.</summary>
+    /// <summary>Whether more than four fifths of the page is in use. The rest is reserved for visible text.</summary>
     public bool IsNearlyFull => free.Top > PageHeight * 4 / 5;
 
     /// <summary>Returns whether an image fits on a page. Larger ones get their own texture.</summary>
@@ -69,8 +69,8 @@ sealed class TexturePage
     }
 
     /// <summary>
-    /// Returns a new page for characters. The full page is freed once no text uses it. It can contain characters in every size that the window has
-    /// had.
+    /// Returns a new page for characters. The full page may contain characters in every size that the window has had, and is freed once no label uses
+    /// it.
     /// </summary>
     public static TexturePage After(TexturePage full)
     {

@@ -55,7 +55,7 @@ public sealed partial class Panel
         }
     }
 
-    /// <summary>Regroups the widgets after some were added, removed or reordered.</summary>
+    /// <summary>Marks the widgets for regrouping after some were added, removed or reordered.</summary>
     internal void MarkOrder() => shapeDue = orderChanged = true;
 
     void Refresh()

@@ -18,7 +18,7 @@ public sealed unsafe class FontFace
     {
         data = (byte*)NativeMemory.Alloc((nuint)file.Length);
         file.CopyTo(new Span<byte>(data, file.Length));
-        // The typefaces in a collection are listed in a table of their own.
+        // In a collection, a separate table lists where each typeface starts.
         var offset = StbTrueType.stbtt_GetFontOffsetForIndex(data, index);
         if (offset < 0 || StbTrueType.stbtt_InitFont(info, data, offset) == 0) throw new InvalidDataException("The font file is invalid or does not contain this typeface.");
         emScale = StbTrueType.stbtt_ScaleForMappingEmToPixels(info, 1f);

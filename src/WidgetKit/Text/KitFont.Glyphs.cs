@@ -53,7 +53,7 @@ public sealed partial class KitFont
             {
                 for (var shift = 0; shift < (IsShifted(rune.Value) ? Shifts : 1); shift++)
                 {
-                    // Leave enough space for text that is really shown.
+                    // Leave enough space for text that is actually shown.
                     if (glyphPage is { IsNearlyFull: true }) yield break;
                     Glyph(rune.Value, size, shift, 0);
                     if (outline > 0) Glyph(rune.Value, size, shift, outline);
@@ -70,8 +70,8 @@ public sealed partial class KitFont
     }
 
     /// <summary>
-    /// Adds a drawn character to the current page. All characters of a text must be on the same page. If the page is full, this starts a new one, and
-    /// all characters are drawn again when they are needed. Labels filled earlier keep using the old page.
+    /// Adds a drawn character to the current page. All characters of a label must be on the same page. If the page is full, this starts a new one,
+    /// and all characters are drawn again when they are needed. Labels filled earlier keep using the old page.
     /// </summary>
     static (Picture Page, int X, int Y) Store(int width, int height, ReadOnlySpan<byte> rgba)
     {

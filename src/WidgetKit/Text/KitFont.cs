@@ -30,7 +30,7 @@ public sealed partial class KitFont : EngineObject
     /// <summary>Gets or sets the sizes of the typefaces, relative to the first.</summary>
     public float[] Scale { get; set; } = [];
 
-    /// <summary>Returns the size of a text on a single line at the font's default size, without colour tags.</summary>
+    /// <summary>Returns the size of text on a single line at the font's default size, ignoring colour tags.</summary>
     public Vector2 PrintedSize(string text) => PrintedSize(text, Size);
 
     public Vector2 PrintedSize(string text, int size)

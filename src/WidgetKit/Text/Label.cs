@@ -107,7 +107,7 @@ public partial class Label : Widget
     public Colour GradientTop { get => gradientTop; set => Restyle(ref gradientTop, value); }
     public Colour GradientBottom { get => gradientBottom; set => Restyle(ref gradientBottom, value); }
 
-    /// <summary>Whether to show the whole text in grey, regardless of its colours. Used for things that are unavailable.</summary>
+    /// <summary>Whether to show the whole text in grey, regardless of its colours. Used for unavailable options.</summary>
     public bool Grey { get => grey; set => Restyle(ref grey, value); }
 
     public TextEffect Effect { get => effect; set => Restyle(ref effect, value); }
@@ -188,7 +188,7 @@ public partial class Label : Widget
         SetSize(Up(size.x), Up(size.y));
     }
 
-    /// <summary>Returns the position in the object's space, at the bottom of the line, where a caret before this character belongs.</summary>
+    /// <summary>Returns where to draw a caret before this character: its position in the object's space, at the bottom of the line.</summary>
     public Vector2 PlaceOf(int sourceIndex)
     {
         Arrange();

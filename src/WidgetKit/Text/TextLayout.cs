@@ -9,7 +9,7 @@ struct PlacedCharacter
 {
     public int Character, Source, Line;
     public float X, Y, Advance;
-    /// <summary>The colour set by a tag. There is none if the alpha is negative.</summary>
+    /// <summary>The colour set by a tag. A negative alpha means that there is none.</summary>
     public Colour Colour;
 }
 
@@ -22,8 +22,7 @@ struct TextLine
 }
 
 /// <summary>
-/// Divides a text into lines and positions each character. The result does not depend on the window's size, so a text always wraps in the same
-/// places.
+/// Divides text into lines and positions each character. The result does not depend on the window's size, so text always wraps in the same places.
 /// </summary>
 sealed class TextLayout
 {
@@ -168,7 +167,7 @@ sealed class TextLayout
         Lines[^1] = line;
     }
 
-    /// <summary>Positions the lines for the alignment, one below the other.</summary>
+    /// <summary>Positions the lines one below the other and aligns them horizontally.</summary>
     public void Arrange(float areaWidth)
     {
         for (var l = 0; l < Lines.Count; l++)
