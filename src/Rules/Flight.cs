@@ -24,7 +24,7 @@ public readonly record struct Stand(Vector3 Place, Quaternion Turning)
 /// The movement of a projectile, such as an arrow, a homing spark or a falling stone. Client and server share this code, so projectiles hit where
 /// players see them. The unit's data has these meanings:
 /// <code>
-/// all kinds    short 0: not 0 to face the direction of movement
+/// all kinds    short 0: non-zero to face the direction of movement
 /// to a point,  short 1: 1 if the point is relative to the target, otherwise to the owner
 /// circling     short 2: rotation of the point: 0 the owner's, 1 the target's, 2 the direction from owner to target
 ///              floats 0 to 2: the point, or the centre of the circle

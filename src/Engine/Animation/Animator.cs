@@ -10,7 +10,7 @@ public sealed partial class Animator : Component
         if (Object.GetInTree<ClipPlayer>(true) is { } player) player.CrossFade(name, Fade);
     }
 
-    /// <summary>Advances the clips by hand instead of waiting for the next frame.</summary>
+    /// <summary>Advances the clips immediately instead of waiting for the next frame.</summary>
     public void Advance(float seconds)
     {
         if (Object.GetInTree<ClipPlayer>(true) is { } player) player.Advance(seconds);

@@ -30,13 +30,13 @@ public sealed partial class ClipPlayer : Component
         }
     }
 
-    /// <summary>Gets the state of a clip, or null if there is none of that name.</summary>
+    /// <summary>Gets the state of a clip, or null if there is none with that name.</summary>
     public ClipState? this[string name] => Find(name);
     public int Count => states.Count;
     public IEnumerable<ClipState> States => states;
     public bool Playing => states.Exists(static s => s.Enabled) || copies.Count > 0 || waiting.Count > 0;
 
-    /// <summary>Whether the clip or a queued copy of it is playing. Looping and clamped clips play until they are stopped.</summary>
+    /// <summary>Returns whether the clip or a queued copy of it is playing. Looping and clamped clips play until they are stopped.</summary>
     public bool IsPlaying(string name)
     {
         foreach (var s in states)
@@ -121,7 +121,7 @@ public sealed partial class ClipPlayer : Component
             var copy = spare[i];
             if (copy.Name != name || copy == stepped) continue;
             spare.RemoveAt(i);
-            // Callers may have changed the copy after it ended.
+            // Reset the copy, because callers may have changed it after it ended.
             copy.End();
             return copy;
         }

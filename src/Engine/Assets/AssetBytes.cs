@@ -31,7 +31,7 @@ public sealed unsafe class MemoryReader : UnmanagedMemoryStream
 
     public MemoryReader(ReadOnlyMemory<byte> data)
     {
-        // Empty memory has no address to pin.
+        // Empty memory has no address to pin, so use an array of one byte.
         handle = (data.IsEmpty ? new byte[1] : data).Pin();
         Initialize((byte*)handle.Pointer, data.Length, data.Length, FileAccess.Read);
     }

@@ -143,7 +143,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
         return null;
     }
 
-    /// <summary>Whether a path ends with the given whole segments. "a/font" ends with "font", but "bigfont" does not.</summary>
+    /// <summary>Returns whether a path ends with the given whole segments. "a/font" ends with "font", but "bigfont" does not.</summary>
     static bool EndsWith(string path, string end, StringComparison comparison) =>
         path.EndsWith(end, comparison) && (path.Length == end.Length || path[path.Length - end.Length - 1] == '/');
 

@@ -112,7 +112,7 @@ public static class BundleFormat
         static int Count(BinaryReader r)
         {
             var n = r.ReadInt32();
-            // Each item takes at least one byte.
+            // Each item takes at least one byte, so the count cannot exceed the length of the data.
             return n >= 0 && n <= r.BaseStream.Length ? n : throw new InvalidDataException("the directory is damaged");
         }
     }

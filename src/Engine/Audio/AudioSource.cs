@@ -13,7 +13,8 @@ public sealed class AudioSource : Component
 
     internal ISoundVoice? Voice;
     /// <summary>
-    /// Whether playback has not produced a sample yet. Time does not advance until it has, because short sounds must not lose their beginning.
+    /// Whether the sound has only just begun. The current frame then does not count as playing time, so that short sounds do not lose their
+    /// beginning.
     /// </summary>
     internal bool Begins;
 

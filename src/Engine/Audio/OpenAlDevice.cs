@@ -66,7 +66,7 @@ sealed unsafe class OpenAlDevice : ISoundDevice
         }
     }
 
-    /// <summary>Whether there may be a sound device. Opening a device on a machine without one prints many errors to the console.</summary>
+    /// <summary>Returns whether there may be a sound device. Opening a device on a machine without one prints many errors to the console.</summary>
     static bool MayHaveDevice()
     {
         if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/snd") || Environment.GetEnvironmentVariable("PULSE_SERVER") is not null) return true;

@@ -22,7 +22,7 @@ public static class Maths
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Clamp01(float v) => v < 0f ? 0f : v > 1f ? 1f : v;
 
-    /// <summary>Rounds to the nearest integer, and halves to the nearest even one.</summary>
+    /// <summary>Rounds to the nearest integer. Halves are rounded to the nearest even integer.</summary>
     public static int Nearest(float v) => (int)MathF.Round(v, MidpointRounding.ToEven);
 
     public static float Lerp(float a, float b, float t) => a + (b - a) * Clamp01(t);

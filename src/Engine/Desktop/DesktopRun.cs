@@ -61,8 +61,8 @@ public static class DesktopRun
     const int FramesToStand = 2;
 
     /// <summary>
-    /// The delay in seconds before memory is returned to the system a second time, when the sounds and windows of the loading screen have been freed
-    /// too.
+    /// The delay in seconds before memory is returned to the system a second time. By then, the sounds and windows of the loading screen have been
+    /// freed too.
     /// </summary>
     const float SecondsToSettle = 15f;
 
@@ -86,8 +86,8 @@ public static class DesktopRun
         if (window is null)
         {
             Console.Error.WriteLine(why);
-            // Show a message box, because players who start the game by its icon see no console. Automated runs, which limit the frames, have nobody
-            // to close it.
+            // Show a message box, because players who start the game from its icon see no console. Skip it in automated runs, which limit the frames,
+            // because nobody could close it.
             if (options.Frames == 0) DesktopWindow.ShowError(App.Title, why);
             return 1;
         }

@@ -8,11 +8,12 @@ namespace Engine;
 public sealed unsafe partial class DesktopWindow
 {
     /// <summary>
-    /// Maps SDL's touch IDs to numbers starting at 1, which are the indices plus one. An entry is the SDL ID plus one, or 0 if the number is free.
+    /// The fingers on the screen, which are numbered from 1. Finger n is at index n - 1, which contains its SDL ID plus one, or 0 if the number is
+    /// free.
     /// </summary>
     readonly List<ulong> fingers = [];
     /// <summary>
-    /// The keys that were already held when a text field got the focus. They belong to walking, so their repeats are not typed into the field.
+    /// The keys that were already held when a text field got the focus. They were pressed for walking, so their repeats are not typed into the field.
     /// </summary>
     readonly HashSet<SDL_Scancode> heldBefore = [];
     bool isMute;
@@ -134,7 +135,7 @@ public sealed unsafe partial class DesktopWindow
         else SDL_DisableScreenSaver();
     }
 
-    /// <summary>Whether the key switches to full screen: F11 or Alt+Enter. The game does not receive these keys.</summary>
+    /// <summary>Returns whether the key switches to full screen: F11 or Alt+Enter. The game does not receive these keys.</summary>
     static bool IsFullScreenKey(in SDL_KeyboardEvent key) =>
         key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
 
@@ -176,8 +177,8 @@ public sealed unsafe partial class DesktopWindow
     }
 
     /// <summary>
-    /// Whether the key types a character on every keyboard layout. If such a key has no character of its own, it is a dead key, which adds an accent
-    /// to the next one.
+    /// Returns whether the key types a character on every keyboard layout. If such a key has no character of its own, it is a dead key, which adds an
+    /// accent to the next one.
     /// </summary>
     static bool IsForSigns(SDL_Scancode place) => place is >= SDL_Scancode.SDL_SCANCODE_A and <= SDL_Scancode.SDL_SCANCODE_0
         or >= SDL_Scancode.SDL_SCANCODE_MINUS and <= SDL_Scancode.SDL_SCANCODE_SLASH or SDL_Scancode.SDL_SCANCODE_NONUSBACKSLASH;

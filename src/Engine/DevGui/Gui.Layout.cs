@@ -37,7 +37,7 @@ public static partial class Gui
     /// <summary>A pool of groups. The first <see cref="depthNow"/> ones are open.</summary>
     static readonly List<Group> groups = [];
     static readonly Dictionary<int, (Rect Place, int Frame, int Order)> windows = [];
-    /// <summary>Measures from the last pass: the height of scrolled content, and the length of what follows a flexible space.</summary>
+    /// <summary>Measurements from the last pass: the height of scrolled content, and the length of what follows a flexible space.</summary>
     static readonly Dictionary<int, float> scrollHeights = [], lineEnds = [];
     /// <summary>The areas that block clicks on the game, in screen coordinates.</summary>
     static readonly List<Rect> solid = [];
@@ -69,7 +69,7 @@ public static partial class Gui
     /// <summary>Whether the pointer is in the visible part of the current area.</summary>
     static bool Reaches => painter.Shows(OnScreen);
 
-    /// <summary>Whether a developer page covers a point, given in pixels from the bottom left. The game then ignores touches there.</summary>
+    /// <summary>Returns whether a developer page covers a point, given in pixels from the bottom left. The game then ignores touches there.</summary>
     public static bool Covers(Vector2 point)
     {
         var p = new Vector2(point.x, GameWindow.Height - point.y);

@@ -91,7 +91,7 @@ public static partial class Gui
     }
 
     /// <summary>
-    /// Makes a part of the current window draggable. The area is relative to the window's corner. Without a size, the whole window can be dragged.
+    /// Makes a part of the current window draggable. The area is relative to the window's corner. If it is empty, the whole window can be dragged.
     /// </summary>
     public static void DragWindow(Rect rect = default)
     {
@@ -206,7 +206,7 @@ public static partial class Gui
         return isHeld = true;
     }
 
-    /// <summary>Shows a check box. Without a width, long text is wrapped. With a width, it is shrunk to fit.</summary>
+    /// <summary>Shows a check box. Long text is shrunk to fit the width, or wrapped if no width is given.</summary>
     public static bool Toggle(bool value, string text, float width = 0f, float height = 0f)
     {
         var (line, size) = (Look.LineHeight, Look.TextSize);
@@ -275,6 +275,6 @@ public static partial class Gui
         Centre(text, rect, Look.ButtonTextSize, Look.ButtonText);
     }
 
-    /// <summary>Whether the press began in this area and the pointer is still there.</summary>
+    /// <summary>Returns whether the press began in this area and the pointer is still there.</summary>
     static bool Pressed(Rect rect) => Mine && rect.Contains(pointer) && rect.Contains(pressedAt) && Reaches;
 }

@@ -8,7 +8,7 @@ sealed unsafe class GuiPainter
 {
     readonly record struct TextKey(string Text, int Pixels, float Width, float LineHeight, bool Marks);
 
-    /// <summary>The first font that exists is used. Without any, no text is drawn.</summary>
+    /// <summary>The first font that exists is used. If there is none, no text is drawn.</summary>
     static readonly string[] fontFiles =
     [
         "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc", "/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", "C:/Windows/Fonts/msyh.ttc",
@@ -123,7 +123,7 @@ sealed unsafe class GuiPainter
         if (!Shows(screen)) return;
         shown.Add((text, screen));
         var clip = clips.TryPeek(out var top) ? top : new Rect(0f, 0f, GameWindow.Width, GameWindow.Height);
-        // Letters are only sharp at whole pixels.
+        // Round all positions, because letters are only sharp at whole pixels.
         float left = MathF.Round(screen.x), baseline = MathF.Round(screen.y + (lineHeight + size * 0.72f) / 2f);
         foreach (ref readonly var letter in layout.Letters)
         {

@@ -3,7 +3,7 @@ using System.ComponentModel;
 namespace Engine;
 
 /// <summary>
-/// Plays a video in full screen on a black background. Any key, click or touch skips it and has no other effect. The last image stays until <see
+/// Plays a video in full screen on a black background. Any key, click or touch skips it and has no other effect. The last frame stays until <see
 /// cref="Leave"/> is called, so that the next scene can load behind it.
 /// </summary>
 sealed class Film : Operation
@@ -81,7 +81,7 @@ sealed class Film : Operation
         // Follow the sound if there is any, because it may have started late. Sounds advance at the end of a frame, so add this frame's time.
         time = (sound != null && sound.Playing ? sound.Time : time) + Clock.UnscaledDelta;
         stillFor += Clock.UnscaledDelta;
-        // Show the image that is closest in time.
+        // Show the frame that is closest in time.
         if (reader.TryTake(time + FilmReader.PictureSeconds / 2f, out var due))
         {
             Show(due);
@@ -92,7 +92,7 @@ sealed class Film : Operation
         else if (reader.AtEnd && stillFor >= FilmReader.PictureSeconds && (sound == null || !sound.Playing)) End(reader.Fault);
     }
 
-    /// <summary>Starts sound and images together, after the screen has faded to black.</summary>
+    /// <summary>Starts the sound and the video together, after the screen has faded to black.</summary>
     bool TryBegin()
     {
         if (opacity < 1f || !(reader.AtEnd || (reader.HasPicture && reader.Sound.IsCompleted)))
@@ -133,8 +133,8 @@ sealed class Film : Operation
     }
 
     /// <summary>
-    /// Whether a key skips the video. Modifier keys are excluded because they begin shortcuts for the window, and unknown keys because they belong to
-    /// the system.
+    /// Returns whether a key skips the video. Modifier keys are excluded because they begin shortcuts for the window, and unknown keys because they
+    /// belong to the system.
     /// </summary>
     static bool EndsFilm(int key) => key is not (Keys.None or (>= Keys.RightShift and <= Keys.LeftAlt));
 

@@ -26,7 +26,7 @@ sealed class FilmReader : IDisposable
     const string Formats = "mov,matroska,avi,mpegts,mpeg,ogg,flv,asf";
 
     /// <summary>
-    /// The maximum image size in pixels, which covers the largest common videos. Without a limit, a few bytes could request gigabytes of memory.
+    /// The maximum frame size in pixels, which covers the largest common videos. Without a limit, a few bytes could request gigabytes of memory.
     /// </summary>
     const string MaxPixels = "8847360";
 
@@ -36,7 +36,7 @@ sealed class FilmReader : IDisposable
     /// </summary>
     const string Shrink = "min(1,min(1920/(iw*sar),1080/ih))";
 
-    /// <summary>PAM, because its header contains the image size.</summary>
+    /// <summary>Requests PAM images, because their header contains the size.</summary>
     static readonly string[] asPictures =
     [
         "-map", "0:v:0", "-vf", $"fps=30:start_time=0,scale='max(1,round(iw*sar*{Shrink}))':'max(1,round(ih*{Shrink}))'",
@@ -136,7 +136,7 @@ sealed class FilmReader : IDisposable
                     pipe.ReadExactly(pixels);
                     if (late.Pixels is not null) free.Add(late.Pixels);
                     var next = new FilmPicture(number * PictureSeconds, width, height, pixels);
-                    // If the game runs slowly, it takes too few images from the queue to keep up. Drop the late ones, except the last.
+                    // If the game runs slowly, it takes too few frames from the queue to keep up. Drop the late ones, except the last.
                     late = next.At < now && number % AlwaysShown != 0 ? next : default;
                     if (late.Pixels is null) waiting.Enqueue(next);
                     number++;

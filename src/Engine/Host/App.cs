@@ -14,7 +14,7 @@ public static partial class App
     /// <summary>The name of the folder for settings.</summary>
     public static string Identifier { get; set; } = AppDomain.CurrentDomain.FriendlyName;
     public static int VersionCode { get; set; } = 1;
-    /// <summary>The platform that the game behaves as. Tables, folders and notices are those of this phone platform unless a setting changes it.</summary>
+    /// <summary>The phone platform that the game behaves as, which determines its tables, folders and notices. A setting can change it.</summary>
     public static PlatformKind Kind { get; set; } = PlatformKind.Phone11;
     /// <summary>30 by default, 20 to save power, and 60 in test scenes.</summary>
     public static int TargetFrameRate { get; set; } = 30;

@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>Compiles methods before their first call. Compiling hundreds of them at once during the game would delay a frame.</summary>
 public static class EarlyCompiler
 {
-    /// <summary>Compiling while the game starts would make the start a quarter slower.</summary>
+    /// <summary>The delay before compiling begins. Compiling during start-up would make it a quarter slower.</summary>
     const int StartsAfterMilliseconds = 2000;
 
     /// <summary>Compiles all methods on a background thread.</summary>

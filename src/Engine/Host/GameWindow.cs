@@ -69,8 +69,8 @@ public static partial class GameWindow
     /// <summary>The program that decodes videos. Null in headless runs, where videos end immediately.</summary>
     internal static string? FilmProgram { get; set; }
 
-    /// <summary>Plays a video of the packaged content in full screen. Any key, click or touch skips it.</summary>
-    /// <returns>An operation that completes when the video has ended. The last image stays until <see cref="HideMovie"/> is called.</returns>
+    /// <summary>Plays a video from the packaged content in full screen. Any key, click or touch skips it.</summary>
+    /// <returns>An operation that completes when the video has ended. The last frame stays until <see cref="HideMovie"/> is called.</returns>
     public static Operation PlayMovie(string file, float volume = 1f) =>
         (FilmProgram is { } program ? Film.Start(file, volume, program) : null) ?? (Operation)new FinishedOperation();
 

@@ -54,7 +54,7 @@ public static class SafeFile
         File.Move(TemporaryPath(path), path, overwrite: true);
     }
 
-    /// <summary>Moves a folder out of the way if it has the name of the file.</summary>
+    /// <summary>Moves a folder out of the way if it has the same name as the file.</summary>
     public static void MoveFolderAway(string path)
     {
         if (Directory.Exists(path)) RenameDamaged(path, "it is a folder");

@@ -58,7 +58,7 @@ public static class InputState
 
     /// <summary>Returns and clears the keys and text entered in this frame, in order and including key repeats. Used by input fields.</summary>
     public static Stroke[] TakeStrokes() => Gui.Editing ? [] : View.TakeStrokes();
-    /// <summary>Gets the text among the strokes that have not been taken yet.</summary>
+    /// <summary>Gets the text that has been typed but not taken yet.</summary>
     public static string Typed => View.Typed;
     /// <summary>Gets the text that an input method is still composing.</summary>
     public static string Composition => View.Composition;

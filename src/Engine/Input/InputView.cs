@@ -13,7 +13,10 @@ sealed class InputView
     public readonly HashSet<int> Waking = [];
     public readonly List<TouchPoint> Touches = [];
 
-    /// <summary>The touches that began on a developer page or woke the game. <see cref="open"/> contains the others while there are any.</summary>
+    /// <summary>
+    /// The touches that began on a developer page or woke the game, which the game ignores. While there are any, <see cref="open"/> contains all
+    /// others.
+    /// </summary>
     readonly HashSet<int> elsewhere = [];
     readonly List<TouchPoint> open = [];
     bool wakes;
@@ -236,7 +239,7 @@ sealed class InputView
 
     void ReleaseAll()
     {
-        // Waiting presses would otherwise come after their release.
+        // Discard waiting presses, which would otherwise come after their release.
         waiting.Clear();
         foreach (var key in Held) Released.Add(key);
         Held.Clear();

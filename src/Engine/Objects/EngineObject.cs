@@ -40,8 +40,8 @@ public abstract class EngineObject
     public static implicit operator bool(EngineObject? x) => x is { IsNone: false };
 
     /// <summary>
-    /// Whether a reference is neither null nor destroyed. For types that hide the comparison operators, such as object, interfaces and unconstrained
-    /// type parameters.
+    /// Returns whether a reference is neither null nor destroyed. For types that hide the comparison operators, such as object, interfaces and
+    /// unconstrained type parameters.
     /// </summary>
     public static bool Alive(object? x) => x is EngineObject e ? !e.IsNone : x is not null;
 

@@ -233,7 +233,7 @@ static class Tasks
         // Unknown values wait for one frame.
         task.WaitingFor = wait is TaskHandle or Operation or Wait.ForSeconds or Wait.ForFrameEnd ? wait : null;
         task.SuspendedIn = Clock.Frame;
-        // A wait for the end of the frame that starts there is for the next frame.
+        // A task that starts waiting for the end of the frame at the end of a frame resumes in the next one.
         if (atFrameEnd) task.SkipsEndOf = Clock.Frame;
         return true;
     }

@@ -72,7 +72,7 @@ public sealed partial class Body : Component
         Land(way.y);
     }
 
-    /// <summary>Moves a ball. It bounces off obstacles, and friction with the ground adapts its speed and spin to each other.</summary>
+    /// <summary>Moves a ball. It bounces off obstacles, and friction with the ground brings its speed and spin into line.</summary>
     void Roll(Vector3 way)
     {
         const float bounce = 0.45f, grip = 0.08f, drag = 0.995f;

@@ -13,7 +13,9 @@ public static partial class Draw
 {
     static Material? plain;
 
-    /// <summary>Copies a texture to another one, or to the screen if the target is null. The material's pass can change it. -1 runs all passes.</summary>
+    /// <summary>
+    /// Copies a texture to another one, or to the screen if the target is null. A pass of the material can change the image. -1 runs all passes.
+    /// </summary>
     public static void Copy(Texture from, RenderTexture? to, Material? material = null, int pass = -1)
     {
         if (from == null || Rendering.Device is not { } device) return;

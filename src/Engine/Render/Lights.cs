@@ -44,7 +44,7 @@ public static partial class RenderSettings
     public static float FogSunlight { get; set; }
     /// <summary>The wind, which moves plants. x and y are the direction on the ground, followed by strength and speed.</summary>
     public static Vector4 Wind { get; set; }
-    /// <summary>The ambient light from above. <see cref="AmbientGround"/> is that from below.</summary>
+    /// <summary>The ambient light from above. <see cref="AmbientGround"/> is the light from below.</summary>
     public static Colour Ambient { get; set; }
     public static Colour AmbientGround { get; set; }
     public static Material? Sky { get; set; }

@@ -3,13 +3,13 @@ namespace Engine;
 // Contains the steps from a camera to the window: anti-aliasing on graphics cards, reduced resolution with software rendering, and image effects.
 public static partial class Rendering
 {
-    /// <summary>From this pixel density on, fewer samples are sufficient.</summary>
+    /// <summary>At this pixel density and above, fewer samples are sufficient.</summary>
     const float DenseDpi = 144f;
     /// <summary>The resolution of the scene with software rendering, relative to the window along each side.</summary>
     internal const float ProcessorResolution = 0.75f;
     /// <summary>The number of frames for which the image of the scene is reused while a window covers most of it.</summary>
     const int CoveredFrames = 8;
-    /// <summary>From this queue on, items are text that is drawn on top of everything in full resolution.</summary>
+    /// <summary>Items in this queue and above are text that is drawn on top of everything in full resolution.</summary>
     const int WritingQueue = 3900;
 
     static readonly List<ImageEffect> effects = [];

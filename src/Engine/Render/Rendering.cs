@@ -123,8 +123,8 @@ public static partial class Rendering
 
     static void Cull(Camera camera, DrawList list)
     {
-        // The part of half the screen's height that an object of radius 1 covers at distance 1. Without perspective, every object uses the highest
-        // level of detail.
+        // The fraction of half the screen's height that an object of radius 1 covers at distance 1. Orthographic cameras always use the highest level
+        // of detail.
         lens = camera.Orthographic ? float.MaxValue : camera.Projection.m11;
         var frustum = new Frustum(camera.Projection * camera.View);
         var eye = Eye = camera.Transform.Position;

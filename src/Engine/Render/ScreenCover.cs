@@ -5,7 +5,7 @@ public sealed partial class ScreenCover : Component
 {
     static readonly List<ScreenCover> shown = [];
 
-    /// <summary>Whether a later camera draws such a window on top of the given one.</summary>
+    /// <summary>Returns whether a later camera draws such a window on top of the given one.</summary>
     internal static bool IsBefore(Camera scene)
     {
         for (var i = 0; i < shown.Count; i++)

@@ -141,8 +141,8 @@ public abstract partial class CutscenePlayer : Component
     }
 
     /// <summary>
-    /// Sets a callback that is called once when the given time has passed. If <paramref name="triggerAnyway"/> is true, it is called at the end at
-    /// the latest.
+    /// Sets a callback that is called once when the given time has passed. If <paramref name="triggerAnyway"/> is true, it is called no later than
+    /// the end of the cutscene.
     /// </summary>
     public void SetArriveTimeCallBack(float time, CustomAction? callback, bool triggerAnyway)
     {

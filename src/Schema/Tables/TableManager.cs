@@ -38,7 +38,7 @@ public partial class TableManager
     /// <summary>Loads a table file by name. Returns null if it does not exist.</summary>
     public static Func<string, byte[]?> LoadFunc = Load;
 
-    /// <summary>Whether the table files have been unpacked to the persistent folder. Set during launch.</summary>
+    /// <summary>Whether the table files have been unpacked to the persistent folder. Set during start-up.</summary>
     public static bool bHasCopyTableToPersistentFolder;
 
     /// <summary>Gets or sets the host. It must be set before any table is used.</summary>

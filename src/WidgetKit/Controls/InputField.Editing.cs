@@ -4,7 +4,7 @@ namespace WidgetKit;
 
 public partial class InputField
 {
-    /// <summary>Runs the field before all other input handlers, so that they know whether it receives the keys.</summary>
+    /// <summary>The hook order that runs the field before all other input handlers, so that they know whether it receives the keys.</summary>
     const int BeforeReaders = -1;
 
     /// <summary>Whether the selected field receives keyboard input.</summary>

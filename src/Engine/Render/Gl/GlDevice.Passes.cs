@@ -24,7 +24,7 @@ sealed unsafe partial class GlDevice
     }
 
     /// <summary>
-    /// Single precision becomes too coarse after some hours. Times for endless effects therefore restart after a period that contains a whole number
+    /// Single precision becomes too coarse after a few hours. Times for endless effects therefore restart after a period that contains a whole number
     /// of their cycles.
     /// </summary>
     const double RoundSeconds = 1000, WindRound = 20 * Math.PI;

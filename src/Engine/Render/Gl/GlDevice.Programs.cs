@@ -32,7 +32,7 @@ sealed unsafe partial class GlDevice
             Log.Error(error);
             shader.Supported = false;
             if (shader.Name == Rendering.ErrorShader || Shader.Find(Rendering.ErrorShader) is not { } spare) return null;
-            // Compile a separate copy, because it is disposed together with the faulty shader.
+            // Compile a separate copy, because it is disposed of together with the faulty shader.
             program = Compile(spare.Source, 0, 0, features & (Features.Skinned | Features.DepthOnly), !Software, out _);
             if (program is null) return null;
         }

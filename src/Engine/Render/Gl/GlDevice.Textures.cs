@@ -184,7 +184,7 @@ sealed unsafe partial class GlDevice
         if (before != uint.MaxValue) UseFrameBuffer(before);
         return gpu;
 
-        // New textures can contain data of other programs, and a window may show them before anything is drawn.
+        // Clears a new texture. It could contain data from other programs, and a window might show it before anything is drawn.
         void ClearNew()
         {
             UseState(PassState.Solid, false);

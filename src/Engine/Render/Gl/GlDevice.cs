@@ -51,7 +51,7 @@ sealed unsafe partial class GlDevice : IDisposable
 
     public void BeginFrame()
     {
-        // Without this, software renderers can queue frames without limit and keep the memory of all of them.
+        // Otherwise software renderers could queue any number of frames and keep the memory of all of them.
         if (Software) gl.Finish();
         while (dead.TryDequeue(out var it))
         {
