@@ -161,7 +161,7 @@ public sealed class LifecycleTests : IDisposable
         var a = Tree("a", Tree("b"), Tree("c"));
         a.Active = true;
         var c = a.Transform.Child(1).Object;
-        // Objects that are moved out in time survive.
+        // Objects that are moved out of the tree before it is destroyed survive.
         (a.Get<Witness>()!.when, a.Get<Witness>()!.then) = ("end", _ => c.Transform.SetParent(null, true));
         EngineObject.Destroy(a);
         Assert.True(c.IsDoomed);

@@ -102,7 +102,7 @@ public sealed class TimeTests : IDisposable
         run.Step();
         Assert.Equal(["begun", "after inner"], w.Seen);
         run.Step();
-        // Waiting for a finished task takes no frame. An operation never completes in the frame in which it was started.
+        // Waiting for a finished task does not take a frame. An operation never completes in the frame in which it was started.
         Assert.Equal("after other", w.Seen[^1]);
         run.Step();
         Assert.Equal(["after operation", "end"], w.Seen[^2..]);

@@ -132,7 +132,7 @@ public sealed class ScriptStateTests : IDisposable
         state.Run("debug.sethook() Spin(1e6)");
     }
 
-    // An empty text accepts any error. Nested coroutines can reach different limits first.
+    // An empty string accepts any error message. Nested coroutines can reach different limits first.
     [Theory]
     [InlineData("while true do end", "too long")]
     [InlineData("local function f() return f() end f()", "too long")]

@@ -140,7 +140,7 @@ public sealed class CrowdTests : IDisposable
         server.Step(0.6);
     }
 
-    /// <summary>Goes to the villager who gives or completes a mission, with its objective fulfilled.</summary>
+    /// <summary>Goes to the villager who gives or completes a mission. If the mission is in progress, its objective is marked as complete.</summary>
     void Serve(GameClient client, Player player)
     {
         var plan = server.Content!.Missions.All.ElementAt(random.Next(server.Content.Missions.All.Count()));

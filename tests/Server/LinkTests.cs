@@ -118,7 +118,7 @@ public class LinkTests
     [Fact]
     public void A_client_that_has_counted_too_many_records_has_to_log_in_again()
     {
-        server.Players[0].Session.Link!.Send([(byte)RecordKind.Data]); // The session does not count this one.
+        server.Players[0].Session.Link!.Send([(byte)RecordKind.Data]); // The client counts this record, but the server's session does not.
         client.Library.RequestSlotStatus();
         client.Transport.Newest!.Close();
         client.Library.RequestSlotStatus();

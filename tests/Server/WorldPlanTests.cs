@@ -64,7 +64,7 @@ public class WorldPlanTests
         Assert.True(lost.Count == 0, string.Join('\n', lost));
     }
 
-    /// <summary>Skills belong to a body. A monster without skills would only run after players.</summary>
+    /// <summary>Skills belong to a body. A monster whose body has no skills would only chase players.</summary>
     [Fact]
     public void All_monsters_have_skills()
     {

@@ -6,7 +6,7 @@ namespace WidgetKitTests;
 
 public class ListTests
 {
-    /// <summary>Creates a list with a size of 300 × 200 units, whose rows are 44 units high.</summary>
+    /// <summary>Creates a list of 300 × 200 units with rows that are 44 units high.</summary>
     static (ScrollArea Area, WrapList List) MakeList(KitStage stage, int rows, Action<WrapList> limits, Action<SceneObject, int, int>? fill = null)
     {
         var view = stage.Part("List");

@@ -118,7 +118,7 @@ public sealed class ClipPlayerTests : IDisposable
         Assert.False(player.Playing);
     }
 
-    /// <summary>Hits pause the player for a moment, after which it binds its bones again.</summary>
+    /// <summary>Hits pause the clip player for a moment, after which it binds its bones again.</summary>
     [Fact]
     public void Repeated_clips_allocate_no_memory()
     {

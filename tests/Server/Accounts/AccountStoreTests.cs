@@ -136,7 +136,7 @@ public sealed class AccountStoreTests : IDisposable
         Assert.True(next.Find("ada")!.IsBanned);
     }
 
-    /// <summary>For the server, a limit on the size of files is the same as a full disk.</summary>
+    /// <summary>A file size limit stands in for a full disk, because the server cannot tell them apart.</summary>
     [Theory]
     [InlineData(false, "is running at")]
     [InlineData(true, "the disk is full")]

@@ -240,7 +240,7 @@ public class BuffTests
         Assert.False(Ada.Carries(Curse));
     }
 
-    /// <summary>The hit does 20 damage, plus half of it and 5.</summary>
+    /// <summary>The hit does 20 damage, plus bonuses of 50% and 5 points.</summary>
     [Fact]
     public void All_damage_bonuses_of_a_buff_are_added()
     {

@@ -128,7 +128,7 @@ public class CastTests
         Begin(cast);
         Assert.NotNull(Self.Cast);
 
-        // A client whose stop is rejected is standing still as well.
+        // A client whose stop is rejected is also standing still.
         ada.Walk(x + 30, z, type: MoveType.RunTo);
         ada.Walk(x + 45, z, stands: true);
         arena.Pass(0);

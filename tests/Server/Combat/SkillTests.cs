@@ -147,7 +147,7 @@ public sealed class SkillTests
         Assert.Equal((health, 580), (Striker.Atbs[Atb.Health], Victim.Atbs[Atb.Health]));
     }
 
-    /// <summary>They fight on the summoner's side and leave after some time without enemies.</summary>
+    /// <summary>They fight on the summoner's side and leave after a while if there are no enemies.</summary>
     [Fact]
     public void Summoned_monsters_fight_for_their_summoner()
     {

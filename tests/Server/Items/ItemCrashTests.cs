@@ -11,7 +11,7 @@ public sealed class ItemCrashTests : IDisposable
 {
     const int Acts = 500;
 
-    /// <summary>The number of stacks up to which players get new items. This is enough for every kind of request.</summary>
+    /// <summary>Players get new items until they have this many stacks, which is enough for every kind of request.</summary>
     const int FewThings = 20;
 
     static readonly int[] Kinds = [Bazaar.Herb, Bazaar.Sword, Bazaar.Sword, Bazaar.GoodSword, Bazaar.Robe, Bazaar.Gem, Bazaar.Ore, Bazaar.Essence];
@@ -185,8 +185,8 @@ public sealed class ItemCrashTests : IDisposable
         return holdings;
     }
 
-    /// <summary>Abandons a server and starts another one with the files that were on the disk.</summary>
-    /// <param name="isEarly">Whether the server crashes during a step, before anything from it was saved.</param>
+    /// <summary>Abandons a server and starts another one with the files that were on the disk at that time.</summary>
+    /// <param name="isEarly">Whether the server crashes during a step, before any changes from that step are saved.</param>
     void Kill(bool isEarly)
     {
         var left = lives.Keys.ToDictionary(static name => name, Describe);

@@ -152,7 +152,7 @@ public class TeamTests
         Assert.Equal("ba ba - - -", Teams());
     }
 
-    /// <summary>The invitation has expired, but the other player may have applied to join more recently.</summary>
+    /// <summary>The invitation has expired, but the player who sent it may have asked to join more recently.</summary>
     [Theory]
     [InlineData(false, "- - - - -")]
     [InlineData(true, "ba ba - - -")]
@@ -170,7 +170,10 @@ public class TeamTests
         Assert.Equal(!hasAsked, clients[1].Take<GC_Notice>(MessageID.PACKET_GC_NOTICE).Exists(static notice => notice.NNoticeID == (int)Notice.TooLate));
     }
 
-    /// <summary>Clients clear their lists in these cases. An application to a member who is not the leader is passed on.</summary>
+    /// <summary>
+    /// Clients clear their lists of applications when a team changes, so the server sends them again. An application to a member who is not the
+    /// leader is passed on.
+    /// </summary>
     [Fact]
     public void Open_applications_are_passed_on_to_the_player_who_decides()
     {

@@ -72,7 +72,7 @@ public sealed class MissionTests : IDisposable
             arena.Server.Players[0].CountFallen(Monster);
     }
 
-    /// <summary>Lets a minute pass. Silent clients would be disconnected, so this one keeps reporting its position.</summary>
+    /// <summary>Advances the time by a minute. Silent clients would be disconnected, so this one keeps reporting its position.</summary>
     void PassMinute()
     {
         for (var i = 0; i < 3; i++)
