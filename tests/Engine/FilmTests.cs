@@ -63,7 +63,7 @@ public sealed class FilmTests : IDisposable
     static bool IsNear(Colour a, Colour b) => MathF.Abs(a.r - b.r) + MathF.Abs(a.g - b.g) + MathF.Abs(a.b - b.b) < 0.1f;
 
     [FilmFact]
-    public void Images_and_sound_stay_in_sync_and_the_last_image_stays_visible()
+    public void Picture_and_sound_stay_in_sync_and_the_last_frame_stays_visible()
     {
         // Use a sample rate that no device supports, so that it must be converted.
         Make("-f", "lavfi", "-i", "sine=440:r=384000:d=2", "-c:a", "flac", "-strict", "experimental");

@@ -137,7 +137,7 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_writable_home_folder_nothing_is_saved()
+    public void Nothing_is_saved_if_the_home_folder_is_not_writable()
     {
         const string variable = "XDG_DATA_HOME";
         var usual = Environment.GetEnvironmentVariable(variable);
@@ -166,7 +166,7 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
-    public void Log_listeners_receive_only_messages_of_the_main_thread_and_not_their_own()
+    public void Log_listeners_only_receive_messages_from_the_main_thread_and_not_their_own()
     {
         using var run = Run();
         var heard = new List<string>();

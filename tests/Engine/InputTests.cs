@@ -91,7 +91,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void Losing_focus_discards_input_that_waits_for_the_next_frame()
+    public void Losing_focus_discards_pending_input()
     {
         var reader = Start();
         InputFeed.KeyDown('w');

@@ -235,7 +235,7 @@ public sealed class TimeTests : IDisposable
     [InlineData(-1f)]
     [InlineData(1e-9f)]
     [InlineData(float.NaN)]
-    public void Too_short_fixed_steps_are_rejected(float seconds)
+    public void Fixed_steps_that_are_too_short_are_rejected(float seconds)
     {
         Assert.Throws<ArgumentOutOfRangeException>(() => Clock.FixedDelta = seconds);
         Assert.Equal(0.02f, Clock.FixedDelta);

@@ -69,7 +69,7 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
-    public void Jumps_trigger_everything_on_the_way()
+    public void Seeking_triggers_everything_in_between()
     {
         var player = Make();
         player.Play();

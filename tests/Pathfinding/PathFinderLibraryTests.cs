@@ -44,7 +44,7 @@ public sealed class PathFinderLibraryTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_route_the_path_is_finished_and_the_unit_stays()
+    public void A_unit_that_has_no_route_stays_where_it_is()
     {
         library.SetMapObstructions(0, 5, 0, 5, 9, false);
         library.MoveToPointRange(Walker, 8.5f, 1.5f);
@@ -134,7 +134,7 @@ public sealed class PathFinderLibraryTests : IDisposable
     }
 
     [Fact]
-    public void With_a_separate_thread_callbacks_still_run_on_the_calling_thread()
+    public void Callbacks_run_on_the_calling_thread_even_with_a_separate_search_thread()
     {
         var threads = new List<int>();
         library.SetPathReadyCallback(_ => threads.Add(Environment.CurrentManagedThreadId));

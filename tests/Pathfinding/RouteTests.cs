@@ -52,7 +52,7 @@ public class RouteTests
     }
 
     [Fact]
-    public void Obstructions_cover_the_same_cells_as_in_the_grid_of_the_client()
+    public void Obstructions_cover_the_same_cells_as_in_the_clients_grid()
     {
         Assert.Equal([(0, 0), (1, 0), (2, 0)], WalkGrid.Line(0, 0, 3, 0));
         Assert.Equal([(2, 5), (2, 4)], WalkGrid.Line(2, 5, 2, 3));

@@ -24,7 +24,7 @@ public sealed class FaultTests : IDisposable
     [InlineData("action")]
     [InlineData("appearance")]
     [InlineData("saved data")]
-    public void An_error_of_one_player_does_not_affect_others(string what)
+    public void An_error_caused_by_one_player_does_not_affect_others(string what)
     {
         arena.Enter("ada");
         arena.Enter("bea");

@@ -101,7 +101,7 @@ public class LinkTests
     }
 
     [Fact]
-    public void A_slow_server_is_reached_with_the_first_connection()
+    public void A_slow_server_is_reached_on_the_first_connection()
     {
         client.Transport.Newest!.Close();
         client.Library.RequestSlotStatus();
@@ -128,7 +128,7 @@ public class LinkTests
     }
 
     [Fact]
-    public void A_server_that_closes_ends_the_session_at_once()
+    public void A_server_that_shuts_down_ends_the_session_immediately()
     {
         server.Stop();
         Assert.Equal(SlotStatus.Lost, client.Library.RequestSlotStatus());

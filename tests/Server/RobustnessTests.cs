@@ -97,7 +97,7 @@ public sealed class RobustnessTests : IDisposable
     }
 
     [Fact]
-    public void Each_login_allows_only_one_password()
+    public void Each_login_allows_only_one_attempt_at_the_password()
     {
         new GameClient(server).Login("ada", "right");
         (var thief, var end) = MemoryLink.CreatePair();

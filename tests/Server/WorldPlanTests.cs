@@ -36,7 +36,7 @@ public class WorldPlanTests
 
     /// <summary>Missions repeat the positions of figures. Players are led there, so the positions must match those in the world file.</summary>
     [Fact]
-    public void Missions_lead_players_to_figures_that_are_there()
+    public void Missions_lead_players_to_existing_figures()
     {
         var (world, content) = (WorldPlan.Load(null), DemoTables.Read());
         (int Scene, int Id, float X, float Z, float Radius)[] people =
@@ -75,7 +75,7 @@ public class WorldPlanTests
 
     /// <summary>Players see gates at the positions in the table.</summary>
     [Fact]
-    public void A_gate_is_where_the_table_puts_it()
+    public void Gates_are_at_the_positions_in_the_table()
     {
         var arena = new Arena
         {

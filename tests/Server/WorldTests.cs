@@ -129,7 +129,7 @@ public class WorldTests
     }
 
     [Fact]
-    public void Others_see_a_runner_stop_who_is_sent_back()
+    public void Others_see_a_runner_stop_when_sent_back()
     {
         GameClient ada = new GameClient(server).Enter(server, "ada"), bea = new GameClient(server).Enter(server, "bea");
         ada.Walk(60, 30, type: MoveType.RunTo);

@@ -75,7 +75,7 @@ public class PanelTests
     }
 
     [Fact]
-    public void A_rectangle_updated_before_its_parent_still_ends_up_in_the_right_place()
+    public void A_rectangle_updated_before_its_parent_ends_up_in_the_right_place()
     {
         using var stage = new KitStage();
         var frame = stage.Add<Sprite>();

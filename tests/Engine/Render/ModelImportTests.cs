@@ -73,7 +73,7 @@ public sealed class ModelImportTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_model_gives_a_single_line_error()
+    public void A_damaged_model_causes_a_single_line_error()
     {
         var source = new SourceAsset("Model/hero.glb", ".", "hero", glb[..5000]);
         var fault = Assert.Throws<ContentException>(() => new ModelImporter().Import(source));

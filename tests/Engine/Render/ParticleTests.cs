@@ -34,7 +34,7 @@ public sealed class ParticleTests : IDisposable
     }
 
     [Fact]
-    public void A_system_without_a_loop_stops_by_itself()
+    public void A_system_that_does_not_loop_stops_by_itself()
     {
         var system = Make(static s => (s.Loop, s.Burst, s.Delay) = (false, 5, 0.2f));
         run.Step(5);

@@ -161,7 +161,7 @@ public sealed class WindowTests
     }
 
     [Fact]
-    public void Temporary_textures_of_old_window_sizes_are_freed()
+    public void Temporary_textures_for_old_window_sizes_are_freed()
     {
         using var stage = new Stage(320, 180);
         RenderTexture old = RenderTexture.Rent(300, 170), used = RenderTexture.Rent(320, 180);
@@ -218,7 +218,7 @@ public sealed class WindowTests
 
     /// <summary>Starts the game's executable without a display.</summary>
     [Fact]
-    public void Without_a_display_the_program_prints_an_error()
+    public void The_program_prints_an_error_if_there_is_no_display()
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
         while (folder is not null && !File.Exists(Path.Combine(folder.FullName, "Lanternlake.slnx"))) folder = folder.Parent;

@@ -55,7 +55,7 @@ public class FightTests
 
     /// <summary>The monster has 100 health and gives enough experience for one level.</summary>
     [Fact]
-    public void A_monster_fights_back_dies_and_returns()
+    public void A_monster_fights_back_dies_and_respawns()
     {
         var arena = new Arena(Near);
         var ada = arena.Enter("ada");
@@ -112,7 +112,7 @@ public class FightTests
     }
 
     [Fact]
-    public void A_crowd_of_monsters_without_space_stops_moving()
+    public void Monsters_stop_moving_when_there_is_no_space()
     {
         var arena = new Arena([.. Enumerable.Repeat(Near with { Z = 56 }, 9)]) { ["RoleMethodGroup"] = "[]" };
         var ada = arena.Enter("ada");

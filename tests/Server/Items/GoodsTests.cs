@@ -48,7 +48,7 @@ public class GoodsTests
     }
 
     [Fact]
-    public void The_client_receives_each_change_and_all_items_at_the_next_login()
+    public void The_client_receives_each_change_and_all_items_on_the_next_login()
     {
         var ada = arena.Enter("ada");
         var goods = arena.Server.Accounts.Find("ada")!.Characters[0].Goods;

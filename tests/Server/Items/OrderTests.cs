@@ -142,7 +142,7 @@ public class OrderTests
     }
 
     [Fact]
-    public void A_socket_takes_only_one_gem_of_a_stack()
+    public void A_socket_takes_only_one_gem_from_a_stack()
     {
         var gems = arena.Server.Give("ada", Bazaar.Gem, 3);
         var attack = arena.FighterOf("ada").Atbs[Atb.Attack];
@@ -167,7 +167,7 @@ public class OrderTests
     }
 
     [Fact]
-    public void A_dress_changes_its_colours_and_a_partner_can_be_summoned()
+    public void An_outfit_changes_colour_and_a_partner_can_be_summoned()
     {
         var bea = arena.Enter("bea");
         uint dress = arena.Server.Give("ada", Bazaar.Dress), whistle = arena.Server.Give("ada", Bazaar.Whistle);
@@ -211,7 +211,7 @@ public class OrderTests
     }
 
     [Fact]
-    public void Players_are_told_when_space_or_money_is_missing()
+    public void Players_are_told_when_they_lack_space_or_money()
     {
         var sword = arena.Server.Give("ada", Bazaar.Sword);
         Order(Wear, sword);

@@ -71,7 +71,7 @@ public class ChatTests
 
     [Theory]
     [MemberData(nameof(Lines))]
-    public void Only_readable_chat_messages_are_sent_on(byte[] sent, string? heard)
+    public void Only_readable_chat_messages_are_relayed(byte[] sent, string? heard)
     {
         Say(0, ChatType.CHAT_TYPE_NEAR, sent);
         Assert.Equal(heard, clients[1].Take<GC_CHAT>(MessageID.PACKET_GC_CHAT, Scripts).Select(static line => LegacyPackets.Gbk.GetString(line.ChatInfo.Span)).SingleOrDefault());

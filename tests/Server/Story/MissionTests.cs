@@ -150,7 +150,7 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
-    public void Players_have_to_reach_the_place_that_a_mission_names()
+    public void Players_have_to_reach_the_destination_of_a_mission()
     {
         Begin();
         Ask(Explore, Accept);
@@ -217,7 +217,7 @@ public sealed class MissionTests : IDisposable
     }
 
     [Fact]
-    public void Everything_stays_unlocked_for_characters_from_before_the_missions()
+    public void Everything_is_unlocked_for_characters_created_before_missions_existed()
     {
         using (var accounts = new AccountStore(folder + "/old.db"))
         {
