@@ -36,10 +36,12 @@ public sealed record ServerSettings
     /// <summary>Whether logging in with an unknown name creates an account.</summary>
     public bool NewAccounts { get; init; } = true;
 
-    /// <summary>The minimum level of characters that enter a scene, for testing. From 2 upwards, they also get every skill available at that level.</summary>
+    /// <summary>
+    /// The minimum level of characters that enter a scene, for testing. If it is 2 or higher, they also get every skill available at that level.
+    /// </summary>
     public int HeroLevel { get; init; } = 1;
 
-    /// <summary>The interval between two visits of the world boss, in seconds.</summary>
+    /// <summary>The interval between visits of the world boss, in seconds.</summary>
     public int WorldBossInterval { get; init; } = 900;
 
     /// <summary>Whether there are missions, which unlock features of the game. If not, everything is unlocked from the start.</summary>

@@ -28,7 +28,7 @@ public sealed class Deeds
     /// <summary>The counters, keyed by <see cref="Deed"/>.</summary>
     public Dictionary<int, long> Counts { get; init; } = [];
 
-    /// <summary>The finished achievements with their completion dates, in the form 20260131.</summary>
+    /// <summary>The dates on which achievements were finished, in the form 20260131, keyed by achievement ID.</summary>
     public Dictionary<int, int> Done { get; init; } = [];
 
     /// <summary>The honour rank, or 0 for none.</summary>

@@ -59,7 +59,7 @@ public sealed class Rewards
         return Days++;
     }
 
-    /// <summary>Claims the reward for a missed day, which is only possible after today's. Returns the same as <see cref="Sign"/>.</summary>
+    /// <summary>Claims the reward for a missed day, which is only possible after today's. Returns the same values as <see cref="Sign"/>.</summary>
     public int MakeUp()
     {
         if (!IsSigned || MadeUp >= MaxMadeUpDays || Days >= Day % 100)

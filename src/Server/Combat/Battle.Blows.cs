@@ -71,8 +71,8 @@ public sealed partial class Battle
     }
 
     /// <summary>
-    /// Updates the main opponents of both fighters. The striker only switches to a victim that was hit by chance if there is no current opponent, and
-    /// the victim remembers the nearest of several attackers.
+    /// Updates the main opponents of both fighters. The striker only switches to a victim that was hit by accident if there is no current opponent,
+    /// and the victim remembers the nearest of several attackers.
     /// </summary>
     void NoteFoes(Fighter striker, Fighter victim, bool isMeant)
     {

@@ -142,7 +142,7 @@ public sealed partial class Battle
             Kill(bearer);
     }
 
-    /// <summary>Returns the damage that is left after all shields. A shield breaks when its capacity is used up.</summary>
+    /// <summary>Returns the damage that remains after all shields. A shield breaks when its capacity is used up.</summary>
     int PassShields(Fighter victim, int damage)
     {
         for (var i = victim.Buffs.Count - 1; i >= 0 && damage > 0; i--)

@@ -7,7 +7,7 @@ namespace Server.Combat;
 // Dashes and pushes. Clients only receive the end point and move there without checking for walls.
 public sealed partial class Battle
 {
-    /// <param name="who">The fighter to move, regardless of their own movement.</param>
+    /// <param name="who">The fighter to move. Any movement of their own is overridden.</param>
     /// <param name="velocity">The initial speed along x and z, in metres per second.</param>
     /// <param name="seconds">The duration if nothing is in the way.</param>
     /// <param name="acceleration">The acceleration along the path.</param>

@@ -34,7 +34,7 @@ public sealed partial class Battle
         running is not { MayBreak: false }
         || (next.ForceUseSkill != 0 || next.BreakOtherSkill != 0) && running.Group.CanNotBreakByOtherSkill == 0 && running.Group.GroupId != next.GroupId;
 
-    /// <summary>Pays for a skill and starts it. If it is already running, its next step follows.</summary>
+    /// <summary>Pays for a skill and starts it. If it is already running, its next step starts instead.</summary>
     internal void Use(Fighter who, Tab_MethodGroup group, int level, float yaw, Fighter? target)
     {
         var (mana, rage, coolDown) = CostOf(group, level);

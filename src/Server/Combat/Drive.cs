@@ -3,7 +3,7 @@ using Rules;
 
 namespace Server.Combat;
 
-/// <summary>Moves a figure to a place during a dash or a push, regardless of its own movement. Clients calculate the same movement.</summary>
+/// <summary>Moves a figure to a position during a dash or a push, overriding its own movement. Clients calculate the same movement.</summary>
 sealed class Drive(Vector2 from, Vector2 to, float seconds, float acceleration)
 {
     readonly float distance = Vector2.Distance(from, to);
@@ -11,7 +11,7 @@ sealed class Drive(Vector2 from, Vector2 to, float seconds, float acceleration)
 
     public bool IsOver => now >= seconds;
 
-    /// <summary>Whether the place is on the path, but not at its end.</summary>
+    /// <summary>Whether the position is on the path, but not at its end.</summary>
     public bool Passes(Vector2 place)
     {
         const float beside = 0.3f, atEnd = 0.05f;

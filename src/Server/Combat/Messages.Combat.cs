@@ -170,7 +170,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Sets flags of the player.</summary>
+    /// <summary>Sets the given player flags to 1.</summary>
     public static ReadOnlySpan<byte> Flags(params ReadOnlySpan<int> flags)
     {
         var message = GC_CharFlagChange_Big.Take();
@@ -193,7 +193,6 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Sets one of the player's own flags.</summary>
     public static ReadOnlySpan<byte> OwnFlag(int flag, int value)
     {
         var message = GC_Char_Flag_Changed.Take();

@@ -14,7 +14,7 @@ sealed class Missile : SkillRun
     /// <param name="sender">The skill step or unit that launches it.</param>
     /// <param name="step">The step that defines the effect of its hits.</param>
     /// <param name="from">The position and direction that the launch is relative to.</param>
-    /// <param name="group">Units with the same number hit each victim only once between them. 0 if it belongs to no group.</param>
+    /// <param name="group">The number of the unit's group, or 0 if it has none. Each victim can only be hit by one unit of a group.</param>
     public Missile(SkillRun sender, Tab_MethodUnit unit, Tab_MethodMain step, Stand from, in Launch launch, int group)
         : base(sender.Battle, sender.Caster, unit.MethodUnitType == Flight.ToCaster ? sender.Caster : sender.Target, step, unit.TriggerIDList)
     {

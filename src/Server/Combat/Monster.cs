@@ -147,7 +147,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
         intent = null;
     }
 
-    /// <returns>False if the monster is close enough and there is no better place. It then stays where it is, even if it overlaps others.</returns>
+    /// <returns>False if the monster is close enough and there is no better position. It then stays where it is, even if it overlaps others.</returns>
     bool Approach(Fighter self, Fighter other, float reach, bool isNear)
     {
         if (!self.Has(RoleFlag.Move))

@@ -10,7 +10,7 @@ namespace Server.Combat;
 /// </summary>
 abstract partial class SkillRun
 {
-    /// <summary>The maximum depth of steps and units that start each other at once. Tables can contain endless loops.</summary>
+    /// <summary>The maximum nesting depth of steps and units that start each other immediately. Tables can contain endless loops.</summary>
     const int MaxNestedStarts = 10;
 
     readonly List<(Trigger Trigger, int Fired)> triggers = [];

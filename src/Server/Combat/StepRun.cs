@@ -38,7 +38,7 @@ sealed class StepRun : SkillRun
 
     public Vector2 StartOf(int step) => (uint)step < (uint)starts.Length ? starts[step] : starts[Index];
 
-    /// <summary>Returns the victims hit by units that hit each victim only once between them.</summary>
+    /// <summary>Returns the victims hit so far by a group of units. Each victim can only be hit by one of them.</summary>
     public HashSet<Fighter> StruckBy(int group, int step) =>
         struckTogether.TryGetValue((group, step), out var struck) ? struck : struckTogether[(group, step)] = [];
 

@@ -66,7 +66,7 @@ public sealed class Loot
 /// <summary>A character's items and money. Each change raises an event, so that the client and the saved data stay up to date.</summary>
 public sealed partial class Goods
 {
-    /// <summary>Half the range of item IDs. It shows whether the counter will reach an ID soon or has just passed it.</summary>
+    /// <summary>Half the range of item IDs, used to tell whether the counter will soon reach an ID or has just passed it.</summary>
     const int HalfRound = 32_768;
 
     public event Action<Item, ItemChange>? Changed;

@@ -23,7 +23,10 @@ public sealed partial class Player
 
     double untilSearch;
 
-    /// <summary>Whether there are more resources near one that the player has missed, or null if the player has missed none.</summary>
+    /// <summary>
+    /// The result of the last search for a resource that the player was too late for. Null if there was none, otherwise whether more of its kind grow
+    /// nearby.
+    /// </summary>
     bool? hadMore;
 
     internal void See(Crop crop)
@@ -47,8 +50,8 @@ public sealed partial class Player
     static Func<MissionPlan, bool> IsFor(Crop crop) => mission => mission.Text.TargetNpcDataID == crop.Kind.Id;
 
     /// <summary>
-    /// Helps players whose resource was taken by somebody else. Their client would otherwise stay there. When it receives the mission again, it goes
-    /// to the next resource, or to a place to wait if there is none.
+    /// Helps players whose resource was taken by somebody else, because their client would otherwise stay there. When it receives the mission again,
+    /// it goes to the next resource, or to a place to wait if there is none.
     /// </summary>
     void StepGathering(double seconds)
     {

@@ -3,7 +3,7 @@ using Server.Net;
 
 namespace Server;
 
-// Reports changes of the player's items to the client.
+// Reports changes to the player's items to the client.
 public sealed partial class Player
 {
     /// <summary>Sends all items when the player enters the game, because the client starts with an empty bag.</summary>

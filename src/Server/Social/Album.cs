@@ -36,7 +36,7 @@ public sealed class Album
 
     public Offer[] Offers { get; set; } = [];
 
-    /// <summary>The Unix time at which the offers were created.</summary>
+    /// <summary>The Unix time when the current offers were created.</summary>
     public uint OffersSince { get; set; }
 
     /// <summary>Corrects times that are too far in the future because the clock was ahead.</summary>

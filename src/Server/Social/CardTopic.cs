@@ -176,7 +176,7 @@ sealed class CardTopic(Player player) : Topic(player)
 
     void LayOut(CardDealer dealer) => (Album.Offers, Album.OffersSince) = (dealer.LayOut(), Server.CalendarTime);
 
-    /// <summary>Replaces the offers at certain hours of the day. Returns true if this has just happened.</summary>
+    /// <summary>Replaces the offers at certain hours of the day. Returns whether it has replaced them.</summary>
     bool LookAtShop()
     {
         Album.PutRight(Server.CalendarTime);

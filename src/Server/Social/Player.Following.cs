@@ -12,7 +12,7 @@ public sealed partial class Player
     /// <summary>The distance between two followers, in metres.</summary>
     const float Apart = 2.5f;
 
-    /// <summary>Clients stop at this distance from the follower's place, in metres.</summary>
+    /// <summary>Clients stop at this distance from the follower's position, in metres.</summary>
     const float StopsShort = 1.5f;
 
     /// <summary>
@@ -33,7 +33,7 @@ public sealed partial class Player
 
     double untilWay;
 
-    /// <summary>Whether the player follows the leader automatically. Gates and leap points then do not react to the player.</summary>
+    /// <summary>Whether the player follows the leader automatically. If so, gates and leap points do not react to the player.</summary>
     bool follows;
 
     internal bool Follows => follows;
@@ -55,7 +55,7 @@ public sealed partial class Player
         ShowTeamMark();
     }
 
-    /// <summary>Stops following when the player goes somewhere else. Otherwise, the player would be led back at once.</summary>
+    /// <summary>Stops following when the player goes somewhere else. Otherwise, the player would be led back immediately.</summary>
     void StopFollowing()
     {
         if (follows)

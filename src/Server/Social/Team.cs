@@ -30,7 +30,7 @@ sealed class Team
         Captain.TakeApplications(player);
     }
 
-    /// <summary>Removes a player. If the leader leaves, the next member takes over. A team with only one member left ends.</summary>
+    /// <summary>Removes a player. If the leader leaves, the next member takes over. A team with only one member left is disbanded.</summary>
     public void Remove(Player player)
     {
         var led = player == Captain;
@@ -76,6 +76,6 @@ sealed class Team
         player.TakeApplications(player);
     }
 
-    /// <summary>Sent instead of a character's ID when the whole team ends.</summary>
+    /// <summary>Sent instead of a character's ID when the team is disbanded.</summary>
     const long Everybody = 0;
 }

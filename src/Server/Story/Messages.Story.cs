@@ -4,7 +4,7 @@ public static partial class Messages
 {
     /// <param name="count">The progress.</param>
     /// <param name="isQuiet">
-    /// Whether to send it to the scripts, which do not lead the player to the objective. They also need to know about abandoned missions.
+    /// Whether to send it to the scripts, which do not lead the player to the objective. They also have to be notified of abandoned missions.
     /// </param>
     public static ReadOnlySpan<byte> Mission(int id, GC_Mission_Update.STATE state, int count, bool isQuiet = false)
     {

@@ -5,7 +5,7 @@ namespace Server.Story;
 /// <summary>A character's missions, both accepted and finished.</summary>
 public sealed class MissionBook
 {
-    /// <summary>The maximum that clients support.</summary>
+    /// <summary>The maximum number of missions in progress that clients support.</summary>
     public const int Most = 10;
 
     public Dictionary<int, Errand> Own { get; init; } = [];

@@ -58,7 +58,8 @@ sealed class MissionTopic(Player player) : Topic(player)
     static int Today => DateOnly.FromDateTime(DateTime.Now).DayNumber;
 
     /// <summary>
-    /// Starts the missions that begin automatically, which are the first one and the daily ones. The client must not lead the player to them at once.
+    /// Starts the missions that begin automatically, which are the first one and the daily ones. The client must not lead the player to them
+    /// immediately.
     /// </summary>
     void TakeWhatComes()
     {
@@ -103,7 +104,7 @@ sealed class MissionTopic(Player player) : Topic(player)
             case MissionRequest.Arrived when plan.Kind == MissionKind.Escort && errand != null && IsAtGoal(plan.Text):
                 Finish(plan);
                 return true;
-            // In missions of this kind, the request means that the conversation has started. Clients show the mission as complete when it ends.
+            // In talk missions, this request means that the conversation has started. Clients show the mission as complete when it ends.
             case MissionRequest.Abandon when plan.Kind == MissionKind.Talk && errand != null && IsWith(plan.Text.CompleteNpcDataID):
                 errand.IsComplete = true;
                 MarkChanged();
@@ -131,7 +132,7 @@ sealed class MissionTopic(Player player) : Topic(player)
 
     void Begin(MissionPlan plan, bool isQuiet = false)
     {
-        // For escort missions, only the way to the destination is left.
+        // In escort missions, the player only has to reach the destination.
         var errand = new Errand { IsComplete = plan.Kind == MissionKind.Escort };
         Character.Missions!.Own.Add(plan.Id, errand);
         if (plan.IsDaily)
@@ -183,7 +184,7 @@ sealed class MissionTopic(Player player) : Topic(player)
             Advance(plan, errand);
     }
 
-    /// <summary>Sends the state of missions again, which makes the client lead the player to the next objective.</summary>
+    /// <summary>Resends the state of missions, which makes the client lead the player to the next objective.</summary>
     public void LeadOn(MissionKind kind, Func<MissionPlan, bool> isMeant)
     {
         foreach (var (plan, errand) in Unfinished(kind, isMeant))

@@ -6,7 +6,7 @@ namespace Server.World;
 /// <summary>Where figures can move in a scene. Positions are two-dimensional, with the scene's z coordinate as Y.</summary>
 public sealed class Ground(ScenePlan plan, WalkGrid? grid)
 {
-    /// <summary>How often <see cref="Reach"/> halves the distance to find the last free place. This is precise to a few centimetres.</summary>
+    /// <summary>How many times <see cref="Reach"/> halves the distance to find the last free place. This is precise to a few centimetres.</summary>
     const int Halvings = 8;
 
     readonly RoutePlanner? planner = grid != null ? new RoutePlanner(grid) : null;

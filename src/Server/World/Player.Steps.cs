@@ -119,7 +119,7 @@ public sealed partial class Player
             return true;
         if (!fighter.Has(RoleFlag.Move))
         {
-            // A few reports may have been sent before the client was notified.
+            // Small differences are ignored, because some reports may have been sent before the client was notified.
             if (Figure!.DistanceTo(x, z) > Slip)
                 PullBack();
             return false;

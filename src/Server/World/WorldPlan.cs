@@ -67,7 +67,7 @@ public sealed record ScenePlan
     /// <summary>The mission that the cutscene in this scene completes.</summary>
     public int Ends { get; init; }
 
-    /// <summary>Whether each player gets a separate copy of the scene. The position in the last shared scene is then kept.</summary>
+    /// <summary>Whether each player gets a separate copy of the scene. The position in the last shared scene is kept while the player is here.</summary>
     public bool IsPrivate => Dungeon != null || StageOf != 0;
 
     internal ScenePlan WithPlace(GameContent content) =>

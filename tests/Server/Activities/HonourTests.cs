@@ -172,7 +172,7 @@ public sealed class HonourTests : IDisposable
         arena.FighterOf("bea").FoughtAt = double.NegativeInfinity;
         arena.Pass(25 * 30);
         Assert.Empty(bea.Take<GC_WorldBossOpenMessage>(MessageID.PACKET_GC_WORLDBOSSOPENMESSAGE));
-        // After its death, the boss only returns at the next regular time.
+        // After its death, the boss only reappears at the next scheduled time.
         Assert.DoesNotContain(there.Battle.Fighters, static fighter => fighter.Player == null);
         clock.Pass(TimeSpan.FromMinutes(15));
         arena.Pass(3);

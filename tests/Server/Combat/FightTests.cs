@@ -190,7 +190,7 @@ public class FightTests
         var rise = bea.Take<GC_Char_Revive>(MessageID.PACKET_GC_CHAR_REVIVE).Single();
         Assert.Equal((0, 1), (rise.NIsDing, rise.NType % 2));
 
-        // Players who die in water or in a wall get up next to it.
+        // Players who die in water or inside a wall revive next to it.
         arena.Battle.Kill(self);
         Arena.Put(self, 30, 60.4f);
         request.SetNType(1);

@@ -182,7 +182,7 @@ public class RideTests
         arena.Pass(1);
         var hero = arena.Server.Accounts.Find("ada")!.Characters[0];
         Assert.Equal((to, 50f), (MathF.Round(hero.X, 2), MathF.Round(hero.Z, 2)));
-        // The leap point reacts within 3 m, and would carry the player off at once.
+        // The leap point reacts within 3 m, and would carry the player off immediately.
         ada.Enter(arena.Server, "ada");
         Assert.InRange(Self.Figure.DistanceTo(to, 50), 3.1, 6);
     }

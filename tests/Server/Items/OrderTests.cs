@@ -254,7 +254,7 @@ public class OrderTests
     [InlineData(ToBag, 1u, 551u)]
     [InlineData(ToBag, 1u, 1u)]
     [InlineData(ToBag, 1u, 20u, 6u)]
-    [InlineData(ToBag, 1u, 2u, 2u)] // There is another item.
+    [InlineData(ToBag, 1u, 2u, 2u)] // The slot already holds another item.
     [InlineData(0u, 1u, 1u)]
     [InlineData(uint.MaxValue, 1u, 1u)]
     public void Impossible_item_requests_are_refused_and_cost_nothing(uint request, uint id, uint first, uint second = 0)
