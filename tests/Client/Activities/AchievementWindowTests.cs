@@ -133,7 +133,7 @@ public sealed class AchievementWindowTests : IDisposable
         Assert.True(stage.Run.StepUntil(() => Shows("Over the Lake")));
         stage.Run.Step(30);
         stage.Shoot("achieved");
-        // Other notices are hidden in the meantime.
+        // Other notices are hidden until both achievements have been shown.
         Assert.False(board.Active);
         Assert.True(stage.Run.StepUntil(() => Shows("A Light of One's Own"), 2000));
         Assert.True(stage.Run.StepUntil(() => board.Active, 2000));

@@ -42,7 +42,7 @@ public sealed class ActivityMessageTests : IDisposable
         Assert.Equal(("", -2), (self.Title, AchievementDataManager.Instance.CurrentTitleId));
         Change(11, 0);
         Assert.Equal(("Rower", 4, 11), (self.Title, self.TitleStyle, AchievementDataManager.Instance.CurrentTitleId));
-        // The low bits are the character's id. Title 77 is not in the table, so it has no style.
+        // The low bits are the character's ID. Title 77 is not in the table, so it has no style.
         new GC_HEADTITLE_STRHandler().Execute(new GC_HeadTitle_Str { NID = 0x70005, TitleID = 77, StrText = ByteString.CopyFromUtf8("Swimmer") });
         Assert.Equal(("Swimmer", 0), (self.Title, self.TitleStyle));
         EngineObject.DestroyNow(self.Object);

@@ -130,7 +130,7 @@ public sealed class RankingTests : IDisposable
         return page;
     }
 
-    /// <summary>The type of the list decides which part of the message is read.</summary>
+    /// <summary>The type of the list determines which part of the message is read.</summary>
     [Fact]
     public void A_page_is_added_to_the_list_it_belongs_to()
     {
@@ -144,7 +144,7 @@ public sealed class RankingTests : IDisposable
         Assert.Equal(DataStatus.Failed, Lists.GetRanklist(RanklistType.Tong_Power)!.Status);
         handler.Execute(Page(27, others: true));
         Assert.Equal(DataStatus.Complete, Lists.GetRanklist(RanklistType.DouShenYanWu)!.Status);
-        // An empty message, rows of the wrong kind, and types that no list has.
+        // An empty message, rows of the wrong kind, and types without a list.
         foreach (var page in (GC_RANKINGLIST[])[Page(27), Page(27, players: true), Page(-1, players: true), Page(100, guilds: true)]) handler.Execute(page);
         Assert.Empty(game.TakeErrors());
         handler.Execute(Page(41, players: true, others: true));

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Tests for the assets that a table lists for preloading before a scene opens.</summary>
+/// <summary>Tests for assets that are preloaded before a scene opens.</summary>
 public sealed class BundlePreLoadManagerTests : IDisposable
 {
     const int Spark = 101, Cutscenes = 102, Bodiless = 103, Villager = 104, Seen = 105;
@@ -21,7 +21,7 @@ public sealed class BundlePreLoadManagerTests : IDisposable
 
     static BundlePreLoadManager Preloads => BundlePreLoadManager.Instance;
 
-    /// <summary>Skips the preloading that happens only at the start of the game.</summary>
+    /// <summary>Skips the assets that are only preloaded when the game starts.</summary>
     public BundlePreLoadManagerTests() => BundlePreLoadManager.bHasCallPreLoadBundle_StartGameType = true;
 
     public void Dispose() => game.Dispose();

@@ -4,7 +4,7 @@ using GCGame.Table;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>The visual effects of buffs, tested with the real models and all buffs of the game.</summary>
+/// <summary>Tests for the visual effects of buffs, with the real models and all buffs of the game.</summary>
 public sealed class BuffLooksTests : IDisposable
 {
     const int Id = 11, OriginalBody = 1, OtherBody = 2, OtherShape = 4, Steps = 300;
@@ -128,7 +128,7 @@ public sealed class BuffLooksTests : IDisposable
         world.Game.Step(120);
     }
 
-    /// <summary>Adds a buff. Each one lasts longer than all before it, so that none is rejected.</summary>
+    /// <summary>Adds a buff that lasts longer than all previous ones, so that it is not rejected.</summary>
     void Add(int type, int bearer = Id) =>
         new GC_SERVER_OBJ_ADDBUFFHandler().Execute(new GC_Server_Obj_AddBuff { IBuffGUID = ++lastId, WID = bearer, WBuffID = type, FDuration = 5 + lastId, ISrcID = Id });
 

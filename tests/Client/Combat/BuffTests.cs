@@ -2,14 +2,14 @@ using Engine;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>Which buffs a character has, and how they change its attributes and flags.</summary>
+/// <summary>Tests for buffs and the attributes and flags that they change.</summary>
 public sealed class BuffTests : IDisposable
 {
     const int Wolf = 20, Bear = 21;
     const int FirstFlag = 100, Shares = 200, Adds = 201, Pulses = 202, Records = 203;
 
-    // Buffs 10, 16 and 17 are independent, but 16 excludes 10, and 17 is harmful. The longer duration of 11 counts. 12 and 13 are in one group, 14 in
-    // none. 15 can never be added. 18 protects from harmful buffs.
+    // Buffs 10, 16 and 17 are independent, but 16 excludes 10, and 17 is harmful. If buff 11 is added twice, the longer duration applies. 12 and 13
+    // are in one group, 14 in none. 15 can never be added. 18 protects against harmful buffs.
     const string Rows = """
         [{ "Id": 10, "AddType": 1 }, { "Id": 11, "AddType": 2, "Time": 5 }, { "Id": 12, "AddType": 3, "GroupTag": 1 }, { "Id": 13, "AddType": 3, "GroupTag": 1 },
          { "Id": 14, "AddType": 3 }, { "Id": 15 }, { "Id": 16, "AddType": 1, "ExcludBuffIDs": [10] }, { "Id": 17, "AddType": 1, "BuffType": 2, "DeadOff": true },
@@ -43,7 +43,7 @@ public sealed class BuffTests : IDisposable
     void Add(int type, float? seconds = null) =>
         Buffs.AddBuff(seconds is { } time ? BuffFactory.CreateBuff(type, world.Player, time) : BuffFactory.CreateBuff(type, world.Player));
 
-    // The added buffs, some with a duration in seconds, and the expected buffs.
+    // The buffs to add, some with a duration in seconds, and the expected buffs.
     [Theory]
     [InlineData("10 10", "10 10")]
     [InlineData("11 11:5", "11:5")]
@@ -101,7 +101,7 @@ public sealed class BuffTests : IDisposable
         Assert.Equal(3f - 31f / 30f, Buffs.allCurrentBuffSortByTime[0].time, 0.01f);
     }
 
-    /// <summary>Adds two buffs that change the same flag. Some set it to the value it has anyway.</summary>
+    /// <summary>Adds two buffs that change the same flag. Some set it to the value it already has.</summary>
     [Theory]
     [InlineData(FirstFlag, RoleFlagType.MOVE, 0)]
     [InlineData(FirstFlag + 1, RoleFlagType.MOVE, 1)]

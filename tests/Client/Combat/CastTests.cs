@@ -2,7 +2,7 @@ using Engine;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>Casting, which takes time and can be interrupted.</summary>
+/// <summary>Tests for casting, which takes time and can be interrupted.</summary>
 public sealed class CastTests : IDisposable
 {
     const int Meditation = 1, NoSuchKind = 9;

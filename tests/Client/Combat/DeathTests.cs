@@ -2,7 +2,7 @@ using Engine;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>Death, revival, and the reuse of dead characters.</summary>
+/// <summary>Tests for death, revival, and the reuse of dead characters.</summary>
 public sealed class DeathTests : IDisposable
 {
     const int Wolf = 20, Dissolving = 2;
@@ -23,7 +23,8 @@ public sealed class DeathTests : IDisposable
     public void Dispose() => world.Dispose();
 
     /// <summary>
-    /// Characters thrown into the air land before they lie down. Those that are already dead when they come into view lie there from the start.
+    /// Characters thrown into the air fall to the ground before they lie down. Characters that are already dead when they come into view are lying
+    /// down from the start.
     /// </summary>
     [Theory]
     [InlineData(RoleState.STATE_IDLE, false, RoleState.STATE_DIE)]

@@ -2,13 +2,13 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>The main player in an open area where the client itself decides fights. Tests define the skills in the tables.</summary>
+/// <summary>The main player in an open area, with fights resolved by the client. Tests define the skills in the tables.</summary>
 sealed class FightWorld : IDisposable
 {
     /// <summary>The duration of a skill frame in seconds.</summary>
     public const float Frame = 1f / 25f;
 
-    /// <summary>The buffs that hits and blocks add.</summary>
+    /// <summary>The buffs added by hits and blocks.</summary>
     const string Buffs = """[{ "Id": 2, "AddType": 2 }, { "Id": 4, "AddType": 2, "Time": -1 }, { "Id": 108, "AddType": 2 }]""";
 
     readonly MovementWorld world = new();
@@ -24,7 +24,7 @@ sealed class FightWorld : IDisposable
         Player.GetGroup = Rules.Hostility.Players;
         Player.SetChaRotation(Quaternion.Identity, true, true);
         Player.SetPositionWLP(50f, 50f);
-        // Otherwise the player control would move the player in each frame.
+        // Otherwise the player control would move the player in every frame.
         world.Control.bIsInUse = false;
     }
 
@@ -49,7 +49,7 @@ sealed class FightWorld : IDisposable
 
     public bool Use(int group, int step = -1, int target = 0) => Player.UseSkill(group, Quaternion.Identity, target, step);
 
-    /// <summary>Advances the game by skill frames.</summary>
+    /// <summary>Advances the game by the given number of skill frames.</summary>
     public void Step(int frames = 1) => Game.Step(frames, Frame);
 
     public void Dispose() => world.Dispose();

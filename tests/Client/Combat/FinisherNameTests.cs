@@ -23,7 +23,7 @@ public class FinisherNameTests
             Assert.Equal((true, 1f, 1f, 1f), (banner.Object.Active, banner.backGroudSpr.FillAmount, banner.alpha.Value, name.Transform.LocalScale.x));
             Assert.True(stage.Run.StepUntil(() => !banner.Object.Active, 60));
         }
-        // Showing the banner again before it closes restarts its time.
+        // Showing the banner again before it closes restarts its timer.
         banner.SetShow();
         stage.Run.Step(20);
         banner.SetShow();

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Afterimages left behind by quick moves.</summary>
+/// <summary>Tests for the afterimages of fast-moving characters.</summary>
 public sealed class GhostTests : IDisposable
 {
     readonly FightWorld world = new(

@@ -3,7 +3,7 @@ using Server.Tests.Combat;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>Hits and their effects, decided by the client or by the server.</summary>
+/// <summary>Tests for hits and their effects, resolved by the client or by the server.</summary>
 public sealed class HitTests : IDisposable
 {
     const int Plain = 10, ThrowsUnbalanced = 11, Fells = 12, FellsUnbalanced = 13, Throws = 14, BreaksGuard = 15, Pulls = 16, GoesByAttack = 17;
@@ -33,7 +33,7 @@ public sealed class HitTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Lets the player hit the wolf with the given skill step.</summary>
+    /// <summary>Hits the wolf with the given skill step of the player.</summary>
     bool Strike(int step) => Strike(Player, step, wolf);
 
     static bool Strike(ClientCha striker, int step, ClientCha struck)
@@ -42,7 +42,7 @@ public sealed class HitTests : IDisposable
         return struck.SetBeAttack_Client(striker.currMethod, FightWorld.Models.GetTriggerByID(1)!);
     }
 
-    /// <summary>Normal monsters can be thrown at any time, bosses and players only when they are off balance.</summary>
+    /// <summary>Normal monsters can be thrown at any time, but bosses and players only when they are off balance.</summary>
     [Theory]
     [InlineData(Plain, false, false, RoleState.STATE_BEHIT)]
     [InlineData(Plain, false, true, RoleState.STATE_TRUE_BEHIT)]
@@ -159,9 +159,9 @@ public sealed class HitTests : IDisposable
         Player.SendTargetChaID(Wolf);
         Strike(Plain);
         Assert.True(wolf.IsDie());
-        // The next enemy nearby becomes the target.
+        // Another enemy nearby becomes the target.
         Assert.Equal((null, Wolf + 1), (Registry.GetObj(Wolf), Player.GetTargetChaID()));
-        // Another hit in the same frame meets a dead body.
+        // A second hit in the same frame finds the target already dead.
         Strike(Plain);
         Assert.True(wolf.IsDie());
     }

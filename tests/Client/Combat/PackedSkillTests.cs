@@ -3,7 +3,7 @@ using ContentBuilder.Tables;
 using Engine;
 using static GlobalDefine;
 
-/// <summary>Uses every skill of the demo once, in a scene where the client itself decides fights.</summary>
+/// <summary>Uses every skill of the demo once, in a scene where fights are resolved by the client.</summary>
 public sealed class PackedSkillTests : IDisposable
 {
     const int Victim = 20, MaxFrames = 250;
@@ -24,7 +24,8 @@ public sealed class PackedSkillTests : IDisposable
         JsonNode.Parse(rows["MethodGroup"])!.AsArray().Select(static row => new object[] { (int)row!["GroupId"]!, (string)row["GroupName"]! });
 
     /// <summary>
-    /// Skills that do no damage here. The first one summons helpers between the caster and the enemy. The others are for entrances and for show.
+    /// Skills that do no damage here. The first one summons helpers between the caster and the enemy. The others are only used for entrances and
+    /// effects.
     /// </summary>
     static readonly int[] harmless = [233, 279, 287, 439, 495];
 
@@ -59,7 +60,7 @@ public sealed class PackedSkillTests : IDisposable
         Assert.All(model.methodMainIDs!.SelectMany(UnitsOf), static unit => Assert.Null(SceneObject.Find($"MethodUnit{unit}")));
     }
 
-    /// <summary>Returns the units that a step sends out.</summary>
+    /// <summary>Returns the units launched by a step.</summary>
     static IEnumerable<int> UnitsOf(int step) => FightWorld.Models.GetModelMethodMainByID(step)!.methodTriggerIDs!.Select(static id => FightWorld.Models.GetTriggerByID(id)!)
         .Where(static t => t.TriggerMethod is TriggerMethod.TRIGGER_METHOD_METHODUNIT or TriggerMethod.TRIGGER_METHOD_CIRCLEMETHODUNITS).Select(static t => (int)t.shortData[0]);
 }

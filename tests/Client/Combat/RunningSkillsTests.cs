@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The running skills and skill units of a scene.</summary>
+/// <summary>Tests for the running skills and skill units of a scene.</summary>
 public sealed class RunningSkillsTests : IDisposable
 {
     readonly GameFixture game = new(start: false);
@@ -27,7 +27,7 @@ public sealed class RunningSkillsTests : IDisposable
         scene.Update();
         first.Vanish();
         scene.Update();
-        // The last unit was removed during the first update, but was still updated in it.
+        // The last unit was removed during the first update, but was still included in it.
         Assert.Equal(["first", "middle", "last", "middle"], updated);
         Assert.Equal(2, scene.methodUnitPool.GetPoolSize());
         Assert.False(first.IsVanish());

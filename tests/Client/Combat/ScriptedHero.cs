@@ -8,7 +8,7 @@ using Server.Combat;
 using static GlobalDefine;
 using Flat = System.Numerics.Vector2;
 
-/// <summary>A player with a complete client who fights automatically, using all skills of the skill bar.</summary>
+/// <summary>An automated player with a complete client, who fights with all skills of the skill bar.</summary>
 public sealed class ScriptedHero : IDisposable
 {
     const int Skill = 36, Slots = 13, ReviveHere = 1;
@@ -56,7 +56,7 @@ public sealed class ScriptedHero : IDisposable
         world.Game.Step();
     }
 
-    /// <summary>Advances the game by one frame. In every fifth one, the player attacks, moves or revives.</summary>
+    /// <summary>Advances the game by one frame. The player attacks, moves or revives in every fifth frame.</summary>
     public void Fight()
     {
         Rest();
@@ -91,7 +91,7 @@ public sealed class ScriptedHero : IDisposable
     static ClientCha? NearestEnemy() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>()
         .Where(static cha => cha != null && !cha.IsDie() && Self.IsMyEnemy(cha)).MinBy(static cha => Vector3.Distance(cha.Transform.Position, Self.Transform.Position));
 
-    /// <summary>Returns the differences between this game and the server as text. It is empty if there are none.</summary>
+    /// <summary>Returns the differences between this game and the server as text, or an empty string if there are none.</summary>
     public string Differences()
     {
         var differences = new List<string>();
@@ -122,7 +122,7 @@ public sealed class ScriptedHero : IDisposable
         else if (there.Zip(here).Any(static pair => pair.Second.time - pair.First.Left is < -0.1f or > 1.1f)) yield return $"{fighter.Figure.Name} has buffs with other durations";
     }
 
-    /// <summary>Returns the numbers of objects, effects and script objects, and the kilobytes of script memory.</summary>
+    /// <summary>Returns the number of objects, effects and script objects, and the script memory in kilobytes.</summary>
     public int[] GetUsage()
     {
         var usage = ResourceUsage.Now();

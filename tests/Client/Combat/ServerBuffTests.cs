@@ -4,7 +4,7 @@ using Rules;
 using Server.Combat;
 using static GlobalDefine;
 
-/// <summary>The demo's buffs, which the server adds and the client shows.</summary>
+/// <summary>Tests for the demo's buffs, which are added by the server and shown by the client.</summary>
 public sealed class ServerBuffTests : IDisposable
 {
     static readonly string[] tables = ["BuffTable", "BuffEffect", "BuffValue", "CastType", "Effects", "MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit",
@@ -19,7 +19,7 @@ public sealed class ServerBuffTests : IDisposable
     Battle Battle => world.Game.Server.FindScene(VillageWorld.Village)!.Battle!;
     Fighter FighterOf(string name) => world.Game.Server.Players.First(player => player.Character!.Name == name).Figure!.Fighter!;
 
-    /// <summary>Adds and removes random buffs of two players, through deaths, transformations and a change of scene.</summary>
+    /// <summary>Adds and removes random buffs on two players, who also die, transform and change scenes.</summary>
     [Fact]
     public void Client_and_server_have_the_same_buffs_and_nothing_remains_of_them()
     {

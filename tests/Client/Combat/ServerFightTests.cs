@@ -7,7 +7,7 @@ using Server.Tests;
 using static GlobalDefine;
 using Flat = System.Numerics.Vector2;
 
-/// <summary>Fights decided by the server, as the client shows them.</summary>
+/// <summary>Tests for how the client shows fights resolved by the server.</summary>
 public sealed class ServerFightTests : IDisposable
 {
     static readonly string[] tables = ["MethodAnimation", "MethodGroup", "MethodMain", "MethodTrigger", "MethodUnit", "PlayerSkill", "PlayerLearnSkill", "PlayerSkillCost",
@@ -40,7 +40,7 @@ public sealed class ServerFightTests : IDisposable
         Assert.True(world.Game.StepUntil(() => body == null, 300), "The body is not removed.");
     }
 
-    /// <summary>Attacks must feel immediate. They start soon after the button is pressed, and the damage appears when the weapon hits.</summary>
+    /// <summary>Attacks must feel immediate. They start soon after the button is pressed, and the damage appears as the weapon hits.</summary>
     [Fact]
     public void An_attack_starts_at_once_and_the_damage_appears_with_the_hit()
     {
@@ -60,7 +60,7 @@ public sealed class ServerFightTests : IDisposable
         Assert.InRange(MathF.Abs(damagedAt - hitAt), 0f, 0.05f);
     }
 
-    /// <summary>The messages about stopping and about the skill arrive in the same frame.</summary>
+    /// <summary>The server sends the end of the walk and the start of the skill in the same frame.</summary>
     [Fact]
     public void Players_who_attack_while_walking_are_shown_at_their_real_position()
     {
@@ -125,7 +125,7 @@ public sealed class ServerFightTests : IDisposable
         Assert.True(world.Game.StepUntil(() => monster.Atbs[Atb.Health] < monster.Atbs[Atb.MaxHealth], 60), "The Mossback takes no damage.");
     }
 
-    /// <summary>Half a minute of fighting against the Mossbacks, with deaths and revivals.</summary>
+    /// <summary>Fights the Mossbacks for half a minute, with deaths and revivals.</summary>
     [Fact]
     public void After_a_long_fight_client_and_server_agree()
     {
@@ -176,7 +176,7 @@ public sealed class ServerFightTests : IDisposable
 
     static void Leap(Battle battle, Fighter self, Fighter monster) => Put(battle, self, monster.Place - new Flat(0f, 1.5f));
 
-    /// <summary>Moves the player far away from everyone, so that all running skills come to an end.</summary>
+    /// <summary>Moves the player far away from everyone, so that all running skills end.</summary>
     static void Retire(Battle battle, Fighter self) => Put(battle, self, new Flat(10f, 10f));
 
     static void Put(Battle battle, Fighter self, Flat place)
@@ -199,7 +199,7 @@ public sealed class ServerFightTests : IDisposable
         }
     }
 
-    /// <summary>The last hit of this skill comes from a unit that it sends out.</summary>
+    /// <summary>The last hit of this skill comes from a unit that it launches.</summary>
     [Fact]
     public void The_finisher_ends_with_the_hit_of_its_star()
     {

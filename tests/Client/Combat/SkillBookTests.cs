@@ -1,7 +1,7 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Which skills the player has learned, can learn and can use.</summary>
+/// <summary>Tests for the skills that the player has learned, can learn and can use.</summary>
 public sealed class SkillBookTests : IDisposable
 {
     const short Strike = 5, Maxed = 6;
@@ -47,7 +47,7 @@ public sealed class SkillBookTests : IDisposable
         Assert.Equal(0f, Book.GetCoolDown(index));
     }
 
-    /// <summary>Scripts can set lists of any length.</summary>
+    /// <summary>Scripts can set lists of any length, but the skill bar must keep its number of slots.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(3)]
@@ -79,7 +79,7 @@ public sealed class SkillBookTests : IDisposable
         if (skill == Strike) Assert.Equal(isAllowed, world.Data.isHaveSkillLearnOrUp);
     }
 
-    /// <summary>Group 1 costs 20 mana and 10 more per level. Group 3 costs rage. Group 4 does not belong to this character.</summary>
+    /// <summary>Group 1 costs 20 mana at level 1 and 10 more for each further level. Group 3 costs rage. Group 4 does not belong to this character.</summary>
     [Theory]
     [InlineData(1, 0, 99f, false)]
     [InlineData(1, 1, 20f, true)]
@@ -99,7 +99,7 @@ public sealed class SkillBookTests : IDisposable
         Assert.Equal((mana - 10f - level * 10f, 2f), (world.Player.manaPoint, Book.GetCoolDown(3)));
     }
 
-    /// <summary>While a step is running, only some skills can interrupt it. Later any skill can. Both skills here share a cooldown.</summary>
+    /// <summary>Only some skills can interrupt a step at first. Later, any skill can. The two skills in this test share a cooldown.</summary>
     [Fact]
     public void Some_skills_can_interrupt_others()
     {

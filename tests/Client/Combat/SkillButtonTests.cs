@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>Skill buttons and keys. The character in these tests records each requested skill and rejects it.</summary>
+/// <summary>Tests for skill buttons and keys. The character in these tests records each requested skill and rejects it.</summary>
 public sealed class SkillButtonTests : IDisposable
 {
     const int Enemy = 20, Other = 21;
@@ -13,7 +13,7 @@ public sealed class SkillButtonTests : IDisposable
     public SkillButtonTests()
     {
         fighter = Character<Fighter>(9, 2, 50f);
-        // Otherwise the player control would move the player in each frame. The tests update it themselves.
+        // Otherwise the player control would move the player in every frame. The tests update it themselves.
         Control.bIsInUse = false;
         Control.clientCha = fighter;
     }
@@ -91,7 +91,7 @@ public sealed class SkillButtonTests : IDisposable
         GCGame.Table.TableManager.Reset();
     }
 
-    /// <summary>Near the centre of the joystick, the player's own direction counts.</summary>
+    /// <summary>A double click near the centre of the joystick dodges in the direction that the player is facing.</summary>
     [Theory]
     [InlineData(40f, 0f, 1f, 0f)]
     [InlineData(0f, -40f, 0f, -1f)]

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The effects of a skill must be loaded before its first use. Otherwise they would appear some frames late.</summary>
+/// <summary>The effects of a skill must be loaded before its first use. Otherwise they would appear a few frames late.</summary>
 public sealed class SkillEffectTests : IDisposable
 {
     const int Skill = 5;

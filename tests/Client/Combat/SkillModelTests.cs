@@ -1,7 +1,7 @@
 using GCGame.Table;
 using static MethodManager;
 
-/// <summary>The values that are calculated from the skill tables.</summary>
+/// <summary>Tests for the values calculated from the skill tables.</summary>
 public sealed class SkillModelTests : IDisposable
 {
     const int Sweep = 10, Cut = 11, Volley = 12, Rain = 13, Echo = 14, Silent = 15;

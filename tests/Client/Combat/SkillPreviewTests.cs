@@ -3,7 +3,7 @@ using GCGame;
 using SkillPreview;
 using static GlobalDefine;
 
-/// <summary>The stage on which players can try out the skills of a profession.</summary>
+/// <summary>Tests for the stage on which players can try out the skills of a profession.</summary>
 public sealed class SkillPreviewTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
@@ -34,7 +34,7 @@ public sealed class SkillPreviewTests : IDisposable
     }
 }
 
-/// <summary>The skill preview during character creation, with the packed content.</summary>
+/// <summary>Tests for the skill preview during character creation, with the packed content.</summary>
 public sealed class SkillStageTests : IDisposable
 {
     readonly LaunchWorld world = new();

@@ -2,7 +2,7 @@ using Engine;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>How skills run: their steps, the timing of their triggers, and what remains afterwards.</summary>
+/// <summary>Tests for the steps of running skills, the timing of their triggers, and their clean-up.</summary>
 public sealed class SkillRunTests : IDisposable
 {
     const int Flurry = 1, Once = 2, Combo = 3, Dance = 4, Echo = 5, Swarm = 6, Leap = 7, Parry = 8, Quitter = 9, Brief = 10;
@@ -63,7 +63,7 @@ public sealed class SkillRunTests : IDisposable
         Assert.True(world.Use(Flurry));
     }
 
-    /// <summary>A hit that is due in the last frame is skipped. Four monsters are in reach, and up to three can be hit at once.</summary>
+    /// <summary>A hit that is due in the last frame is skipped. Four monsters are in range, but each hit affects at most three.</summary>
     [Theory]
     [InlineData(Flurry, 15)]
     [InlineData(Once, 3)]
@@ -127,7 +127,7 @@ public sealed class SkillRunTests : IDisposable
         Assert.Equal(begins, world.Use(group, step));
         if (begins) world.Step(8);
         AssertFree();
-        // The same happens while another skill is running.
+        // The same applies while another skill is running.
         Assert.True(world.Use(Combo));
         Assert.False(world.Use(Combo, 9998));
         AssertFree();
@@ -146,7 +146,7 @@ public sealed class SkillRunTests : IDisposable
         AssertFree();
     }
 
-    /// <summary>The attacker's own hit is returned when the parry has taken enough damage.</summary>
+    /// <summary>Once the parry has absorbed enough damage, the attacker's own hit is returned.</summary>
     [Fact]
     public void A_parry_strikes_back_once()
     {

@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>A skill that is interrupted by a change of scene.</summary>
+/// <summary>Tests a skill that is interrupted by a scene change.</summary>
 public sealed class SkillSceneTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld(more:

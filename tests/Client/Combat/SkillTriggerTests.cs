@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>The actions that skills can trigger, tested in frame 0 of a step.</summary>
+/// <summary>Tests for the actions that skills can trigger, in frame 0 of a step.</summary>
 public sealed class SkillTriggerTests : IDisposable
 {
     const int Target = 20, Step = 1, Other = 2;
@@ -56,11 +56,11 @@ public sealed class SkillTriggerTests : IDisposable
         Assert.Equal(alpha, body.SharedMaterial!.Colour.a, 3);
     }
 
-    /// <summary>The target is two units ahead. It has a radius of half a unit, like the player. Without it, the dash could cover ten units.</summary>
+    /// <summary>The target is two units ahead and has a radius of half a unit, like the player. An unobstructed dash covers ten units.</summary>
     [Theory]
     [InlineData("[0, 0]", "[0, 0, 1]", "[0, 10, 25]", 10f)]
-    [InlineData("[0, 1]", "[0, 0, 1]", "[0, 10, 25]", 3f)] // Through the target.
-    [InlineData("[0, 2]", "[0, 0, 1]", "[0, 10, 25]", 1f)] // Up to the target.
+    [InlineData("[0, 1]", "[0, 0, 1]", "[0, 10, 25]", 3f)] // Passes through the target.
+    [InlineData("[0, 2]", "[0, 0, 1]", "[0, 10, 25]", 1f)] // Stops at the target.
     [InlineData("[1, 0]", "[0, 0, 1]", "[0, 10, 25, -20]", 5f)] // Slows down, but does not reverse.
     [InlineData("[0, 0]", "[0, 0, 1]", "[0, 10, 0]", 0f)]
     [InlineData("[0, 7]", "[0, 0, 1]", "[0, 10, 25]", 0f)]
@@ -74,7 +74,7 @@ public sealed class SkillTriggerTests : IDisposable
         Assert.Equal(distance, Covered.z, 0.15f);
     }
 
-    /// <summary>Online, the server moves the player.</summary>
+    /// <summary>The server moves players who are online.</summary>
     [Fact]
     public void Online_dashes_wait_for_the_server()
     {
@@ -137,7 +137,7 @@ public sealed class SkillTriggerTests : IDisposable
         Assert.Equal((3, 1), (step.collisionChaNum, step.collisionTargetChaNum));
     }
 
-    /// <summary>The server uses the shared rules, so they must agree with the client about who is in the area.</summary>
+    /// <summary>The server uses the shared rules, so they must hit the same characters as the client's own code.</summary>
     [Theory]
     [InlineData("[0]", "[0.5, 0, 2, 3, 4]")]
     [InlineData("[1]", "[0, 0, 1, 5, 3]")]
@@ -165,7 +165,7 @@ public sealed class SkillTriggerTests : IDisposable
         Assert.Equal(shorts != "[3]", reached is > 5 and < 50);
     }
 
-    /// <summary>They fight on the caster's side and return to the place where they appeared.</summary>
+    /// <summary>Summoned monsters fight on the caster's side and return to the place where they appeared.</summary>
     [Fact]
     public void Summoned_monsters_are_allies_of_their_caster()
     {

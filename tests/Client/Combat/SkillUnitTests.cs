@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Units that skills send out, such as projectiles, and how they move.</summary>
+/// <summary>Tests for the movement of units launched by skills, such as projectiles.</summary>
 public sealed class SkillUnitTests : IDisposable
 {
     const int Target = 20;
@@ -36,7 +36,7 @@ public sealed class SkillUnitTests : IDisposable
         return unit;
     }
 
-    /// <summary>Positions are relative to the player, who looks along z. The target is ten units in front of the player.</summary>
+    /// <summary>Positions are relative to the player, who faces along z. The target is ten units in front of the player.</summary>
     [Theory]
     [InlineData(1, 0f, 10f, 3f, 0.5f, 0f, 0f, 5f)]
     [InlineData(1, 0f, 10f, 3f, 3.1f, null, null, null)]
@@ -46,7 +46,7 @@ public sealed class SkillUnitTests : IDisposable
     [InlineData(4, 0f, 10f, 3f, 1.9f, 0f, 0f, 19f)]
     [InlineData(4, 0f, 10f, 3f, 2.1f, null, null, null)]
     [InlineData(4, 0f, 10f, 1.5f, 1.4f, 0f, 0f, 14f)]
-    [InlineData(5, 2f, 2f, 9f, 1.5708f, 2f, 0f, 0f)] // A quarter of the circle around the player.
+    [InlineData(5, 2f, 2f, 9f, 1.5708f, 2f, 0f, 0f)] // A quarter of a circle around the player.
     public void Each_type_of_unit_moves_in_its_own_way(int unit, float ahead, float speed, float life, float seconds, float? x, float? y, float? z)
     {
         FightWorld.Monster(Target, 0f, 10f);
@@ -75,7 +75,7 @@ public sealed class SkillUnitTests : IDisposable
         Assert.Null(SceneObject.Find("MethodUnit6"));
     }
 
-    /// <summary>Targets that move during the first step are hit where they are, not where they were.</summary>
+    /// <summary>If the target moves during the first step, the second step must hit its new position.</summary>
     [Fact]
     public void A_later_step_aims_at_the_current_position_of_its_target()
     {

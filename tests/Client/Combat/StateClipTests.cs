@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>The animations of characters in their states, tested with the demo's models.</summary>
+/// <summary>Tests for the animations that characters play in each state, with the demo's models.</summary>
 public sealed class StateClipTests : IDisposable
 {
     const string Mounts = """[{ "Id": 1, "RideAnimRun": "ride", "RideAnimIdle": "ride_rest", "RideAnimIdle02": "idle_look" }]""";
@@ -19,7 +19,7 @@ public sealed class StateClipTests : IDisposable
         return cha;
     }
 
-    /// <summary>Players notice at once if feet slide over the ground or run on the spot.</summary>
+    /// <summary>Players would notice at once if feet slid over the ground or ran on the spot.</summary>
     [Theory]
     [InlineData("self", 1f)]
     [InlineData("other", 1f)]

@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>Which states can follow each other, and what characters can do in them.</summary>
+/// <summary>Tests for changes between character states, and for the actions that each state allows.</summary>
 public sealed class StateTests : IDisposable
 {
     readonly GameFixture game = new() { ExpectedErrors = ["Unknown role flag"] };
@@ -29,8 +29,8 @@ public sealed class StateTests : IDisposable
     }
 
     /// <summary>
-    /// A cast does not stop the timer of the previous state. If that one was timed, the cast state ends once, and the next update of the cast enters
-    /// it again.
+    /// A cast does not stop the timer of the previous state. If that state had a time limit, the timer ends the cast state once, and the next update
+    /// of the cast enters it again.
     /// </summary>
     [Theory]
     [InlineData(RoleState.STATE_IDLE, RoleState.STATE_CAST)]

@@ -2,7 +2,7 @@ using Engine;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>Messages from the server about targets and enemies.</summary>
+/// <summary>Tests for messages from the server about targets and enemies.</summary>
 public sealed class TargetMessageTests : IDisposable
 {
     const int Monster = 20;

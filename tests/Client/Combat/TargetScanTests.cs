@@ -1,14 +1,14 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>Finding characters in an area.</summary>
+/// <summary>Tests for finding characters in an area.</summary>
 public sealed class TargetScanTests : IDisposable
 {
     readonly FightWorld world = new();
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Only the first 50 characters count. They are sorted by distance.</summary>
+    /// <summary>Only the first 50 characters found are returned, sorted by distance.</summary>
     [Fact]
     public void A_scan_finds_up_to_fifty_characters()
     {
@@ -63,7 +63,7 @@ public sealed class TargetScanTests : IDisposable
         Assert.Equal([near, far], TargetScan.FindObj<ClientCha>(world.Player.transCached.Position + Vector3.Forward * 0.1f, 5f, ObjType.OBJTYPE_CHA).Skip(1));
     }
 
-    /// <summary>A character that developers use in test scenes. It moves relative to the camera and walks over obstacles.</summary>
+    /// <summary>Developers use the test character in test scenes. It moves relative to the camera and walks over obstacles.</summary>
     [Fact]
     public void The_test_character_is_moved_with_the_keys()
     {

@@ -1,6 +1,6 @@
 using Xunit.Abstractions;
 
-/// <summary>Two players with a complete client each fight automatically on one server, faster than in real time.</summary>
+/// <summary>Two players, each with a complete client, fight automatically on one server. The fight runs faster than real time.</summary>
 public sealed class TwoPlayersTests(ITestOutputHelper output)
 {
     const int FramesPerSecond = 30, Round = 10;
@@ -9,8 +9,8 @@ public sealed class TwoPlayersTests(ITestOutputHelper output)
     static readonly int length = int.TryParse(Environment.GetEnvironmentVariable("LONG_FIGHT"), out var seconds) ? seconds : 30;
 
     /// <summary>
-    /// How much the number of objects, effects and script objects and the kilobytes of script memory may grow. Some growth is normal, because the
-    /// pools keep filling.
+    /// The permitted growth in the number of objects, effects and script objects, and in kilobytes of script memory. Some growth is normal, because
+    /// the pools keep filling.
     /// </summary>
     static readonly int[] maxGrowth = [400, 0, 100, 50];
 
@@ -47,7 +47,7 @@ public sealed class TwoPlayersTests(ITestOutputHelper output)
             }
         }
 
-        // Moves both players away from the monsters until they have revived.
+        // Keeps both players away from the monsters until they have been revived.
         void Calm()
         {
             for (var frame = 0; frame < 40 * FramesPerSecond; frame++)
