@@ -9,7 +9,7 @@ using Server.World;
 
 /// <summary>
 /// The whole client without a display: <c>using var game = new GameFixture();</c>. It creates the services, uses a temporary folder for saved files,
-/// and talks to a server in the same process. Client and server only advance in <see cref="Step"/>. A logged error fails the test unless the test
+/// and connects to a server in the same process. Client and server only advance in <see cref="Step"/>. A logged error fails the test unless the test
 /// removes it with <see cref="TakeErrors"/>.
 /// </summary>
 public sealed class GameFixture : IDisposable
@@ -47,14 +47,16 @@ public sealed class GameFixture : IDisposable
 
     byte[] Table(string file) => TableWriter.Write(file[..file.IndexOf('.')], Tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"));
 
-    /// <summary>Returns the tables for the server, which are the same as the client's. Without map files, the server treats every scene as flat.</summary>
+    /// <summary>
+    /// Returns the tables for the server, which are the same as the client's. There are no map files, so the server treats every scene as flat.
+    /// </summary>
     byte[]? ServersFile(string file) => file.EndsWith(".bin.bytes", StringComparison.Ordinal) ? Table(file) : null;
 
     /// <summary>Creates the objects of a loading scene. Does nothing by default.</summary>
     public Action LoadingScene { get; set; } = static () => { };
     public GameServer Server => server.Value;
 
-    /// <summary>Whether <see cref="Step"/> advances the server too. False if another game does it.</summary>
+    /// <summary>Whether <see cref="Step"/> also advances the server. False if another game does this.</summary>
     public bool StepsServer { get; set; } = true;
 
     /// <summary>The server's settings. Changes have no effect once the server is running.</summary>
@@ -119,7 +121,7 @@ public sealed class GameFixture : IDisposable
         return condition();
     }
 
-    /// <summary>Errors that contain one of these texts do not fail the test.</summary>
+    /// <summary>Errors that contain one of these strings do not fail the test.</summary>
     public string[] ExpectedErrors { get; set; } = [];
 
     /// <summary>Returns the errors logged so far and clears them, so that they do not fail the test.</summary>

@@ -2,10 +2,10 @@ using System.Reflection;
 using System.Runtime.InteropServices;
 using System.Runtime.Loader;
 
-/// <summary>A second copy of the game in the same process, with its own static fields, so that a test can have two players.</summary>
+/// <summary>A second copy of the game in the same process. It has its own static fields, so a test can have two players.</summary>
 sealed class IsolatedGame() : AssemblyLoadContext(nameof(IsolatedGame))
 {
-    /// <summary>The assemblies that both games use together, besides those of the runtime.</summary>
+    /// <summary>The assemblies shared by both games, in addition to those of the runtime.</summary>
     static readonly string[] shared = ["Server", "Connection", "Rules"];
 
     nint scripts;

@@ -1,4 +1,4 @@
-/// <summary>Sets a separate folder for temporary files during a test, because the sources may be in the default one.</summary>
+/// <summary>Sets a separate folder for temporary files during a test. The default folder may contain the source code.</summary>
 sealed class OwnTemporaryFolder : IDisposable
 {
     const string Variable = "TMPDIR";

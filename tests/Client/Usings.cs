@@ -1,2 +1,2 @@
-// The game world consists of static state, so the tests must run one at a time.
+// The game world is static, so the tests must run one at a time.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]

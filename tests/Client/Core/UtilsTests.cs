@@ -36,7 +36,7 @@ public sealed class UtilsTests : IDisposable
         { null, () => Utils.GetStrFilter("never", 1) },
         { null, () => Utils.GetStrFilter("bad", 2) },
         { "** king", () => Utils.StrFilter_Chat("badbad king") },
-        // Each masked word turns into "*", which forms the word again here. Masking stops after 20 rounds.
+        // The masked word is "*a". Its replacement "*" forms the same word again with the next "a". Masking stops after 20 rounds.
         { "*" + new string('a', 10), () => Utils.StrFilter_Mail("*" + new string('a', 30)) },
         { 4, () => Utils.GetStrCharNum("ab字") },
         { 3, () => Utils.GetStrTextNum("abc字") },

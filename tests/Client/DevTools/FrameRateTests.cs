@@ -16,7 +16,7 @@ public class FrameRateTests
         Assert.Equal(3, lines.Count(line => line == "CTCFPS:" + text));
         Assert.Equal(rate >= 30 ? Colour.Green : Colour.Yellow, NcDrawFpsRect.Instance!.Color);
 
-        // A paused clock has no frame rate, and must not distort the following values.
+        // There is no frame rate while the clock is paused. The pause must not distort the next values.
         Clock.Scale = 0f;
         game.Step(rate, 1f / rate);
         Clock.Scale = 0.5f;

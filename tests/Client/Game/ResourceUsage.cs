@@ -1,14 +1,14 @@
 using Engine;
 
-/// <summary>The numbers of objects and the memory in use. Comparing two of them shows leaks in long runs.</summary>
+/// <summary>The number of objects and the memory in use. Comparing two instances shows leaks in long runs.</summary>
 readonly record struct ResourceUsage(int Objects, int Bundles, int Assets, int Textures, int ScriptObjects, double ScriptKilobytes, long Managed, long Resident)
 {
     public static ResourceUsage Now()
     {
         var scripts = LuaManager.GetInstance();
-        // Setting a hook discards the compiled script code, which would otherwise grow for a long time.
+        // Setting a hook discards the compiled script code, which would otherwise keep growing.
         scripts.DoString<double>("debug.sethook(function() end, '', 1000000) debug.sethook() return 0");
-        // Objects that were only referenced by scripts are freed in the second collection.
+        // Objects that were only referenced by scripts are freed by the second collection.
         for (var i = 0; i < 2; i++)
         {
             scripts.DoString<double>("collectgarbage() return 0");
@@ -21,6 +21,8 @@ readonly record struct ResourceUsage(int Objects, int Bundles, int Assets, int T
             scripts.ObjectCount, scripts.DoString<double>("return collectgarbage('count')"), GC.GetTotalMemory(true), Environment.WorkingSet);
     }
 
-    /// <summary>Whether an object belongs to a name plate. Name plates are kept for the next scene, as many as were ever visible at once.</summary>
+    /// <summary>
+    /// Whether an object belongs to a name plate. Name plates are kept for the next scene, up to the highest number that was visible at once.
+    /// </summary>
     static bool IsPlate(Transform o) => o.Name == "HeadInfoItem(Clone)" || o.Parent.Lives(out var above) && IsPlate(above);
 }

@@ -1,7 +1,7 @@
 using Engine;
 using Xunit.Abstractions;
 
-/// <summary>Playing for a long time, with repeated logins and scene changes.</summary>
+/// <summary>Tests long sessions with repeated logins and scene changes.</summary>
 public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
 {
     const int Rounds = 20, WarmUp = 6;
@@ -21,7 +21,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
         ResourceUsage warm = default, last = default;
         for (var round = 1; round <= Rounds; round++)
         {
-            // Players return to the scene where they left.
+            // Players return to the scene that they were in when they left.
             var (first, second) = round % 2 == 1 ? (Village, Pass) : (Pass, Village);
             Reach($"{first} from the login", () => IsIn(first));
             ClientCI.GetClientCI()!.SendChangeScene(CG_ChangeScene.TYPE.ChangSceneOrLine, second, 0, 0, true);
@@ -40,7 +40,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
 
     static void Compare(ResourceUsage before, ResourceUsage after)
     {
-        // Small differences are normal, for example due to loading images. A leak would grow with every round.
+        // Small differences are normal, for example because of images that are still loading. A leak would grow with every round.
         const int Few = Rounds - WarmUp - 1;
         Check("scene objects", before.Objects, after.Objects, Few);
         Check("open bundles", before.Bundles, after.Bundles, Few);
@@ -50,7 +50,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
         Check("kilobytes of scripts", before.ScriptKilobytes, after.ScriptKilobytes, 20);
         // The runtime keeps some large arrays for each thread, and more of them on a busy machine.
         Check("megabytes of managed memory", before.Managed / 1e6, after.Managed / 1e6, Few);
-        // The value from the operating system varies by some tens of megabytes.
+        // The value reported by the operating system varies by tens of megabytes.
         Check("megabytes in all", before.Resident / 1e6, after.Resident / 1e6, 120);
 
         static void Check(string what, double before, double after, double more) =>

@@ -6,7 +6,7 @@ using System.Reflection;
 /// </summary>
 public class SecondGameTests
 {
-    /// <summary>Static fields that may differ after a game, and why.</summary>
+    /// <summary>Static fields that may change during a game, with the reason.</summary>
     static readonly Dictionary<string, string> exceptions = new()
     {
         ["AIToolkit.AIEntityBehaviorTreeFactory"] = "the trees are the same for every game",
@@ -44,7 +44,7 @@ public class SecondGameTests
         AssertNothingIsLeft();
     }
 
-    /// <summary>Checks that the game that has just ended left nothing behind. Any test can call this, and it is most useful after a long game.</summary>
+    /// <summary>Checks that the previous game left nothing behind. Any test can call this method. It is most useful after a long game.</summary>
     internal static void AssertNothingIsLeft()
     {
         var fresh = new FreshGame();

@@ -61,7 +61,7 @@ public class StartTests
         Assert.Equal("Game manager instance doesn't exist.", Assert.Throws<InvalidOperationException>(() => GameManager.Log).Message);
     }
 
-    /// <summary>Advances the game until the first start has ended. Worker threads need real time for this.</summary>
+    /// <summary>Advances the game until the first start-up is complete. Worker threads need real time for this.</summary>
     static void Start(GameFixture world, GameManager game)
     {
         var start = game.StartTask(game.InitGameThread());

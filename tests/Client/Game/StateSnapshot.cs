@@ -13,7 +13,7 @@ sealed class StateSnapshot
     readonly SortedDictionary<string, string> values = new(StringComparer.Ordinal);
     readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
 
-    /// <summary>Takes a snapshot of a component. Of other engine objects, it only records whether they exist.</summary>
+    /// <summary>Takes a snapshot of a component. For other engine objects, only their existence is recorded.</summary>
     public static StateSnapshot Of(Component part)
     {
         var state = new StateSnapshot();
@@ -27,7 +27,7 @@ sealed class StateSnapshot
     {
         var state = new StateSnapshot();
         var types = assemblies.SelectMany(static assembly => assembly.GetTypes()).SelectMany(Bases).Distinct()
-            // Open generic types have no values, and compiler-generated types do not matter.
+            // Skip open generic types, which have no values, and compiler-generated types.
             .Where(static type => !type.ContainsGenericParameters && !type.IsDefined(typeof(CompilerGeneratedAttribute))).ToArray();
         // Run all static constructors first, because they may change fields of other classes.
         foreach (var type in types) RuntimeHelpers.RunClassConstructor(type.TypeHandle);
@@ -69,7 +69,7 @@ sealed class StateSnapshot
 
     void TakeFields(string path, object owner, int depth, Func<object, bool> opens)
     {
-        // The engine's own fields of its objects do not matter.
+        // Skip the fields that the engine itself declares.
         foreach (var type in Bases(owner.GetType()).Where(type => owner is not EngineObject || type.Assembly != typeof(EngineObject).Assembly))
             foreach (var field in type.GetFields(Own | BindingFlags.Instance))
                 Take($"{path}.{Name(field)}", field.GetValue(owner), depth - 1, opens);
@@ -88,7 +88,7 @@ sealed class StateSnapshot
     /// <summary>Returns the name of a field, or of the auto-property that it belongs to.</summary>
     public static string Name(FieldInfo field) => field.Name.StartsWith('<') ? field.Name[1..field.Name.IndexOf('>')] : field.Name;
 
-    /// <summary>Returns a class and its base classes, as far as they belong to the game.</summary>
+    /// <summary>Returns the class and those of its base classes that belong to the game.</summary>
     static IEnumerable<Type> Bases(Type type)
     {
         for (var one = type; one is not null && FreshGame.Has(one.Assembly); one = one.BaseType) yield return one;

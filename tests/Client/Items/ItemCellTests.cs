@@ -74,7 +74,7 @@ public sealed class ItemCellTests : IDisposable
         Assert.Equal((false, true, true), (cell.ItemIcon.Object.Active, cell.posName.Object.Active, cell.IsLocked()));
     }
 
-    // Model, required level and power of the item, whether it is marked as unusable, and the arrow that compares it.
+    // The model, required level and power of the item, whether it is marked as unusable, and the arrow for the comparison with the equipped item.
     [Theory]
     [InlineData(850u, 1, 20u, false, "Common_icon_09")]
     [InlineData(850u, 1, 10u, false, "")]
@@ -98,7 +98,7 @@ public sealed class ItemCellTests : IDisposable
         Data.SetItemCD(3, 4f);
         cell.UpdateCDPic(5);
         Assert.Equal((true, 0.4f), (cell.cdPic!.Object.Active, cell.cdPic.FillAmount));
-        // Without a duration in the table, the cell is fully covered during the cooldown.
+        // If the table contains no duration, the cell is fully covered during the cooldown.
         Data.SetItemCD(0, 4f);
         cell.UpdateCDPic(6);
         Assert.Equal(1f, cell.cdPic.FillAmount);
@@ -207,7 +207,7 @@ public sealed class ItemCellTests : IDisposable
         Assert.Equal((true, false), (((ItemCell)bag.GetCell(0)!).selectedSprite!.Object.Active, ((ItemCell)bag.GetCell(1)!).selectedSprite!.Object.Active));
     }
 
-    /// <summary>Six pages of one cell, shown by three objects. Swiping between the jumps changes the order of the objects.</summary>
+    /// <summary>Six pages with one cell each, displayed by three objects. Swiping between the jumps changes the order of the objects.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

@@ -74,7 +74,7 @@ public sealed class ItemWindowTests
         return new Vector4(low.x, low.y, high.x, high.y);
     }
 
-    // Aspect ratios from 4:3 to 21:9.
+    // The widths of screens with aspect ratios from 4:3 to 21:9.
     [Theory]
     [InlineData(960)]
     [InlineData(1280)]
@@ -101,7 +101,7 @@ public sealed class ItemWindowTests
                 if (tip.tipsBtnBk!.Enabled)
                     Assert.True(AreaOf(tip.tipsBtnBk).z <= firstCell + 1f, $"The buttons of {kind} end at {AreaOf(tip.tipsBtnBk).z}; cells start at {firstCell}.");
             }
-            // The next tap follows at once. It closes this tip and opens the next one.
+            // The next tap closes this tip and opens the next one.
             stage.Run.Step(12);
         }
     }
@@ -234,7 +234,7 @@ public sealed class ItemWindowTests
         Assert.Equal(("3", "30"), (ItemBatchFunc.Instance!.m_number.InputNum!.Text, ItemBatchFunc.Instance.m_price.lb_cost!.Text));
     }
 
-    /// <summary>While the number pad is open, it receives the keys. "N" is a click on the number, and "B" a click beside the pad.</summary>
+    /// <summary>While the number pad is open, it receives all key presses. "N" is a click on the number, and "B" a click beside the pad.</summary>
     [Fact]
     public void Enter_confirms_the_amount()
     {
@@ -261,7 +261,7 @@ public sealed class ItemWindowTests
         }
     }
 
-    /// <summary>Effects on the ground are requested immediately, while models load later.</summary>
+    /// <summary>Effects at the feet are requested immediately, but models load later.</summary>
     [Fact]
     public void Characters_have_an_attachment_point_at_their_feet_before_their_model_loads()
     {
@@ -298,7 +298,7 @@ public sealed class ItemWindowTests
 
         bool Forge(bool cameFromBag)
         {
-            // Does the same as the button of an item tip.
+            // Does the same as the button in an item tip.
             if (cameFromBag) UIManager.moduleStack.PushModule(UIInfo.BackPackMenu, "BackPackManager.ShowUIForStack", false, true);
             LuaManager.GetInstance().DoString($"ForgeUI.Open(1, {sword.Pos})");
             return stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ForgeMenu));
@@ -340,7 +340,7 @@ public sealed class ItemWindowTests
         stage.Shoot("warehouse");
         Assert.Contains(window.GetAllInTree<ItemCell>(false), static cell => cell is { cellType: ItemCell.ItemCellType.CellType_ItemCell_WareHouse, itemData.ModelID: 5 });
         UIManager.CloseUI(UIInfo.BackPackMenu);
-        // Does the same as the menu, which always opens the bag, whatever page was open last.
+        // Does the same as the menu, which always opens the bag, regardless of the last open page.
         UIManager.ShowUI(UIInfo.BackPackMenu);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.BackPackMenu)));
         stage.Run.Step(5);
@@ -377,7 +377,7 @@ public sealed class ItemWindowTests
                 && (line = forge.GetAllInTree<ItemCellGem>(false).FirstOrDefault(line => line.itemData == gem)) != null));
             stage.Run.Step(30);
             line!.OnClick();
-            // After the first byte of the frame: the request for item 2, to insert it as a gem into slot 450.
+            // After the first byte of the frame comes the request to insert item 2 as a gem into slot 450.
             Assert.Contains(library.Frames, static frame => frame.EndsWith("0000700802100718C203", StringComparison.Ordinal));
         }
         finally
@@ -426,7 +426,7 @@ public sealed class ItemWindowTests
             Assert.Null(ItemBatchFunc.Instance);
         }
 
-        // At a low frame rate, even the fastest clicks take long.
+        // At a low frame rate, even the fastest clicks take a long time.
         Ask(() => stage.Tap(first.Object));
         for (var press = 0; press < 3; press++)
         {
@@ -498,7 +498,7 @@ public sealed class ItemWindowTests
             Open(1, sword);
             Press(3);
             Assert.Equal((1, false), (Orders(), IsAwake()));
-            // None of the following is a response to the request.
+            // None of the following steps is a response to the request.
             Open(2, sword);
             Press(1);
             Open(1, sword);
@@ -528,7 +528,7 @@ public sealed class ItemWindowTests
             stage.Run.Step(16);
             Press(1);
             Assert.Equal((3, false), (Orders(), IsAwake()));
-            // After a scene change, no response is expected any more.
+            // After a scene change, the window no longer waits for a response.
             LuaManager.GetInstance().DoString("OnMainPlayerCreated()");
             Assert.True(IsAwake());
 

@@ -49,12 +49,12 @@ public sealed class OwnItemTests : IDisposable
         Receive(2, New | Quiet, 251, 1, Potion, 1402);
         Assert.Equal((4, 1, 0), (Data.GetItemNum((int)Potion), Data.GetItemNum((int)Potion, 0, GlobalDefine.MoveDest.ToWareHouse),
             Data.GetItemNum((int)Potion, 0, GlobalDefine.MoveDest.ToNone)));
-        // Item 2 moves into the slot of item 1, which has no slot until its own message arrives.
+        // Item 2 takes the slot of item 1, which has no slot until its own message arrives.
         Receive(2, 8, 3);
         Assert.Equal((2, 2, 0), (Data.GetItemByPos(3)!.ID, Data.ItemList.Count, Data.WareHouseItemList.Count));
         Receive(1, 8, 251);
         Assert.Equal((1, 1, 1), (Data.GetItemByPos(251)!.ID, Data.GetItemNum((int)Potion), Data.BagItemList.Count));
-        // The server reuses the id before it has reported the old item as removed.
+        // The server reuses the ID before reporting the old item as removed.
         Receive(1, New | Quiet, 5);
         Assert.Equal((0u, 5, 0), (Data.GetItemByID(1)!.ModelID, Data.GetItemByID(1)!.Pos, Data.WareHouseItemList.Count));
         Receive(1, New | Gone);
@@ -130,7 +130,7 @@ public sealed class OwnItemTests : IDisposable
         Assert.True(events.Check(1));
         events.Update();
         Assert.Equal(1, events.itemEventID);
-        // A condition that only names a place never starts an event.
+        // A position on its own is not enough to start an event.
         Assert.False(events.Check(3));
         LuaManager.GetInstance().DoString("MissionManager = { GetMissionState = function(id) return id == 9 and 1 or 0 end }");
         Assert.Equal((true, 9), (events.Check(4), events.MissionID));

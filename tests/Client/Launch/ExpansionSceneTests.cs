@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Tests for the start scene of packages that download their content first, as it looks before the download.</summary>
+/// <summary>Tests for the start scene of packages that have to download their content first, as it appears before the download.</summary>
 public class ExpansionSceneTests
 {
     [Fact]
@@ -14,7 +14,7 @@ public class ExpansionSceneTests
         var picture = new Picture();
         picture.ReadScreen(new Rect(0f, 0f, GameWindow.Width, GameWindow.Height));
         File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(PackedContent.Root, "artifacts", "pictures")).FullName, "expansion.png"), picture.ToPng());
-        // Compares the background with the button in the centre.
+        // Compare the background with the button in the centre.
         Assert.NotEqual(picture.Get(2, 2), picture.Get(600, 286));
     }
 }

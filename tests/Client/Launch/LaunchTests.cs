@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Tests for the calls that the launch makes to the platform, and for the notices that players see when it fails.</summary>
+/// <summary>Tests for the platform calls during the launch, and for the notices that players see when the launch fails.</summary>
 public sealed class LaunchTests
 {
     static bool IsLoginOpen => ServerTopWindow.Instance() is { isCGPlayOver: true } && !SDKCallback.Instance().isTokenNull();
@@ -91,7 +91,10 @@ public sealed class LaunchTests
         Assert.False(ClientNetMng.IsLoadingScene);
     }
 
-    /// <summary>Windows that open at the same moment, such as the character selection, close all message boxes.</summary>
+    /// <summary>
+    /// Windows that open at the same moment, such as the character selection, close all message boxes. The notice about the lost connection must stay
+    /// open.
+    /// </summary>
     [Fact]
     public void A_lost_connection_is_shown_until_the_player_confirms_it()
     {

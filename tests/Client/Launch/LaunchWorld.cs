@@ -14,12 +14,12 @@ sealed class LaunchWorld : IDisposable
     ServerHost? server;
     Headless? run;
 
-    /// <param name="isDrawn">Whether frames are rendered, which takes most of the time.</param>
-    /// <param name="level">The level of new characters, who also have all skills of that level.</param>
+    /// <param name="isDrawn">Whether frames are rendered. Rendering takes most of the time.</param>
+    /// <param name="level">The level of new characters. They also have all skills of that level.</param>
     public LaunchWorld(bool withServer = true, string? patches = null, bool isDrawn = false, int places = 500, int level = 1)
     {
         if (isDrawn) window = DesktopWindow.Open("Launch", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);
-        // A separate address allows the default ports, because the client expects some of them.
+        // The client expects some of the default ports. A separate address makes sure that they are free.
         Settings = new ServerSettings
         {
             Address = $"127.{Random.Shared.Next(1, 255)}.{Random.Shared.Next(256)}.{Random.Shared.Next(1, 255)}", PatchFolder = patches, MaxPlayers = places, HeroLevel = level,
@@ -29,7 +29,7 @@ sealed class LaunchWorld : IDisposable
         if (withServer) StartServer();
     }
 
-    /// <summary>Starts the server. After a stop it keeps its characters.</summary>
+    /// <summary>Starts the server. After a restart, it still has its characters.</summary>
     public void StartServer() => server = ServerHost.TryStart(Settings) ?? throw new InvalidOperationException("The server could not be started.");
 
     public void StopServer()

@@ -3,7 +3,7 @@ using Engine;
 using Microsoft.Data.Sqlite;
 using WidgetKit;
 
-/// <summary>Tests for the player's path from the start of the program into the game, through the real windows and over real connections.</summary>
+/// <summary>Tests for everything from starting the program to entering the game, with the real windows and over real connections.</summary>
 public sealed class LoginFlowTests : IDisposable
 {
     // Use new(isDrawn: true) to save a screenshot of each step.
@@ -75,7 +75,9 @@ public sealed class LoginFlowTests : IDisposable
         Enter("Willow");
     }
 
-    /// <summary>The first press deselects the text field, the second asks whether to quit the game, and the third cancels that.</summary>
+    /// <summary>
+    /// Presses Escape three times. The first press deselects the text field, the second asks whether to quit the game, and the third cancels that.
+    /// </summary>
     void PressEscape()
     {
         ServerTopWindow.Instance()!.UserName!.IsSelected = true;
@@ -110,7 +112,10 @@ public sealed class LoginFlowTests : IDisposable
         UIManager.CloseUI(UIInfo.UpdateNotice);
     }
 
-    /// <summary>All clicks until the characters appear belong to one login, which starts as soon as the connecting window is shown.</summary>
+    /// <summary>
+    /// Clicks the login button repeatedly until the characters appear. This must cause only one login, which starts as soon as the connecting window
+    /// is shown.
+    /// </summary>
     void KeepClickingLogin(string name, string password)
     {
         bool IsLoggedIn() => world.Phone.Calls.Any(static call => call.Contains("tokenVerify(True"));
@@ -126,7 +131,7 @@ public sealed class LoginFlowTests : IDisposable
         Assert.Single(world.Phone.Calls, static call => call.Contains("tokenVerify(True"));
     }
 
-    /// <summary>Each character plays its whole entrance animation, and only one camera renders the scene.</summary>
+    /// <summary>Switches between the professions. Each character must play its whole entrance animation, and only one camera may render the scene.</summary>
     void ChangeProfessions()
     {
         var creation = RoleCreateController.Instance()!;
@@ -140,7 +145,7 @@ public sealed class LoginFlowTests : IDisposable
         }
     }
 
-    /// <summary>The name that the player typed is kept.</summary>
+    /// <summary>Changes the sex of the character, which must not change the name that the player has typed.</summary>
     static void ChangeSex(string typed)
     {
         var creation = RoleCreateController.Instance()!;
@@ -150,7 +155,7 @@ public sealed class LoginFlowTests : IDisposable
         Assert.Equal(typed, creation.inputName.Value);
     }
 
-    /// <summary>A name that is too long is shortened, and the player sees a message about it.</summary>
+    /// <summary>Enters a name that is too long. It must be shortened, and a message must be shown.</summary>
     void ShortenTheName(string typed, string taken)
     {
         var field = RoleCreateController.Instance()!.inputName!;
@@ -163,7 +168,7 @@ public sealed class LoginFlowTests : IDisposable
         Assert.True(world.Until(static () => MessageBoxLogic.Instance() == null));
     }
 
-    /// <summary>The player sees why the character was not created, and can try again.</summary>
+    /// <summary>Tries to create a character while the server cannot save it. The player must see the reason and be able to try again.</summary>
     void FindTheDiskFull()
     {
         using var disk = new SqliteConnection($"Data Source={world.Settings.DataFile};Pooling=False");
@@ -178,7 +183,9 @@ public sealed class LoginFlowTests : IDisposable
         new SqliteCommand("DROP TRIGGER full", disk).ExecuteNonQuery();
     }
 
-    /// <summary>The character list arrives before the login scene has loaded, and waits until its intro has ended.</summary>
+    /// <summary>
+    /// Returns to the character selection. The character list arrives before the login scene has loaded, and must wait until the intro has ended.
+    /// </summary>
     void GoBackToTheHeroes()
     {
         static bool IsFilmEnd(string call) => call.EndsWith($"(1{(int)UserBehaviorDefine.EnumIndex.Play_CG_End:D4})", StringComparison.Ordinal);
@@ -188,7 +195,7 @@ public sealed class LoginFlowTests : IDisposable
         Assert.Equal(films + 1, world.Phone.Calls.Count(IsFilmEnd));
     }
 
-    /// <summary>A drag rotates the character and a click plays its animation, even after a drag during its entrance.</summary>
+    /// <summary>Drags the character to rotate it, and clicks it to play its animation. The click must work even after a drag during the entrance.</summary>
     void TouchTheFigure()
     {
         var login = LoginUILogic.Instance()!;
@@ -227,7 +234,7 @@ public sealed class LoginFlowTests : IDisposable
         Assert.Contains("1", QueueUpUIMessageController.Instance()!.m_QueueUpTips![1]!.Text);
         full.Run.Step(10);
         full.Shoot("road-queue");
-        // The login fields still exist behind the queue window.
+        // The login fields still exist behind the queue window, so Enter could start another login.
         full.Run.PressKey(Keys.Enter, 5);
         Assert.False(ServerTopWindow.Instance()!.isSendMsg, "Enter starts another login.");
 

@@ -103,7 +103,7 @@ public sealed class PatchTests : IDisposable
         Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
         world.Quit();
 
-        // If no lock file can be created, nothing waits.
+        // If the lock file cannot be created, the update continues without waiting.
         File.Delete(LocalPathRoot + ".lock");
         File.CreateSymbolicLink(LocalPathRoot + ".lock", "/nowhere/lock");
         Assert.Equal(UpdateResult.Success, Update());
@@ -215,7 +215,7 @@ public sealed class PatchTests : IDisposable
         var folder = Directory.CreateDirectory(Path.GetDirectoryName(Installed(files))!).FullName;
         if (files.StartsWith("ui/")) File.Copy($"{PackedContent.Folder}/{files}", Installed(files));
         var damaged = Directory.GetFiles(folder, Path.GetFileName(files));
-        // Simulates a power cut: the file has the right length, but contains only zeros from some position on.
+        // Simulates a power cut. The file has the right length, but ends with zeros.
         foreach (var file in damaged)
         {
             var bytes = File.ReadAllBytes(file);

@@ -115,7 +115,7 @@ public sealed class PlayTests : IDisposable
         world.EnterVillage("Willow");
     }
 
-    /// <summary>Returns how fast the feet move backwards relative to the character's movement. 1 means that they do not slide.</summary>
+    /// <summary>Returns how fast the feet move backwards relative to the character's movement. A value of 1 means that they do not slide.</summary>
     float FeetToGround()
     {
         const int Frames = 40;
@@ -126,7 +126,7 @@ public sealed class PlayTests : IDisposable
         {
             world.Run.Step(1f / 120f);
             var now = Lower();
-            // Feet that are landing or lifting off roll, so they are ignored.
+            // Feet roll while they land or lift off, so these frames are ignored.
             if (now == foot && at != Vector3.Zero && now.Position.y - At.y < 0.03f)
             {
                 walked += At.z - before.z;

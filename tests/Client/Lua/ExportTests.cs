@@ -6,7 +6,9 @@ using Xunit.Abstractions;
 
 public sealed class ExportTests(ITestOutputHelper output)
 {
-    /// <summary>Every class that is listed for scripts must be bound as soon as it exists. The missing ones are written to the output.</summary>
+    /// <summary>
+    /// Every class in the list of classes for scripts must be bound, unless the game does not have it yet. Missing classes are written to the output.
+    /// </summary>
     [Fact]
     public void Every_listed_class_that_exists_is_bound()
     {
@@ -28,7 +30,7 @@ public sealed class ExportTests(ITestOutputHelper output)
         Assert.True(missing.Length < names.Length);
     }
 
-    /// <summary>Otherwise a window would fail when the first player opens it.</summary>
+    /// <summary>If a table does not exist, the window fails when it is opened.</summary>
     [Fact]
     public void Scripts_only_use_tables_that_exist()
     {

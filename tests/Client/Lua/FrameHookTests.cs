@@ -1,4 +1,4 @@
-/// <summary>Script functions that are called in every frame.</summary>
+/// <summary>Tests for script functions that are called in every frame.</summary>
 public sealed class FrameHookTests
 {
     [Fact]

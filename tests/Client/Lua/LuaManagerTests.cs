@@ -80,8 +80,8 @@ public sealed class LuaManagerTests : IDisposable
     }
 
     /// <summary>
-    /// Every call of a missing script function is logged while the game runs. This test therefore collects the names from the source code of the
-    /// game.
+    /// Calls to missing script functions are only logged while the game is running, so this test collects the function names from the game's source
+    /// code.
     /// </summary>
     [Fact]
     public void The_demo_scripts_define_all_functions_that_the_game_calls()

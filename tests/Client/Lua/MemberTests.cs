@@ -1,4 +1,4 @@
-/// <summary>Members that scripts can use on objects and on classes.</summary>
+/// <summary>Tests for the members that scripts can use on objects and classes.</summary>
 public sealed class MemberTests : IDisposable
 {
     readonly VillageWorld world = new(null, ("ItemReinfoce", """[{ "Id": 0 }, { "Id": 1, "Percentage": 0.5 }]"""));

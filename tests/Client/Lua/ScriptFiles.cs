@@ -2,14 +2,14 @@ using System.Text;
 using ContentBuilder.Tables;
 using Engine;
 
-/// <summary>The scripts of the content folder as they would be in their bundles, but without packing them.</summary>
+/// <summary>The scripts of the content folder, with the same names as in their bundles but not packed.</summary>
 static class ScriptFiles
 {
     public static readonly string Folder = FindFolder();
 
     /// <summary>
-    /// Returns the scripts with the names of their bundles. The folder a/b becomes the bundle lua_a_b. The tables for scripts are included, but have
-    /// no rows.
+    /// Returns the scripts with the names of their bundles. The folder a/b becomes the bundle lua_a_b. The tables for scripts are included, but are
+    /// empty.
     /// </summary>
     public static IEnumerable<(string bundle, TextAsset text)> All() =>
         FromFolder().Append(("lua_system_kr.assetbundle", Text("Tables.lua", Encoding.UTF8.GetBytes(ScriptTables.Write(new Dictionary<string, string>())))));

@@ -2,7 +2,7 @@ using Engine;
 using LuaFramework;
 using WidgetKit;
 
-/// <summary>Windows that are opened, filled and closed only by their scripts, in the complete client with the real content.</summary>
+/// <summary>Tests for windows that are opened, filled and closed only by scripts, in the complete client with the real content.</summary>
 public sealed class ScriptWindowTests : IDisposable
 {
     readonly ContentStage stage = new();
@@ -27,7 +27,7 @@ public sealed class ScriptWindowTests : IDisposable
         Assert.True(PlayerPreferenceData.ShowHouGongGaoOnceInDay);
         Assert.Equal("nil", lua.DoString<string>("return tostring(HouGongGao.window)"));
 
-        // The window closes when a fight starts, because monsters do not wait.
+        // The window closes when a fight starts, so that it does not get in the player's way.
         UIManager.ShowUI(UIInfo.HouGongGao);
         Assert.True(stage.Run.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
         var player = ClientNetMng.GetInstance().CreateMainClientCI();

@@ -3,7 +3,7 @@ using Engine;
 using LuaFramework;
 using WidgetKit;
 
-/// <summary>Windows that are controlled by a script. They are built by hand, without a template.</summary>
+/// <summary>Tests for windows that are controlled by a script. They are created in code instead of from a template.</summary>
 public sealed class WindowModuleTests : IDisposable
 {
     readonly Headless world = Headless.Create();

@@ -48,7 +48,7 @@ public class AllMessageTests
                 continue;
             }
             var body = Convert.FromHexString(world.Library.Frames[0])[Head..];
-            // The server sends back the message as it has read it.
+            // The server sends the message back as it was decoded.
             var read = server.ParseFrom(body);
             var written = new byte[read.SerializedSize()];
             read.WriteTo(written.AsSpan());
@@ -60,7 +60,7 @@ public class AllMessageTests
         Assert.True(faults.Count == 0, string.Join("; ", faults));
     }
 
-    /// <summary>Returns a message with all its fields as a script would write it.</summary>
+    /// <summary>Returns a message with all its fields as a Lua table.</summary>
     static string Table(MessageDescriptor type, bool isExtreme, int depth)
     {
         if (depth > 3) return "{}";

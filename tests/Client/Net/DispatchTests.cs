@@ -130,11 +130,11 @@ public sealed class DispatchTests : IDisposable
                 world.Step();
                 world.ClearRecords();
                 world.Net.SetLoadingScn(false);
-                // Some packets create characters, which need frames to appear and disappear.
+                // Some packets create characters, which only appear and disappear in the next frames.
                 if (i % 500 == 0) FrameLoop.Step(0.02f);
             }
-            // Keeping every packet would take 13 MB in each third of the run. Data that is loaded on first use only counts once, so the smaller
-            // increase is checked.
+            // If every packet were kept, memory would grow by 13 MB in each third of the run. Data that is loaded on first use only affects one of
+            // the thirds, so the smaller increase is checked.
             Assert.InRange(Math.Min(memory[1] - memory[0], memory[2] - memory[1]), long.MinValue, 5 << 20);
         }
         finally

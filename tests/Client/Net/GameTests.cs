@@ -4,7 +4,7 @@ using WLPNetwork.Packet;
 
 namespace ClientTests.Net;
 
-/// <summary>Client and server in one process, from the login to entering the world.</summary>
+/// <summary>Tests with client and server in one process, from the login to entering the world.</summary>
 public sealed class GameTests : IDisposable
 {
     readonly GameServer server = new(new ServerSettings { ProofRounds = Credentials.MinRounds }, seed: 1);

@@ -5,7 +5,7 @@ using SPacket.SocketInstance;
 
 namespace ClientTests.Net;
 
-/// <summary>Messages from the server are never trusted.</summary>
+/// <summary>Tests that no message from the server can break the client, whatever values it contains.</summary>
 public class HandlerTests
 {
     public enum Values { None, Plain, Lowest, Highest }
@@ -76,7 +76,7 @@ public class HandlerTests
         else output.WriteUInt64(Number(field.FieldType, values));
     }
 
-    /// <summary>Returns a value for a number field. The player has the ID 1, so most messages with plain values concern the player.</summary>
+    /// <summary>Returns a value for a numeric field. The player has the ID 1, so most messages with plain values refer to the player.</summary>
     static ulong Number(FieldType type, Values values) => (type, values) switch
     {
         (_, Values.Plain) => 1,

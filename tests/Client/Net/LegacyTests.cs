@@ -48,7 +48,7 @@ public sealed class LegacyTests : IDisposable
         Assert.Equal(call, string.Join(",", world.Library.Calls));
     }
 
-    /// <summary>Buffers are reused, so a short packet can be followed by the rest of an older one.</summary>
+    /// <summary>Buffers are reused, so a short packet can be followed by remains of an older one.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -2,7 +2,7 @@ using SPacket.SocketInstance;
 
 namespace Client.Tests.Net;
 
-/// <summary>Message pools, and the handlers for each message ID.</summary>
+/// <summary>Tests for message pools, and for the handlers for each message ID.</summary>
 public sealed class MessagePoolTests : IDisposable
 {
     public MessagePoolTests()

@@ -95,7 +95,7 @@ sealed class RecordedLibrary : INativeLibrary
     public int Answer { get; set; }
     public int Status { get; set; }
 
-    /// <summary>The ID of the server that a login returns.</summary>
+    /// <summary>The server ID returned by a login.</summary>
     public string ServerId { get; set; } = "";
 
     /// <summary>Delivers packets as the records of one batch.</summary>

@@ -2,7 +2,7 @@ using Connection;
 
 namespace ClientTests.Net;
 
-/// <summary>Delays records from the server like a poor connection. They stay in order, so a delayed record also delays those after it.</summary>
+/// <summary>Delays records from the server, as a poor connection would. The records stay in order, so a delayed record also holds up those behind it.</summary>
 /// <param name="now">Returns the current time in seconds.</param>
 /// <param name="delay">Returns the delay of the next record in seconds.</param>
 sealed class SlowTransport(ITransport inner, Func<double> now, Func<double> delay) : ITransport
@@ -11,7 +11,7 @@ sealed class SlowTransport(ITransport inner, Func<double> now, Func<double> dela
 
     public ILink Connect(string address, int port) => new SlowLink(this, inner.Connect(address, port));
 
-    /// <summary>Records are not delayed while the client waits for a response, because the time does not advance then.</summary>
+    /// <summary>Records are not delayed while the client waits for a response, because the time does not advance during the wait.</summary>
     public bool Wait(ILink? link, int round)
     {
         isWaited = true;

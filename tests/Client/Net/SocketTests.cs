@@ -54,7 +54,7 @@ public sealed class SocketTests : IDisposable
             Assert.Equal(held, output.Flush());
             Assert.Equal(0u, output.Length());
 
-            // The other end sends everything back.
+            // The other end echoes everything.
             for (var back = 0; back < held;) back += far.Send(buffer, far.Receive(buffer), SocketFlags.None);
             while (input.Length() < held) Assert.NotEqual(SocketRing.SOCKET_ERROR, input.Fill());
             Assert.True(input.Peek(buffer, 1) && buffer[0] == expected);

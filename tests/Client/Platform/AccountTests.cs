@@ -81,7 +81,7 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(SDKCallback.CONNECT_GAMESERVER_TYPE.UNKNOWN, SDKCallback.m_ConnectServer);
     }
 
-    /// <summary>A second login would give up the player's place on the server. The button works again only if the characters never arrive.</summary>
+    /// <summary>A second login would close the connection of the first one. The button is only enabled again if the characters never arrive.</summary>
     [Fact]
     public void The_login_button_is_disabled_while_the_characters_load()
     {

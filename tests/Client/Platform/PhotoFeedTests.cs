@@ -1,14 +1,14 @@
 using System.Buffers.Binary;
 using Engine;
 
-/// <summary>Tests for the photo feed window, with a script in place of the server and the widgets.</summary>
+/// <summary>Tests for the photo feed window. A script replaces the server and the widgets.</summary>
 public sealed class PhotoFeedTests : IDisposable
 {
     readonly GameFixture game = new();
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Simulates a server that delivers one picture per call of Arrive, in the order of the requests.</summary>
+    /// <summary>Simulates a server that delivers one picture each time Arrive is called, in the order of the requests.</summary>
     const string Feed = """
         asked, waiting = 0, {}
         local answer

@@ -68,7 +68,7 @@ public sealed class PhotoModeTests : IDisposable
         var path = Assert.Single(Directory.GetFiles(Folders.Persistent, "image*"));
         Assert.Matches(@"/image\d+\.png$", path);
         Assert.Equal([0xff, 0xd8, 0xff], File.ReadAllBytes(path)[..3]);
-        // Another copy goes to the player's pictures, which are in a temporary folder during tests.
+        // Another copy is saved in the player's pictures folder, which is a temporary folder during tests.
         Assert.StartsWith(Folders.Persistent, Folders.Pictures);
         Assert.Equal([$"{Folders.Pictures}/{Path.GetFileNameWithoutExtension(path)}.jpg"], Directory.GetFiles(Folders.Pictures));
     }

@@ -16,7 +16,7 @@ public sealed class ReminderTests : IDisposable
         LocalPushNotification.NotificationMessage(7, "Lake", "The lanterns", "", DateTime.Now.AddMinutes(1));
         LocalPushNotification.NotificationMessage(8, "Lake", "Never", "", DateTime.Now.AddMinutes(1));
         LocalPushNotification.CleanNotification(8);
-        // Not due yet when the player returns, so it is removed.
+        // This reminder is not due yet when the player returns, so it is removed.
         LocalPushNotification.NotificationMessage(9, "Lake", "Come back", "", DateTime.Now.AddSeconds(128));
         Assert.Contains("604800000, 1, 1, 1, , icon, 16729156", ((PhoneRecorder)PhoneCalls.Recorder).Calls[0]);
         world.Step(50, 1f);

@@ -16,7 +16,7 @@ public sealed class EffectPartTests : IDisposable
         UnderCamera followCamera CameraRockTest ImageFilterEffect
         """.Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries)];
 
-    /// <summary>All fields of the component are empty. That may cause errors in the log, but must not change anything else in the scene.</summary>
+    /// <summary>All fields of the component are empty. This may cause errors in the log, but must not change anything else in the scene.</summary>
     [Theory]
     [MemberData(nameof(Parts))]
     public void An_empty_component_can_be_enabled_disabled_and_destroyed(Type part)
@@ -28,7 +28,7 @@ public sealed class EffectPartTests : IDisposable
         game.Step();
         game.TakeErrors();
         var before = World();
-        // The second component is destroyed while it is enabled.
+        // The second component is still enabled when it is destroyed.
         foreach (var frames in (int[])[200, 101])
         {
             var holder = typeof(ImageEffect).IsAssignableFrom(part) || part == typeof(BackGroundBlackTrigger) ? eye : new SceneObject("effect");

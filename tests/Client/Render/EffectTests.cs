@@ -31,7 +31,7 @@ public sealed class EffectTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Plays an effect and waits until it is shown. Returns its id, or 0 if it was refused.</summary>
+    /// <summary>Plays an effect and waits until it is shown. Returns its ID, or 0 if it was refused.</summary>
     uint Play(int effect, SceneObject? on = null, float seconds = -1f, bool mine = false, Vector3 at = default, Quaternion? turned = null)
     {
         var asked = shown.Count;
@@ -55,7 +55,9 @@ public sealed class EffectTests : IDisposable
 
     public static TheoryData<string> Ends => ["time", "stop", "parent", "parent, never kept", "force", "stopped as its parent goes"];
 
-    /// <summary>Every way to end an effect must reduce the counters exactly once. Otherwise the limits would fill up for ever or stop working.</summary>
+    /// <summary>
+    /// However an effect ends, the counters must decrease exactly once. Otherwise the limits would eventually block all effects or stop working.
+    /// </summary>
     [Theory]
     [MemberData(nameof(Ends))]
     public void Each_effect_is_counted_until_it_ends(string end)
@@ -105,7 +107,7 @@ public sealed class EffectTests : IDisposable
             game.Step();
             Assert.Equal(kept, Waiting());
         }
-        // The oldest effects were destroyed first, whatever their kind.
+        // The oldest effects were destroyed first, regardless of their type.
         Assert.All(shown[..6], static root => Assert.True(root == null));
         Effects.OnChangeScene();
         game.Step();
@@ -121,7 +123,7 @@ public sealed class EffectTests : IDisposable
         hand.Transform.Position = new Vector3(10f, 0f, 0f);
         Play(Hit, at: Vector3.Up, turned: turned);
         Play(Hit, hand, at: Vector3.Up, turned: turned);
-        // Without a parent, the offset from the table is rotated too.
+        // For an effect without a parent, the offset from the table is rotated too.
         Assert.True(shown[0]!.Transform.Position == new Vector3(0f, 1f, -1f));
         Assert.True(shown[1]!.Transform.Position == new Vector3(11f, 1f, 0f));
 

@@ -65,7 +65,7 @@ public sealed class MaterialTests : IDisposable
         Assert.Equal((skin.Shader, 1f), (Own.Shader, Own.Colour.a));
     }
 
-    /// <summary>With a paused clock, the progress 0 / 0 would turn the colour into NaN.</summary>
+    /// <summary>While the clock is paused, the progress would be 0 / 0 and turn the colour into NaN.</summary>
     [Fact]
     public void Fades_finish_while_the_game_is_paused()
     {
@@ -150,7 +150,7 @@ public sealed class MaterialTests : IDisposable
         Assert.Equal((1, false), (body.SharedMaterials.Length, twin.Enabled));
     }
 
-    /// <summary>The shadows of the player, of a monster, and of another player who has none, for each value of the setting.</summary>
+    /// <summary>The expected shadows of the player, of a monster, and of another player who is not allowed a shadow, for each value of the setting.</summary>
     [Theory]
     [InlineData(0, "none", "none", "none")]
     [InlineData(1, "drawn", "none", "none")]

@@ -100,7 +100,7 @@ public sealed class NumberTests
             GPUBillboardBuffer.OnLeaveStage();
             ShowAll();
         }
-        // Without the texture and its measurements.
+        // The texture and its measurements are missing in this game.
         using var bare = new GameFixture(start: false, content: Directory.CreateTempSubdirectory("bare-").FullName);
         new SceneObject("eye") { Tag = "MainCamera" }.Add<Camera>();
         GPUBillboardBuffer.Init();

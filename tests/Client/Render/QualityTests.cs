@@ -194,7 +194,7 @@ public sealed class QualityTests : IDisposable
         EngineEffectsInterface.HangEffectAutoHideRelease(others[0]);
         Assert.True(Ask(others[3]) && !Ask(others[0]));
 
-        // Characters of the previous scene no longer count, so removing them must not free a place.
+        // Characters of the previous scene no longer count, so removing them must not free a slot.
         EngineEffectsInterface.CloseScene();
         foreach (var other in others) EngineEffectsInterface.UnRegisterMaterialEffectController(other);
         Assert.Equal([true, true, true, false], Enumerable.Range(0, 4).Select(static _ => Ask(Other())));

@@ -1,7 +1,7 @@
 using ContentBuilder.Tables;
 using Engine;
 
-/// <summary>The scenes of the demo content, opened in the same way as in the game. The content must be packed.</summary>
+/// <summary>Tests that open the scenes of the demo content in the same way as the game. The content must be packed.</summary>
 public sealed class DemoScenesTests
 {
     [Theory]

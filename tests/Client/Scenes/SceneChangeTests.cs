@@ -1,7 +1,7 @@
 using System.Text;
 using Engine;
 
-/// <summary>Changing scenes, and returning when that fails.</summary>
+/// <summary>Tests for scene changes, and for the return to the login if a change fails.</summary>
 public sealed class SceneChangeTests : IDisposable
 {
     static readonly string Rows =
@@ -75,7 +75,7 @@ public sealed class SceneChangeTests : IDisposable
         Assert.Contains("load scene fail", game.TakeErrors());
     }
 
-    /// <summary>Late messages from the last session must not lead out of the login again.</summary>
+    /// <summary>Late messages from the last session must not take the player out of the login scene again.</summary>
     [Fact]
     public void After_an_unknown_scene_the_next_scene_message_is_ignored()
     {
@@ -86,7 +86,7 @@ public sealed class SceneChangeTests : IDisposable
         library.Deliver(Server.Net.LegacyPackets.EnterScene(999, 7, 0, 999, 2f, 2f), Server.Net.LegacyPackets.EnterScene(101, 7, 0, 101, 2f, 2f));
         Assert.True(game.StepUntil(static () => Running == -1));
         Assert.True(game.StepUntil(static () => Running == 0));
-        ClientNetMng.GetInstance().SetLoadingScn(false); // The windows of the login do this.
+        ClientNetMng.GetInstance().SetLoadingScn(false); // The login windows do this in the real game.
         game.Step(100);
         Assert.Equal((0, "Login"), (Running, Scenes.Active.Name));
     }
@@ -134,7 +134,7 @@ public sealed class SceneChangeTests : IDisposable
         ClientNetMng.EnterScene(scene);
         Assert.True(game.StepUntil(static () => SceneObject.Find("place") != null));
         Assert.True(SceneObject.Find(name)!.Get(logic) != null);
-        // The missing cutscene of the first night is reported one frame later.
+        // The missing cutscene of the tutorial is reported one frame later.
         game.Step();
     }
 

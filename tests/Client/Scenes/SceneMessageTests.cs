@@ -3,7 +3,7 @@ using Connection;
 using Engine;
 using SPacket.SocketInstance;
 
-/// <summary>Messages about the scene itself.</summary>
+/// <summary>Tests for messages about the scene itself.</summary>
 public sealed class SceneMessageTests : IDisposable
 {
     readonly GameFixture game = new();
@@ -57,7 +57,7 @@ public sealed class SceneMessageTests : IDisposable
         Assert.Equal([true, false], [Map.safePlaces[0] != null, Map.safePlaces[1] != null]);
     }
 
-    // Players with a high sin value cannot leave in the normal way.
+    // Players with a high sin value cannot use the normal way out.
     [Theory]
     [InlineData(0, 1, 1)]
     [InlineData(99, 1, 0)]

@@ -1,7 +1,7 @@
 using System.Buffers.Binary;
 using Engine;
 
-/// <summary>The walk grid, with its obstacles and safe zones.</summary>
+/// <summary>Tests for the walk grid, with its obstacles and safe zones.</summary>
 public sealed class SceneMngTests
 {
     /// <summary>Returns a map of the given size in which all cells are free and at height 2.</summary>

@@ -71,7 +71,7 @@ public sealed class CardTests : IDisposable
             (cards.card.shopItemsMask, cards.card.freeGetTime, cards.card.refreshNeedMoney, cards.card.fightSoulNum, cards.card.shopItems[0].goodID,
             cards.card.shopItems[0].goodNum, cards.card.shopItems[0].goodPrice));
         Assert.False(cards.IsSysRefreshShop());
-        // The field's presence is what counts, not its value.
+        // What matters is whether the field is present, not its value.
         Receive(new GC_Card_Data { BSysRefreshShop = 0 });
         Assert.True(cards.IsSysRefreshShop());
     }
@@ -91,7 +91,7 @@ public sealed class CardTests : IDisposable
         Assert.Equal(0, cards.card.freeGetTime);
     }
 
-    /// <summary>Active sets. The second set requires the same card twice.</summary>
+    /// <summary>The active cards, which of the two sets are complete, and the missing cards. The second set requires the same card twice.</summary>
     [Theory]
     [InlineData(new[] { 1, 2 }, true, false, "")]
     [InlineData(new[] { 2 }, false, false, "1")]
@@ -115,7 +115,7 @@ public sealed class CardTests : IDisposable
         Receive(Battle(2, 3));
         cards.CalculateBaseAtb(out var plain, out _);
         cards.CalculateActiveAtb(out var active, out var activeCent);
-        // A level counts at most five attributes.
+        // Only five attributes count at each level.
         Assert.Equal((60, 3, 4), (plain[24], active[26], activeCent[26]));
         var and = Captions.Of("、");
         Assert.Equal($"(Ferry{and}<Heron>: {Plain("Attack", 10)}{and}{Cent("All defence", 4)}{and}{Plain("Luck", 4)})", Description(1, 2));

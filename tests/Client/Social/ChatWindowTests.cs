@@ -21,7 +21,7 @@ public sealed class ChatWindowTests : IDisposable
     public void Swear_words_are_masked_but_ordinary_words_are_not()
     {
         Assert.Equal("You *!", Utils.StrFilter_Chat("You Toadface!"));
-        // Nothing in the game's own texts may be masked.
+        // None of the game's own strings may be masked.
         Assert.All(TableManager.GetStrDictionary().Values, static rows => Assert.Equal(rows[0].StrDictionary, Utils.StrFilter_Chat(rows[0].StrDictionary)));
     }
 
@@ -87,7 +87,7 @@ public sealed class ChatWindowTests : IDisposable
         Assert.True(InputField.Focused is { Object.ActiveInTree: true });
     }
 
-    /// <summary>While a window is open, the notice and the last chat lines share the lower edge of the screen.</summary>
+    /// <summary>While a window is open, notices appear in the same place as the last chat lines, at the bottom of the screen.</summary>
     [Fact]
     public void The_last_lines_are_hidden_while_a_notice_is_shown()
     {

@@ -6,7 +6,7 @@ using Server.Combat;
 using Server.Net;
 using Server.Tests;
 
-/// <summary>Tests for following the team leader. Ada uses the whole client, while Bea, the leader, only sends messages.</summary>
+/// <summary>Tests for following the team leader. Ada uses the complete client, while Bea, the leader, only sends messages.</summary>
 public sealed class FollowerTests : IDisposable
 {
     const int Mossback = 201, Blow = 1, FramesPerSecond = 30, LongestFight = 60;
@@ -37,7 +37,10 @@ public sealed class FollowerTests : IDisposable
         ObjManager.Instance.GetObj((int)Of(player).Figure.Id)!.SetPositionWLP(x, z);
     }
 
-    /// <summary>Either the leader attacks once while both are out of the monster's range, or only the follower is within its range.</summary>
+    /// <summary>
+    /// In the first case, the leader attacks once while both players are out of the monster's range. In the second case, only the follower is within
+    /// its range.
+    /// </summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -59,8 +62,9 @@ public sealed class FollowerTests : IDisposable
     }
 
     /// <summary>
-    /// A follower near the leader leaps with her in both directions. One who is late walks around the lake. The lookout cannot be reached on foot, so
-    /// the follower is moved there as if to another scene. A gate on the way has no effect.
+    /// A follower near the leader leaps with her in both directions. A follower who is too far away walks around the lake instead. The lookout in the
+    /// mountain pass cannot be reached on foot, so the follower is moved there as in a scene change. Following the leader past a gate must not
+    /// trigger the gate.
     /// </summary>
     [Theory]
     [InlineData(101, 1, 3, 115f, false)]
@@ -106,7 +110,7 @@ public sealed class FollowerTests : IDisposable
         var flew = false;
         play.Until("the follower beside the leader", () =>
         {
-            bea.Send(new CG_PING(), MessageID.PACKET_CG_PING); // Without pings, the server would consider her disconnected.
+            bea.Send(new CG_PING(), MessageID.PACKET_CG_PING); // If she sent no pings, the server would treat her as disconnected.
             if (play.Server.Players[0].Figure?.Fighter is not { } he) return false;
             flew |= he.Leap != null;
             return Of(1).Leap == null && he is { Leap: null, Figure.Target: null } && System.Numerics.Vector2.Distance(he.Place, Of(1).Place) is > 1.4f and var far && far < near;

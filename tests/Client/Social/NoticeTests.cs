@@ -48,7 +48,7 @@ public sealed class NoticeTests : IDisposable
     }
 
     /// <param name="type">0 for money, 1 for experience.</param>
-    /// <param name="rate">The row of the server's experience rate: 200 %, 50 % or none.</param>
+    /// <param name="rate">The row of the server's experience rate, which is 200%, 50% or not set.</param>
     /// <param name="kind">1 if the player's own experience bonus is mentioned.</param>
     [Theory]
     [InlineData(0, 0, 0, 90, "[90 coins]")]

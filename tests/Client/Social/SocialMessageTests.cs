@@ -4,7 +4,7 @@ using Google.Protobuf;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>Tests for messages about other people: the team leader, friends, sworn brothers and the guild.</summary>
+/// <summary>Tests for messages about the team leader, friends, sworn brothers and the guild.</summary>
 public sealed class SocialMessageTests : IDisposable
 {
     const int Ann = 30;
@@ -27,7 +27,7 @@ public sealed class SocialMessageTests : IDisposable
 
     static ByteString Gbk(string text) => ByteString.CopyFrom(ConverUtil.utf8ToGbkString(text));
 
-    /// <summary>In a scene that is not in the table, followers do not fight for their leader.</summary>
+    /// <summary>Scene 99 is not in the table, so followers do not fight for their leader there.</summary>
     [Theory]
     [InlineData(5u, true, 12f)]
     [InlineData(99u, false, 0f)]
@@ -57,7 +57,7 @@ public sealed class SocialMessageTests : IDisposable
         Assert.Equal(said, LuaManager.GetInstance().DoString<string>("return said"));
     }
 
-    /// <summary>The player is already at the target. In the last case another order follows, so the arrival is not reported.</summary>
+    /// <summary>The player is already at the target. In the last case, another order follows, so the arrival is not reported.</summary>
     [Theory]
     [InlineData(new[] { 5000, 0, 5099 }, 0)]
     [InlineData(new[] { 5000, 0, 5000, 9050 }, 90)]
@@ -87,7 +87,7 @@ public sealed class SocialMessageTests : IDisposable
         Assert.Equal(suffix, ann.headInfoHodler.ValidCommandQueue().NameSuffix);
     }
 
-    /// <summary>Fields missing from the message are cleared, except the name of the rank.</summary>
+    /// <summary>If the message omits a field, the stored value is cleared. Only the name of the rank is kept.</summary>
     [Fact]
     public void The_guild_and_team_of_other_players_are_stored()
     {
@@ -103,7 +103,7 @@ public sealed class SocialMessageTests : IDisposable
         Assert.Equal((uint)PACKET_EXE.PACKET_EXE_ERROR, new GC_SPEECH_BUBBLEHandler().Execute(new GC_Speech_Bubble { ObjID = 99, SpeechID = 1 }));
     }
 
-    /// <summary>The window of the menu may be missing.</summary>
+    /// <summary>The menu does not exist yet when the first two calls arrive.</summary>
     [Fact]
     public void A_menu_that_did_not_open_is_ignored()
     {

@@ -44,7 +44,7 @@ public sealed class TeamTests : IDisposable
         Assert.Equal([2L, 4L, 5L], Team.GroupMsgUnitList.Select(request => request.nCharID));
     }
 
-    /// <summary>One request is declined, and the other player joins by invitation.</summary>
+    /// <summary>The leader declines one request. The other disappears when that player joins the team.</summary>
     [Fact]
     public void The_notification_disappears_with_the_last_open_request()
     {

@@ -42,7 +42,7 @@ public sealed class SceneSoundsMngTests : IDisposable
     public void Continuous_sounds_follow_the_player_and_random_ones_repeat()
     {
         Assert.Equal("bird shore", HeardWithin(4f));
-        // The sound takes two seconds, the pause three, and the next random choice up to one more.
+        // The sound takes two seconds and the pause three. The next random choice can take up to one more second.
         var sung = 0;
         for (var i = 0; i < 600; i++)
         {

@@ -1,7 +1,7 @@
 using System.Text;
 using Engine;
 
-/// <summary>Silent sounds for tests, named after their id.</summary>
+/// <summary>Silent sounds for tests, named after their IDs.</summary>
 static class SoundBox
 {
     const int Rate = 4000;
@@ -9,7 +9,7 @@ static class SoundBox
     public static string Row(int id, string more = "") =>
         $$"""{ "Id": {{id}}, "SoundGroup": [{{id}}], "ShowProbability": [100], "PlayProbability": [100], "Volume": 1, "CurMaxPlayingCount": 9{{(more.Length > 0 ? ", " + more : "")}} }""";
 
-    /// <summary>Installs the given rows of the sound table and a clip for each id.</summary>
+    /// <summary>Installs the given rows of the sound table and a clip for each ID.</summary>
     public static void Fill(GameFixture game, float seconds, IEnumerable<int> clips, params string[] rows)
     {
         game.Tables["Sounds"] = $"[{string.Join(',', rows)}]";

@@ -26,7 +26,7 @@ public sealed class SoundManagerTests : IDisposable
         return play;
     }
 
-    // The weights and probabilities of two variants, and how often silence, the first and the second variant are chosen, in percent.
+    // The weights and probabilities of two variants, and how often silence, the first variant and the second variant are chosen, in percent.
     [Theory]
     [InlineData("[7]", "[100]", "[100]", 0, 100, 0)]
     [InlineData("[7]", "[100]", "[0]", 100, 0, 0)]
@@ -89,7 +89,7 @@ public sealed class SoundManagerTests : IDisposable
         Fill(SoundBox.Row(1), SoundBox.Row(2));
         Manager.PlayBGMusic(2, 0f, 0f);
         Manager.StopSoundEffectByGlobalID(Manager.PlaySoundEffect(1));
-        // 0 is the id of no sound, and must not stop the music.
+        // The ID 0 stands for no sound, so it must not stop the music.
         Manager.StopSoundEffectByGlobalID(0);
         Wait(0.5f);
         Assert.Equal("2", SoundBox.Heard);
@@ -106,7 +106,7 @@ public sealed class SoundManagerTests : IDisposable
         Wait(0.3f);
         foreach (var id in (int[])[2, 3, 2, 4, 5]) Play(id);
         Assert.Equal([1, 4, 5], Manager.m_SoundClipPools.m_SoundClipMap.Keys.Order());
-        // A sound that is playing continues although its bundle is unloaded. To play it again, the bundle is loaded again.
+        // Unloading the bundle does not stop a sound that is already playing. To play the sound again, the bundle is loaded again.
         Play(2);
         Assert.Equal(7, Sounds.Playing.Count);
         // The same applies if something else has unloaded the bundle.

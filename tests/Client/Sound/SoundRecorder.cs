@@ -17,7 +17,7 @@ sealed class SoundRecorder : IDisposable
         Sounds.Device = device;
     }
 
-    /// <summary>Runs the game for some seconds and returns the output. Samples of the left and right channel alternate.</summary>
+    /// <summary>Runs the game for the given time and returns the output, in which samples of the left and right channel alternate.</summary>
     public float[] Listen(float seconds)
     {
         var heard = new List<float>();
@@ -33,7 +33,7 @@ sealed class SoundRecorder : IDisposable
         return [.. heard];
     }
 
-    /// <summary>Records the names of the sounds that are playing. Listen does so in every frame.</summary>
+    /// <summary>Records the names of the sounds that are playing. <see cref="Listen"/> calls this in every frame.</summary>
     public void Notice() =>
         names.UnionWith(Sounds.Playing.Where(static source => source.Voice is not null && source.Clip != null).Select(static source => source.Clip!.Name));
 

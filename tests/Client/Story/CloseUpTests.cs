@@ -1,7 +1,7 @@
 using Benchmarks;
 using Engine;
 
-/// <summary>The close-up during conversations, which hides everyone except the character talked to. A server applies the rules.</summary>
+/// <summary>Tests for the close-up during conversations, which hides all characters except the one talking to the player. A server applies the rules.</summary>
 public sealed class CloseUpTests : IDisposable
 {
     static readonly int hidden = Layers.Number("HideLayer");
@@ -19,7 +19,7 @@ public sealed class CloseUpTests : IDisposable
         Find(name).SetPositionWLP(place.x, place.z);
     }
 
-    /// <summary>Simulates servers that create the other characters before the player.</summary>
+    /// <summary>Simulates a server that creates the other characters before the player.</summary>
     static void AnnounceHeroLast()
     {
         var self = Play.Self!;
@@ -29,7 +29,7 @@ public sealed class CloseUpTests : IDisposable
     }
 
     /// <param name="leaves">
-    /// Whether the character disappears in the middle of a story. Otherwise the player ends the conversation with a click into the scene.
+    /// Whether the character disappears in the middle of a story. If not, the player ends the conversation by clicking into the scene.
     /// </param>
     [Theory]
     [InlineData(false)]

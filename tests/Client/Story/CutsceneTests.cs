@@ -3,7 +3,7 @@ using Connection;
 using Engine;
 using static GlobalDefine;
 
-/// <summary>However a cutscene ends, its caller is notified exactly once, and everything is restored.</summary>
+/// <summary>Tests for the end of cutscenes. However a cutscene ends, its caller must be notified exactly once, and everything must be restored.</summary>
 public sealed class CutsceneTests : IDisposable
 {
     readonly GameFixture game = new(new()

@@ -2,8 +2,8 @@ using Connection;
 using Engine;
 
 /// <summary>
-/// Cutscenes that end in different ways while connected to a server. Afterwards everything must be as before, the player must be back in place, and
-/// the caller must have been notified once.
+/// Tests for cutscenes that end in different ways while the client is connected to a server. Afterwards, everything must be as before, the player
+/// must be back in place, and the caller must have been notified once.
 /// </summary>
 public sealed class EndingsTests : IDisposable
 {

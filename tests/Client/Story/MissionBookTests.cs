@@ -47,7 +47,7 @@ public sealed class MissionBookTests : IDisposable
         Assert.False(Book.IsHaveMission(Kill));
         Assert.True(Book.IsMissionHaveDone(Kill));
         Assert.False(Book.CanAcceptMission(Kill));
-        // A guide starts now, so the player must not run off to the next mission.
+        // A guide starts at this point, so the player must not run off to the next mission.
         Assert.False(Book.bCanAutoDoNextMission);
         foreach (var state in (uint[])[0, 1, 5]) Receive(Side, state);
         Assert.Empty(Book.GetAllMissionID());

@@ -28,7 +28,7 @@ public sealed class SpeechTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Returns the last speech and hides it. Its text is the ID of its table row.</summary>
+    /// <summary>Returns the last speech as the ID of its table row, and hides it.</summary>
     string Said()
     {
         var words = keeper.headInfoHodler!.ValidCommandQueue().speechBubbleText;

@@ -4,7 +4,7 @@ using Games.Mission;
 using Server;
 using WidgetKit;
 
-/// <summary>The whole story with all its content. A server applies the rules, and the simulated player only uses what the game offers.</summary>
+/// <summary>Plays the whole story with all its content. A server applies the rules, and the simulated player only uses what the game offers.</summary>
 public sealed class StoryTests : IDisposable
 {
     const float Frame = 1f / 30f, ReadingTime = 1.5f;
@@ -31,7 +31,7 @@ public sealed class StoryTests : IDisposable
 
     static bool IsShown(UIPathData window) => UIManager.Instance.Lives(out var windows) && windows.IsUIShow(window);
 
-    /// <summary>After a moment for reading, answers or closes one window, or continues the story.</summary>
+    /// <summary>Answers or closes one window, or continues the story, after a short time for reading.</summary>
     void Touch()
     {
         var isBusy = !Play.Self.Lives(out var self) || self.IsMoving || ClientCI.GetClientCI() is { isAutoSearching: true } or { isAutoFighting: true } || self.castManager?.IsCasting() == true;
@@ -66,8 +66,8 @@ public sealed class StoryTests : IDisposable
     }
 
     /// <summary>
-    /// Whether the player has been killed. Until then, keeps the player at 1 health and the enemies at full health, so that they cannot all be killed
-    /// before.
+    /// Whether the player has been killed. Until then, this keeps the player at 1 health and the enemies at full health, so that the player cannot
+    /// kill them all first.
     /// </summary>
     bool IsBeaten()
     {
@@ -111,7 +111,7 @@ public sealed class StoryTests : IDisposable
         for (var end = time + seconds; time < end; time += Frame) play.Step(Frame);
     }
 
-    /// <summary>In between, the player clicks into the scene, abandons a mission, dies once and loses the connection.</summary>
+    /// <summary>During the story, the player also clicks into the scene, abandons a mission, dies once and loses the connection.</summary>
     [Fact]
     public void The_story_can_be_completed_and_each_mission_is_rewarded_once()
     {
@@ -127,7 +127,7 @@ public sealed class StoryTests : IDisposable
         ComeBack();
         PlayUntil("the return of the companion", HasCompanion);
         var companion = ObjManager.Instance.GetObj(Book.GetClientObjIDCurOwnMission(6));
-        // Players who are busy when they arrive must still get the dialog.
+        // Players who are busy when they arrive must still see the dialog.
         PlayUntil("the start of the run", static () => AutoSearchManager.instance!.isAutoSearching);
         UIManager.ShowUI(UIInfo.BackPackMenu);
         PlayUntil("the arrival", static () => !AutoSearchManager.instance!.isAutoSearching);

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The cutscene of test shots, which contains every type of timeline item, played in the packed game with a server.</summary>
+/// <summary>Plays the cutscene of test shots, which contains every type of timeline item, in the packed game with a server.</summary>
 public sealed class TestShotsTests : IDisposable
 {
     const int Shots = 103;

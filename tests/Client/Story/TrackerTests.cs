@@ -2,7 +2,7 @@ using Engine;
 using Games.Mission;
 using WidgetKit;
 
-/// <summary>The mission list on the main screen, and the mission window.</summary>
+/// <summary>Tests for the mission list on the main screen, and for the mission window.</summary>
 public sealed class TrackerTests : IDisposable
 {
     const int Escort = 6;

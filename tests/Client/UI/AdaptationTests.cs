@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Tests for the margins for notches and unusual screens. The screen is 1280 pixels wide.</summary>
+/// <summary>Tests for the screen margins of phones with notches and of unusual screens. The screen is 1280 pixels wide.</summary>
 public sealed class AdaptationTests : IDisposable
 {
     readonly GameFixture world = new(start: false);

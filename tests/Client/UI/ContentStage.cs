@@ -14,7 +14,7 @@ sealed class ContentStage : IDisposable
         Run = Headless.Create(new HeadlessOptions { Content = PackedContent.Folder });
         GameStart.Begin(scene);
         Assert.True(Run.StepUntil(static () => GameManager.gameManager != null));
-        // The login scene would connect to any server it finds. The services of the game do not need it.
+        // The login scene would connect to any server it finds, and the game's services do not need it.
         EngineObject.DestroyNow(SceneObject.Find("Login"));
         EngineObject.DestroyNow(SceneObject.Find("UI Root/Start"));
         LuaManager.LuaBundleNames =
@@ -34,7 +34,7 @@ sealed class ContentStage : IDisposable
     public SceneObject Open(UIPathData path)
     {
         UIManager.ShowUI(path);
-        // Some windows stay hidden until they have something to show.
+        // Some windows stay hidden while they are empty.
         Assert.True(Run.StepUntil(() => UIManager.Instance!.GetUIGameObject(path) != null), $"{path.name} does not open.");
         Run.Step(3);
         return UIManager.Instance!.GetUIGameObject(path)!;

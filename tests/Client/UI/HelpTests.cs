@@ -83,7 +83,7 @@ public sealed class HelpTests : IDisposable
         Assert.Equal((false, false), (shared.Active, own.Active));
     }
 
-    /// <summary>A template names the method that sets the value. Other members must not be callable.</summary>
+    /// <summary>A template names the method that sets the value. Only certain methods may be called in this way.</summary>
     [Theory]
     [InlineData(nameof(TopBarItemLogic.SetResource01Content), "1234567890123")]
     [InlineData(nameof(TopBarItemLogic.SetCenterTitle), "")]
@@ -99,7 +99,7 @@ public sealed class HelpTests : IDisposable
         if (way == "InitSetter") game.TakeErrors();
     }
 
-    /// <summary>Opening the window must not change a percentage that the player leaves alone.</summary>
+    /// <summary>Opening the window must not change a percentage that the player has not touched.</summary>
     [Fact]
     public void Every_percentage_survives_the_conversion_to_a_slider_value()
     {

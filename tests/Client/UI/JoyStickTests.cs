@@ -54,7 +54,7 @@ public sealed class JoyStickTests : IDisposable
         Touch(30f, 10f, InputFeed.TouchMoved);
         Assert.Equal((30f, 10f), (MathF.Round(stick.getPosition().x), MathF.Round(stick.getPosition().y)));
 
-        // If the finger leaves the ring, the ring follows it.
+        // If the finger leaves the ring, the ring moves after it.
         Touch(0f, 130f, InputFeed.TouchMoved);
         Assert.Equal(50f, stick.getPosition().Length, 1f);
         var ring = camera.WorldToScreen(stick.Transform.Parent!.Position);
@@ -65,7 +65,7 @@ public sealed class JoyStickTests : IDisposable
         Assert.Equal(rest.y, camera.WorldToScreen(stick.Transform.Parent!.Position).y, 1f);
     }
 
-    // How far the finger moves to the right, and the value that scripts get.
+    // The distance that the finger moves to the right, and the value passed to scripts.
     [Theory]
     [InlineData(1f, 0f)]
     [InlineData(26f, 0.5f)]

@@ -34,7 +34,7 @@ public sealed class KeyTests : IDisposable
         world.Run.Step(20);
     }
 
-    /// <summary>Returns which of these keys have an effect: return home (h), rest (r), mount (m), chat (c), bag (b), and confirming a question (?).</summary>
+    /// <summary>Returns which of these keys have an effect: return home (h), rest (r), mount (m), chat (c), bag (b) and confirming a question (?).</summary>
     string WorkingKeys()
     {
         foreach (var key in "hrm") world.Run.PressKey(key);
@@ -98,7 +98,7 @@ public sealed class KeyTests : IDisposable
         world.Run.PressKey(Keys.Escape);
         Assert.True(world.Until(static () => MessageBoxLogic.Instance() == null));
 
-        // Escape must not close a drop-down list behind a cutscene first.
+        // Escape must skip the cutscene at once, even if a drop-down list is open behind it.
         world.Tap(PlayerFrameLogic.Instance()!.m_PkModePopupList!.Object);
         Assert.True(PopupList.IsOpen);
         DramaAnimManager.Instance!.StartPlayCutScene(Shots, -1);
@@ -183,7 +183,7 @@ public sealed class KeyTests : IDisposable
         InputFeed.Text("!");
         world.Run.PressKey('b');
         Assert.Equal(("hm!", true, false), (field.Value, field.IsSelected, Windows.IsUIShow(UIInfo.BackPackMenu)));
-        // While a story is shown, all keys belong to it.
+        // A story receives all key presses while it is shown.
         Open(UIInfo.StoryGuideLogic);
         InputFeed.Text("unseen");
         world.Run.Step(2);

@@ -17,7 +17,7 @@ public sealed class MessageBoxTests : IDisposable
     static MessageBoxLogic Box => MessageBoxLogic.Instance()!;
     static string Shown => MessageBoxLogic.Instance() is var box && box != null ? box.labelText!.Text : "";
 
-    /// <param name="isThere">Whether the window has loaded before the other boxes are requested.</param>
+    /// <param name="isThere">Whether the window has loaded when the other boxes are requested.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -64,7 +64,7 @@ public sealed class ModuleStackTests : IDisposable
 
     bool IsGone(UIPathData window) => world.Manager.GetUIGameObject(window) == null;
 
-    /// <summary>Entries from bottom to top. "+" keeps the windows below visible, and "*" reopens the window instead of showing it again.</summary>
+    /// <summary>The entries from bottom to top. "+" keeps the windows below visible, and "*" reopens the window instead of showing it again.</summary>
     [Theory]
     [InlineData("", true)]
     [InlineData("third", true)]

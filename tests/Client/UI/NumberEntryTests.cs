@@ -20,7 +20,7 @@ public sealed class NumberEntryTests : IDisposable
     [InlineData(10, 1, 45)]
     public void Minus_jumps_to_the_previous_multiple_and_wraps_around(int step, int from, int to) => Assert.Equal(to, Chooser(step).NextBelow(from));
 
-    /// <summary>While pressed, the button counts every 0.1 s. Even a shorter click must count, but only once.</summary>
+    /// <summary>The button counts every 0.1 s while it is held down. A shorter click must count once.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
@@ -48,7 +48,7 @@ public sealed class NumberEntryTests : IDisposable
         return chooser;
     }
 
-    // Labels in the centre of a 1280 pixel wide screen and near each edge, and a pad that is too wide.
+    // Labels in the centre and near each edge of a screen that is 1280 pixels wide, and a pad that is too wide.
     [Theory]
     [InlineData(640f, 200f, 470f)]
     [InlineData(100f, 200f, 270f)]

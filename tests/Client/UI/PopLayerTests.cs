@@ -53,7 +53,7 @@ public sealed class PopLayerTests : IDisposable
     [Fact]
     public void The_previous_window_is_closed_or_hidden_for_later()
     {
-        // This window is never destroyed, only hidden.
+        // This window is only hidden and never destroyed.
         Open(UIInfo.GroupBattleUI);
         var hidden = world.Manager.GetUIGameObject(UIInfo.GroupBattleUI);
         Open(UIInfo.ArenaUI);

@@ -168,7 +168,7 @@ public sealed class SmallWindowTests : IDisposable
         var (objects, handlers) = (0, 0);
         for (var round = 0; round < 12; round++)
         {
-            // Each window opens before the previous one is closed.
+            // Open every window before closing any of them.
             foreach (var window in windows)
             {
                 stage.Open(window);

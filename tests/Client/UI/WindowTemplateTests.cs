@@ -64,7 +64,7 @@ public class WindowTemplateTests
             var coins = box.m_MessageInfo!.GetAllInTree<Sprite>(true);
             Assert.Equal(coin, string.Concat(coins.Select(static sprite => sprite.SpriteName)));
             if (coin == "") continue;
-            // The icon must be in the gap that was left for it.
+            // The icon must be in the gap that the text leaves for it.
             var gap = shown.IndexOf('\u3000');
             Vector2 left = box.labelText.PlaceOf(gap), right = box.labelText.PlaceOf(gap + 1);
             var at = box.labelText.Transform.ToLocal(coins[0].Transform.Position);

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Animations of characters, and buffs that stop them.</summary>
+/// <summary>Tests for the animations of characters, and for buffs that stop them.</summary>
 public sealed class AnimationTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld(null,
@@ -55,7 +55,7 @@ public sealed class AnimationTests : IDisposable
         Stop(8);
         WaitForModel();
         Assert.False(Moves());
-        // The figure is in the pose of its clip, not in its bind pose.
+        // The model is in the first pose of its clip, not in its bind pose.
         Assert.True(Bone >= 1f);
         cha.buffManager!.RemoveBuff(7, false);
         Assert.False(Moves());
@@ -109,7 +109,7 @@ public sealed class AnimationTests : IDisposable
         Assert.Equal(before + 6f * 0.033f - 0.1f, Bone, 0.001f);
     }
 
-    // The clips in order, and what plays after 0.6 and 1.2 seconds.
+    // The clips in order, and the clip that is playing after 0.6 and 1.2 seconds.
     [Theory]
     [InlineData("hit hurt idle", "hurt", "idle")]
     [InlineData("hit - hurt", "hurt", null)]
@@ -119,7 +119,7 @@ public sealed class AnimationTests : IDisposable
     {
         WaitForModel();
         var controller = cha.animationController!;
-        // The state manager would set its own clip in every frame.
+        // Otherwise the state manager would set its own clip in every frame.
         cha.stateManager = null;
         Assert.True(controller.PlayAnimationGroup([.. clips.Split(' ').Select(static name =>
             name == "-" ? null : new AnimationParameter { animationName = name, wrapMode = name == "idle" ? WrapMode.Loop : WrapMode.Once })]));
@@ -168,7 +168,7 @@ public sealed class AnimationTests : IDisposable
         public override bool IsCharactorIn(Transform cha, out bool isShallow) => (isShallow = Shallow) || true;
     }
 
-    // The character, the ground, and the sounds of two steps.
+    // The character, the ground, and the expected sounds of two steps.
     [Theory]
     [InlineData("player", "land", "1101 1101")]
     [InlineData("player", "shallow", "142 142")]

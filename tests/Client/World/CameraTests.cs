@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>How the main camera follows its target, and how other code can take control of it.</summary>
+/// <summary>Tests for the main camera, which follows its target and can be controlled by other code.</summary>
 public sealed class CameraTests : IDisposable
 {
     readonly GameFixture game = new();
@@ -108,7 +108,7 @@ public sealed class CameraTests : IDisposable
         }
     }
 
-    // Distances range from 4 to the maximum, angles from 20 to 50 degrees.
+    // The distance can be set from 4 to the maximum, and the angle from 20 to 50 degrees.
     [Theory]
     [InlineData(15f, 40f, 22f, true)]
     [InlineData(10f, 40f, 22f, false)]
@@ -126,7 +126,7 @@ public sealed class CameraTests : IDisposable
         control.InvalidMainCameraParam();
         game.Step();
         Assert.Equal(shown, names.Enabled);
-        // Photo mode is set by hand, because it would end at once without a player character.
+        // Photo mode is set directly, because it would end at once without a player character.
         (GameManager.Photographer.Enabled, GameManager.Photographer.inPose) = (false, true);
         control.CurrentDistance = maxDistance;
         game.Step();
@@ -140,7 +140,7 @@ public sealed class CameraTests : IDisposable
         public override float PointDistance(Vector3 point) => Away;
     }
 
-    // The distances from two areas with the camera angles (40, 8) and (20, 0), and the resulting angles. Outside the areas they are (10, -4).
+    // The distances from two areas with the camera angles (40, 8) and (20, 0), and the resulting angles. The default angles are (10, -4).
     [Theory]
     [InlineData(9f, 9f, 10f, -4f)]
     [InlineData(0f, 9f, 40f, 8f)]
@@ -193,7 +193,7 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(before, Eye);
     }
 
-    // The maximum distance, the zoom speed, and the expected distance after mounting. It is 5 before.
+    // The maximum distance, the zoom speed, and the expected distance after mounting. The initial distance is 5.
     [Theory]
     [InlineData(22, 2, 8f)]
     [InlineData(6, 2, 6f)]
@@ -249,7 +249,7 @@ public sealed class CameraTests : IDisposable
         }
     }
 
-    // The expected blend amount after the fade.
+    // The quality level and the expected blend amount after the fade.
     [Theory]
     [InlineData(QualityLevel.High, 0.2f)]
     [InlineData(QualityLevel.VeryLow, 1f)]

@@ -32,7 +32,7 @@ public sealed class CrowdTests : IDisposable
             world.Game.Run.Step();
             bytes[frame] = GC.GetAllocatedBytesForCurrentThread() - before;
         }
-        // The median, because some collection grows now and then.
+        // Check the median, because a few frames allocate memory when a collection grows.
         Assert.Equal(0, bytes.Order().ElementAt(Frames / 2));
         Assert.InRange(Shown(), 1, 30);
     }

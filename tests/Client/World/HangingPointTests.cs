@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>Effects attached to models.</summary>
+/// <summary>Tests for effects attached to models.</summary>
 public sealed class HangingPointTests : IDisposable
 {
     readonly GameFixture game = new(new() { ["Effects"] = """[{ "EffectID": 1, "MaxNumInHangingPoint": 2 }, { "EffectID": 2 }]""" });
@@ -31,7 +31,7 @@ public sealed class HangingPointTests : IDisposable
         EffectControl[] effects = [Hang(hand), Hang(hand), Hang(hand, low: true), Hang(hand)];
         Assert.Equal(effects[1..], Left(effects));
         Assert.Equal((hand.Transform, Vector3.Up), (effects[3].Transform.Parent, effects[3].Transform.LocalPosition));
-        // Without a maximum in the table, only the newest effect stays.
+        // If the table sets no maximum, only the newest effect is kept.
         EffectControl[] single = [Hang(hand, 2), Hang(hand, 2)];
         Assert.Equal(single[1..], Left(single));
         EffectControl[] free = [Hang(hand, world: true), Hang(hand, world: true)];

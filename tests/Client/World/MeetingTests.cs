@@ -56,7 +56,7 @@ public sealed class Neighbour : IDisposable
         request.SendPacket();
     }
 
-    /// <summary>Returns what the named player is doing, as shown in this game.</summary>
+    /// <summary>Returns what the named player appears to be doing in this game.</summary>
     public string See(string name)
     {
         var seen = ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && cha.Name == name);
@@ -66,7 +66,7 @@ public sealed class Neighbour : IDisposable
     public void Dispose() => play.Dispose();
 }
 
-/// <summary>Two players with a complete client each, standing at the lake.</summary>
+/// <summary>Tests with two players at the lake, each with a complete client.</summary>
 public class MeetingTests
 {
     [Fact]
@@ -87,7 +87,7 @@ public class MeetingTests
             who.Do("gather");
             Until("gather");
             Until("stand");
-            // Players who come to the dock leap across the lake.
+            // Players leap across the lake as soon as they reach the dock.
             who.Stand(82f, 80f);
             Until("leap");
             for (var i = 0; i < 900 && who.See(name) == "leap"; i++) Wait(1);

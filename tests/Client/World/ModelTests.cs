@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Character models built from bundles: bodies, weapons and transformations.</summary>
+/// <summary>Tests for character models built from bundles, with their bodies, weapons and transformations.</summary>
 public sealed class ModelTests : IDisposable
 {
     readonly GameFixture game = new(new()
@@ -50,7 +50,7 @@ public sealed class ModelTests : IDisposable
         Dress(weapon: 6);
         Assert.True(sword != null);
 
-        // Showing the weapon again takes as many calls as hiding it.
+        // The weapon only appears again after as many calls to show it as there were to hide it.
         foreach (var (show, shown) in ((bool, bool)[])[(false, false), (false, false), (true, false), (true, true)])
         {
             figure.visualManager!.EnableEquipVisual(GlobalDefine.EquipVisual.EQUIPVISUAL_WEAPON, show);
@@ -142,7 +142,7 @@ public sealed class ModelTests : IDisposable
         Assert.Equal(-1, figure.visualManager.SetOtherHangingVisual(-1, 0, null, null, null, null));
         game.Step(20);
         Assert.True(Part("bow skin") != null);
-        // Attachments that the new body does not take over are destroyed with the old one.
+        // Attachments that do not move to the new body are destroyed with the old one.
         figure.visualManager.defaultRoleModelID = 2;
         Dress(weapon: 5);
         figure.ChangeModel(3);

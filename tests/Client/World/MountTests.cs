@@ -3,7 +3,7 @@ using SPacket.SocketInstance;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>Mounts, their riders, and the carts of escorts.</summary>
+/// <summary>Tests for mounts, their riders, and the carts of escorts.</summary>
 public sealed class MountTests : IDisposable
 {
     const int Horse = 1, Deer = 2, Saddleless = 3, Cart = 9, GoodCart = 10, Carriage = 30;
@@ -88,7 +88,7 @@ public sealed class MountTests : IDisposable
         Assert.Equal("bone_guadian", Seat);
     }
 
-    /// <summary>Players who lead a cart have no weapon in their hand. It returns when the escort ends.</summary>
+    /// <summary>Players who lead a cart have no weapon in their hand. The weapon returns when the escort ends.</summary>
     [Theory]
     [InlineData(false, Carriage)]
     [InlineData(true, Carriage, 0)]
@@ -103,7 +103,7 @@ public sealed class MountTests : IDisposable
         Assert.Equal(isShown, sword.ActiveInTree);
     }
 
-    /// <summary>Escorts cannot fight. The flag for this ends with the cart, however the player leaves it.</summary>
+    /// <summary>Players cannot fight while they lead a cart. This restriction must end with the escort, however it ends.</summary>
     [Theory]
     [InlineData(true, 20, GoodCart)]
     [InlineData(false, 20, GoodCart, 0)]
@@ -127,7 +127,7 @@ public sealed class MountTests : IDisposable
         bare.InitMaterialEffectController(false);
         world.Game.TakeErrors();
         world.Game.Step(70);
-        // The character has no equipment models either, which is logged.
+        // The character has no equipment models either, which causes errors in the log.
         Assert.DoesNotContain(world.Game.TakeErrors(), static error => !error.StartsWith("LoadChaModel", StringComparison.Ordinal));
     }
 

@@ -1,7 +1,7 @@
 using Benchmarks;
 using Engine;
 
-/// <summary>The things that a player does or that happen to a player. Each one starts at once and may take a while.</summary>
+/// <summary>The actions and events that the tests combine. Each one starts immediately and may take a while.</summary>
 static class Acts
 {
     public const int Village = 101, Pass = 102, Hollow = 103;
@@ -64,7 +64,7 @@ static class Acts
 
     public static bool IsAtThePass => GameManager.gameManager.RunningScene == Pass;
 
-    /// <summary>The place where a leap starts.</summary>
+    /// <summary>The position where a leap starts.</summary>
     static Vector3 Dock => IsAtThePass ? new Vector3(61f, 0f, 83f) : new Vector3(81.5f, 0f, 80f);
     static Vector3 Gate => IsAtThePass ? new Vector3(108f, 0f, 61f) : new Vector3(108f, 0f, 146f);
     static Vector3 Foes => IsAtThePass ? new Vector3(69f, 0f, 90f) : new Vector3(105f, 0f, 103f);
@@ -102,7 +102,7 @@ static class Acts
         ClientGroupManager.Request(CG_Group.TYPE.GroupFollow);
     }
 
-    /// <summary>Lets the friend attack the player, which is only allowed at the pass.</summary>
+    /// <summary>Makes the friend attack the player. This is only allowed in the mountain pass.</summary>
     static void GetAttacked(BusyHero hero)
     {
         if (!IsAtThePass) return;

@@ -1,12 +1,12 @@
 using Xunit.Abstractions;
 
-/// <summary>Lets two random things happen to a player at the same time. Afterwards everything must be back to normal.</summary>
+/// <summary>Tests random pairs of events that happen to a player at almost the same time. Afterwards, everything must be back to normal.</summary>
 public sealed class AtOnceTests(ITestOutputHelper output)
 {
     const int Rounds = 8;
     const float MaxWait = 60f, MaxDelay = 6f;
 
-    /// <summary>The random seeds. AT_ONCE=7 tests a single seed and AT_ONCE=1-200 a range. Each one takes some minutes of game time.</summary>
+    /// <summary>The random seeds. AT_ONCE=7 tests a single seed and AT_ONCE=1-200 a range. Each one takes a few minutes of game time.</summary>
     public static IEnumerable<object[]> Seeds
     {
         get
@@ -16,7 +16,6 @@ public sealed class AtOnceTests(ITestOutputHelper output)
         }
     }
 
-    /// <param name="seed">The seed for everything that happens.</param>
     [Theory, MemberData(nameof(Seeds))]
     public void After_two_things_at_once_the_player_is_back_to_normal(int seed)
     {
@@ -26,7 +25,7 @@ public sealed class AtOnceTests(ITestOutputHelper output)
         for (var round = 1; round <= Rounds; round++)
         {
             var pair = dice.GetItems(Acts.All, 2);
-            // The delays are usually short, but sometimes long enough for the first action to be well under way.
+            // The delays are usually short, but sometimes long enough for the first event to be well under way.
             var (between, after) = (dice.NextSingle() * dice.NextSingle() * MaxDelay, dice.NextSingle() * dice.NextSingle() * MaxDelay);
             past.Add($"the player {pair[0].Name}, and {between:0.0} s later {pair[1].Name}");
             output.WriteLine($"{hero.Time:0} {past[^1]}");

@@ -3,8 +3,8 @@ using Engine;
 using WidgetKit;
 
 /// <summary>
-/// A player with a complete client and a friend nearby. The player does what a test requests. In <see cref="ComeToRest"/>, the player also answers,
-/// closes and ends whatever is open, as anyone would. Client and server only advance together with this player.
+/// A simulated player with a complete client and a friend nearby. The player performs the actions that a test requests. <see cref="ComeToRest"/> also
+/// closes or completes everything that is still open, as a real player would. Client and server only advance through this class.
 /// </summary>
 sealed class BusyHero : IDisposable
 {
@@ -25,21 +25,21 @@ sealed class BusyHero : IDisposable
         Screen = DefaultScreen.Now();
     }
 
-    /// <summary>Gets the state of the screen when nothing is going on.</summary>
+    /// <summary>Gets the state of the screen while the player is idle.</summary>
     public string[] Screen { get; }
 
     public Friend Friend { get; }
     public Headless Run => play.Run;
     public Server.GameServer Server => play.Server;
 
-    /// <summary>Gets the game time in seconds since the start.</summary>
+    /// <summary>Gets the elapsed game time in seconds.</summary>
     public double Time { get; private set; }
 
     /// <summary>Gets the player on the server.</summary>
     public Server.Player? Player => play.Server.Players.FirstOrDefault(static player => player.Character?.Name == Name);
     public long Id => Player!.Character!.Id;
 
-    /// <summary>Gets a place without monsters near some villagers.</summary>
+    /// <summary>Gets a position near some villagers and away from monsters.</summary>
     public static Vector3 Square => Acts.IsAtThePass ? new Vector3(82f, 0f, 22f) : new Vector3(101f, 0f, 57f);
 
     static bool IsNear(Vector3 place) => GlobalFunction.GetDistance2D(place, Play.Self!.Transform.Position) < 4f;
@@ -60,7 +60,7 @@ sealed class BusyHero : IDisposable
         Wait(Frame);
     }
 
-    /// <summary>Moves the player close to the given place, on the client and on the server, and lets the player run the last steps.</summary>
+    /// <summary>Moves the player close to the given position, on the client and on the server, and makes them run the rest of the way.</summary>
     public void GoTo(Vector3 place)
     {
         const float Steps = 4f;
@@ -124,7 +124,7 @@ sealed class BusyHero : IDisposable
         return Play.Self!.currMethod != null;
     }
 
-    /// <summary>Closes or ends one thing that is still open or running.</summary>
+    /// <summary>Closes or ends the next window, cutscene or activity that is still open or running.</summary>
     void Answer()
     {
         if (!Play.Self.Lives(out var self) || !UIManager.Instance.Lives(out var windows)) return;

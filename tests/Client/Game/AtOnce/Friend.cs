@@ -3,7 +3,7 @@ using Rules;
 using Server.Tests;
 using Figure = Server.World.Figure;
 
-/// <summary>A friend of the player, who is a simple test client.</summary>
+/// <summary>A friend of the player, represented by a simple test client.</summary>
 sealed class Friend
 {
     const string Name = "bea";
@@ -16,7 +16,7 @@ sealed class Friend
     public Friend(Play play)
     {
         (this.play, client) = (play, play.Join(Name));
-        client.Library.SetClientToBack(1, 600_000); // She sends nothing for minutes, which would otherwise log her out.
+        client.Library.SetClientToBack(1, 600_000); // She sends nothing for minutes and would otherwise be logged out.
     }
 
     Server.Player Player => play.Server.Players.First(static player => player.Character?.Name == Name);

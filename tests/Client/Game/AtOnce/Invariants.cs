@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The conditions that must hold for an idle player, whatever has happened before.</summary>
+/// <summary>The conditions that must hold for an idle player, regardless of what happened before.</summary>
 static class Invariants
 {
     public static IEnumerable<string> Violations(BusyHero hero)
@@ -47,7 +47,7 @@ static class Invariants
 /// <summary>The state of the screen as text.</summary>
 static class DefaultScreen
 {
-    /// <summary>Windows that show messages and close by themselves, or that are invisible when empty.</summary>
+    /// <summary>Windows that show messages and close by themselves, and windows that are invisible while empty.</summary>
     static readonly string[] passing = ["Gains", "CentreNotice", "KRRollNotice", "ServerReconnectsLabel", "Hint", "BackGroud", "TopBarUI", "TargetFrameRoot", "CastBar", "FastUseItemUI"];
 
     public static string[] Now()

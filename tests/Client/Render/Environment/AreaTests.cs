@@ -125,7 +125,7 @@ public sealed class AreaTests : IDisposable
         Assert.InRange(sound.Volume, 0.4f, 0.5f);
     }
 
-    /// <summary>Leaving the roof must not start rain in fair weather.</summary>
+    /// <summary>Leaving the roofed area must not start rain in fair weather.</summary>
     [Theory]
     [InlineData(true, 5f, false)]
     [InlineData(true, 50f, true)]

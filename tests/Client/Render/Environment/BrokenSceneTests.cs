@@ -3,7 +3,7 @@ using Engine;
 using QuadTree;
 using VegetationCollision;
 
-/// <summary>Tests for scenes with missing or inconsistent data. The error is logged once, and the environment still works.</summary>
+/// <summary>Tests for scenes with missing or inconsistent data. The error must be logged once, and the environment must still work.</summary>
 public sealed class BrokenSceneTests : IDisposable
 {
     readonly GameFixture game = new();

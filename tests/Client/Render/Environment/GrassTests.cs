@@ -17,7 +17,7 @@ public sealed class GrassTests : IDisposable
         for (var i = 0; i < 10_500; i++)
         {
             float x = Dice.Range(0f, 95f), y = Dice.Range(0f, 95f);
-            // Most objects are at the same point.
+            // Place most objects at the same point.
             var quad = i >= 500 ? new Quad(50.5f, 50.5f, 50.5f, 50.5f) : new Quad(x, y, x + Dice.Range(0f, 5f), y + Dice.Range(0f, 5f));
             var node = new Node();
             places.Add(node, quad);

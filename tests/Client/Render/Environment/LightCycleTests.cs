@@ -42,7 +42,7 @@ public sealed class LightCycleTests : IDisposable
         game.Step(60);
         Assert.Equal((false, true, true), (hours.Enabled, areas.ActiveAndEnabled, areas.GlobalTODEnable));
         Assert.Equal((Colour.Red, Colour.Red, 1f), (RenderSettings.FogColour, RenderSettings.Ambient, sun.Intensity));
-        // At a level without a lighting cycle, this only keeps the areas active.
+        // This quality level has no lighting cycle, so the call only keeps the areas active.
         UtilsForLua.SwitchTOD(true);
         Assert.Equal((false, true), (hours.Enabled, areas.ActiveAndEnabled));
     }

@@ -3,7 +3,7 @@ using NewbieLogicScripts;
 using WidgetKit;
 using static NewBieSkillBarLogic;
 
-/// <summary>The skill bar of the tutorial, the first night.</summary>
+/// <summary>Tests for the skill bar of the tutorial.</summary>
 public sealed class NightSkillBarTests : IDisposable
 {
     readonly NightWorld world;
@@ -11,7 +11,7 @@ public sealed class NightSkillBarTests : IDisposable
 
     public NightSkillBarTests()
     {
-        // One of the skills belongs to another profession.
+        // One of the skills belongs to a different profession.
         world = new NightWorld(null,
             ("PlayerSkill", $"[{string.Join(',', Enumerable.Range(40, 6).Select(static id => $$"""{ "SkillId": {{id}}, "SkillGroupID": {{id}}, "SkillIcon": "icon{{id}}" }"""))}]"),
             ("PlayerLearnSkill", """[{ "SkillId": 3, "LearnSkill": [40, 41, 42, 43, 45] }]"""));

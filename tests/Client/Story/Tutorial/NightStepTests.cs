@@ -2,7 +2,7 @@ using Engine;
 using NewbieLogicScripts;
 using static GlobalDefine;
 
-/// <summary>The player in the first night, and how single steps affect the player and other characters.</summary>
+/// <summary>Tests for the player in the tutorial, and for the effects of single steps on the player and other characters.</summary>
 public sealed class NightStepTests
 {
     const int Boss = 2368, Other = 4595;
@@ -24,9 +24,9 @@ public sealed class NightStepTests
         Assert.True(Player.buffManager!.HasBuff(NewbieLogic.FreezeBuff));
     }
 
-    /// <param name="roles">The rows of the table with the tutorial characters.</param>
+    /// <param name="roles">The rows of the table of tutorial characters.</param>
     /// <param name="complaint">The expected error.</param>
-    /// <param name="hasHero">Whether the player is created anyway. If not, the only step left is the one that leads to the village.</param>
+    /// <param name="hasHero">Whether the player is created despite the error. If not, the only remaining step is the one that leads to the village.</param>
     [Theory]
     [InlineData("[]", "Profession is not exist", false)]
     [InlineData("""[{ "Id": 3, "RoleAttrID": 99999 }]""", "no role 99999", false)]
@@ -78,7 +78,7 @@ public sealed class NightStepTests
         Assert.Equal(isThere, group.bCurrentLogicImplRunComplete);
     }
 
-    /// <summary>The player is included in the count.</summary>
+    /// <summary>The reported number of monsters includes the player.</summary>
     [Fact]
     public void A_fight_ends_with_the_last_monster()
     {
@@ -149,7 +149,9 @@ public sealed class NightStepTests
         return player;
     }
 
-    /// <summary>While it is strong, the boss uses two skills. When it is weak, its second form replaces it and takes over its health and camp.</summary>
+    /// <summary>
+    /// The boss uses two skills at first. After losing enough health, it is replaced by its second form, which takes over its health and camp.
+    /// </summary>
     [Fact]
     public void The_boss_changes_form_after_losing_enough_health()
     {
@@ -184,7 +186,7 @@ public sealed class NightStepTests
         return world;
     }
 
-    /// <summary>The character waits while it is hidden.</summary>
+    /// <summary>The character does not cast while it is hidden.</summary>
     [Fact]
     public void A_character_casts_in_random_places_until_its_step_ends()
     {

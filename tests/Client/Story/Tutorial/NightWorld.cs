@@ -3,7 +3,7 @@ using GCGame.Table;
 using NewbieLogicScripts;
 using static GlobalDefine;
 
-/// <summary>The first night in a flat area, without its scene and its steps. Tests play single steps.</summary>
+/// <summary>The tutorial in a flat area, without its scene and its steps. Tests play single steps.</summary>
 sealed class NightWorld : IDisposable
 {
     const string Role = """[{ "Id": 3, "RoleAttrID": 1, "PKMode": 2, "Group": 1, "EquipArmor": 7, "EquipWeapon": 8, "Attack": 40, "Skill": [41, 42, 43, 44], "Flat": 45 }]""";

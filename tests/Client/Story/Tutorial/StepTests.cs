@@ -2,7 +2,7 @@ using Engine;
 using NewbieLogicScripts;
 using static NewbieLogicScripts.Environment_Sensor;
 
-/// <summary>How the tutorial moves from one step to the next.</summary>
+/// <summary>Tests for the sequence of tutorial steps.</summary>
 public sealed class StepTests
 {
     sealed class Step(List<string> notes, string name, bool isShort = false) : ILogicImpl
@@ -54,7 +54,7 @@ public sealed class StepTests
         Assert.All(group.preDefinedataContext, Assert.Null);
     }
 
-    /// <summary>A group that is switched on again continues after the interrupted step.</summary>
+    /// <summary>When a group is switched on again, it continues after the interrupted step.</summary>
     [Theory]
     [InlineData("a", "a, a ends, a ends")]
     [InlineData("ab", "a, a ends, b")]

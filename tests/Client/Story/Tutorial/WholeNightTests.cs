@@ -5,7 +5,7 @@ using GCGame.Table;
 using NewbieLogicScripts;
 using Server.Net;
 
-/// <summary>The first night with all its content. A new player completes it and arrives in the village in the normal state.</summary>
+/// <summary>Plays the tutorial with all its content. A new player completes it and arrives in the village in the normal state.</summary>
 public sealed class WholeNightTests : IDisposable
 {
     const int Night = 14, Village = 101;
@@ -33,7 +33,7 @@ public sealed class WholeNightTests : IDisposable
     static int LogIn(ConnectionLibrary elsewhere) => elsewhere.LoginAll("", "", "ada", "", "", "", new byte[64], new byte[64], new byte[16], new byte[1024], "memory", 3100, 1, "device", 8);
 
     /// <summary>Plays until the given step has started.</summary>
-    /// <param name="step">The number of the step, counted from 1. If it is null, plays until the player is in the village.</param>
+    /// <param name="step">The number of the step, starting at 1. If it is null, plays until the player is in the village.</param>
     /// <param name="hasPause">Whether the server pauses for a while.</param>
     float PlayTo(int? step, bool hasPause = false)
     {
@@ -50,7 +50,7 @@ public sealed class WholeNightTests : IDisposable
         return time;
     }
 
-    /// <summary>Does what the current step requires, such as walking to a place or fighting.</summary>
+    /// <summary>Does what the current step requires, such as walking somewhere or fighting.</summary>
     void Act(ClientCha self)
     {
         var data = ClientCI.GetClientCI()!;
@@ -60,7 +60,7 @@ public sealed class WholeNightTests : IDisposable
                 AutoSearchManager.MainPlayerRunToPos(new Vector3(93.5f, 0f, Step == 11 ? 69f : 77f));
                 break;
             case 23 when !isHolding:
-                // The player keeps the attack button pressed, whoever is hit.
+                // The player keeps the attack button pressed, regardless of the target.
                 NewBieSkillBarLogic.Instance!.OnPressBegin();
                 isHolding = true;
                 break;
@@ -106,7 +106,7 @@ public sealed class WholeNightTests : IDisposable
             if (lantern == null || lantern[clip] == null) yield return $"the lantern's clip {clip}";
         foreach (var clip in (string[])[Guide_Camera.animation1, Guide_Camera.animation2, Guide_Camera.animation3])
             if (eye == null || eye[clip] is not { Wrap: WrapMode.Default or WrapMode.Once }) yield return $"the camera's clip {clip}, played once";
-        // The camera does not move during the last fight, so it must see every place where the player can walk.
+        // The camera does not move during the last fight, so every position that the player can reach must be in view.
         var halfHeight = MathF.Tan(20f * Maths.DegToRad);
         for (var z = 131; z < 165; z++)
             for (var x = 75; x < 112; x++)
@@ -132,7 +132,7 @@ public sealed class WholeNightTests : IDisposable
                 if (!isThere(id)) yield return $"{kind} {id}";
     }
 
-    /// <summary>Leaves the night in each of its six phases.</summary>
+    /// <summary>Leaves the tutorial in each of its six phases.</summary>
     /// <param name="step">The step in which the player leaves. 0 is the opening.</param>
     /// <param name="isCutOff">Whether the player is disconnected by another login first.</param>
     [Theory]
@@ -171,7 +171,7 @@ public sealed class WholeNightTests : IDisposable
         Assert.True(UIManager.Instance.IsUIShow(UIInfo.SkillBarRoot));
         Assert.Equal((1, "ada"), (data.GetAtb(GlobalDefine.CharAtb.ChgAtb_Level), self.Name));
         Assert.False(self.buffManager!.HasBuff(NewbieLogic.FreezeBuff));
-        // Skills that the player only had in the first night.
+        // The player only has these skills during the tutorial.
         Assert.All((int[])[2, 3, 4, 5, 22, 23, 24, 25], skill => Assert.False(data.SkillManager.IsSkillLearn(skill)));
     }
 }

@@ -3,7 +3,7 @@ using WidgetKit;
 
 public class FoldedScreenTests
 {
-    /// <summary>Screens of this height have more space below the centre than others.</summary>
+    /// <summary>On screens with this aspect ratio, there is more space below the centre than on others.</summary>
     [Fact]
     public void The_bar_at_the_lower_edge_can_be_hidden_and_shown_again()
     {

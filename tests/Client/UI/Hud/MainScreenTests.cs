@@ -40,13 +40,13 @@ public class MainScreenTests
     {
         using var world = new WindowWorld(new() { ["SceneInfo"] = scenes, ["GameFunctionOpenFlag"] = """[{"Id": 14, "ServerFlagIndex": 571}]""" });
         world.Pack(UIInfo.HouGongGao, UIInfo.RewardUIRoot, UIInfo.BackPackMenu, UIInfo.ChatInfoRoot);
-        world.Game.ExpectedErrors = ["load single assetbundle none"]; // This test does not install the windows of the main screen.
+        world.Game.ExpectedErrors = ["load single assetbundle none"]; // The windows of the main screen are not installed in this test.
         GameManager.gameManager.RunningScene = 102;
         var player = ClientNetMng.GetInstance().CreateMainClientCI();
         player.SetFlag(571, 1);
         PlayerPreferenceData.ShowHouGongGaoOnceInDay = false;
         var screen = new SceneObject("MainUI").Add<MainUILogic>();
-        // During a fight, the news is not shown either.
+        // The news is not shown during a fight either.
         LuaManager.GetInstance().DoString("MissionManager = { SetMissionLoginState = function() offered = true end }");
         player.IsInBattleStatus = true;
         screen.RewardUIOpen();

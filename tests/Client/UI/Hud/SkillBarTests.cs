@@ -28,7 +28,7 @@ public sealed class SkillBarTests : IDisposable
 
     void Rest()
     {
-        // The server may not have responded to the last press yet, and a refused one is repeated.
+        // The server may not have responded to the last press yet, and a refused skill is repeated.
         Assert.True(world.Until(static () => !IsRequested && PlayerControl.Instance!.needReuseSkillIndex < 0, 120));
         for (var i = 0; i < SkillLogicManager.MAX_COOLDOWN_TIMER_NUM; i++) Book.SetCoolDown(i, 0f);
         Self.BreakCurMethod();
@@ -36,7 +36,7 @@ public sealed class SkillBarTests : IDisposable
         SetPower(1000, 3000);
     }
 
-    /// <summary>Sets the values again if the server has changed them in the meantime.</summary>
+    /// <summary>Sets the player's mana and rage, and sets them again if the server changes them.</summary>
     void SetPower(int mana, int rage)
     {
         for (var i = 0; i < 20 && (i == 0 || Self.manaPoint != mana || Self.ragePoint != rage); i++)
@@ -101,7 +101,7 @@ public sealed class SkillBarTests : IDisposable
         Assert.Equal(gear == 0 ? 4 : 0, Bar.m_Turntable.Gears);
     }
 
-    /// <summary>The scene changes while a finger presses the attack button and the wheel is turning.</summary>
+    /// <summary>The scene changes while a finger is holding the attack button down and the wheel is turning.</summary>
     [Fact]
     public void No_button_stays_pressed_after_a_scene_change()
     {
@@ -143,7 +143,7 @@ public sealed class SkillBarTests : IDisposable
 
     static Sprite? Light => Bar.MySkillBarInfo[2].buttonInfo!.GetInTree<EffectControl>().Lives(out var effect) ? effect.GetInTree<Sprite>() : null;
 
-    /// <summary>Drags in several steps. Each one is too short to turn the wheel on its own.</summary>
+    /// <summary>Drags in several steps. None of them is long enough to turn the wheel on its own.</summary>
     void Drag(Vector2 from, Vector2 way)
     {
         InputFeed.TouchBegan(1, from);
@@ -193,7 +193,7 @@ public sealed class SkillBarTests : IDisposable
         Assert.False(Bar.m_ReadyPics[0]!.Object.Active);
     }
 
-    /// <summary>Sets the cooldown to half of its time, and asserts that half of the button is covered. Returns the index of the cooldown.</summary>
+    /// <summary>Sets the cooldown to half its duration, and asserts that half of the button is covered. Returns the index of the cooldown.</summary>
     int CoolDown(int slot, Sprite cover)
     {
         var group = GameManager.gameManager.MethodManager.GetModelPlayerSkillByID(Bar.MySkillBarInfo[slot].SkillIndex)!.GetModelMethodGroup(0)!;

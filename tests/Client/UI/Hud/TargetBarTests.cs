@@ -23,7 +23,7 @@ public class TargetBarTests
             Assert.Equal(layers == "" ? 0f : 1f, next.FillAmount);
             Assert.DoesNotContain("nan", bar.List_Label[2].Text.ToLowerInvariant());
         }
-        // The lost part stays visible for a moment.
+        // The lost part of the bar stays visible for a moment.
         bar.ChangeHP(1000, 1000);
         bar.ChangeHP(950, 1000);
         Assert.Equal(1f, lost.FillAmount);

@@ -30,7 +30,7 @@ public class NamePlateTests
         Assert.Same(plate, next.headInfoLogic);
         Assert.Equal(2, world.Manager._allHeadInfoLogic.Count);
 
-        // If a character leaves before its plate has been created, the plate is released immediately.
+        // If a character leaves before its name plate has been created, the plate is released immediately.
         var (_, leaving) = world.Item("leaving");
         leaving.ReleaseHeadInfo();
         world.Game.Step();
@@ -101,7 +101,7 @@ public class NamePlateTests
         holder.RefreshMissionNPCMissionSprite(errands);
         holder.RefreshCaption(true);
         holder.SetNameBoardAndBloodState(true, true);
-        // Without an owner, these two commands cannot run and are queued again.
+        // The name plate has no owner, so these two commands cannot run and are queued again.
         holder.ChangeAttachPointToModel(2f);
         holder.ChangeAttachPointToChaRoot();
         world.Game.Step();
@@ -167,7 +167,7 @@ public class NamePlateTests
         world.Game.Step(80);
         Assert.Equal(0, Rising());
 
-        // A reused plate does not show the gains of its previous owner.
+        // A reused name plate must not show the gains of its previous owner.
         plate.InitState();
         plate.ShowMoveUpLogicNew("Health", 6, 41);
         world.Game.Step(30);
@@ -192,7 +192,7 @@ public class NamePlateTests
         Assert.Equal(("Ada", "Keeper", healthShown), (plate.Name.Text, plate.Title.Text, plate.BloodRoot.Active));
     }
 
-    // The expected font style of the name, whether it overrides the character's own style, and the style of the title.
+    // The expected font style of the name, whether it overrides the character's own style, and the expected style of the title.
     [Theory]
     [InlineData(NameBordType.MainPlayer, false, false, 1, false, 3)]
     [InlineData(NameBordType.MainPlayer, false, true, 15, true, 3)]
@@ -264,7 +264,7 @@ public class NamePlateTests
         Assert.Equal(expected, plate.Name.FontSize);
     }
 
-    /// <summary>The new root is notified of the size last, and adapts its own height to it.</summary>
+    /// <summary>The new root is the last to be notified of the size, and then adjusts its own height.</summary>
     [Fact]
     public void Name_plates_keep_their_size_with_the_ui_root_of_a_second_login()
     {
@@ -280,7 +280,7 @@ public class NamePlateTests
         Assert.Equal(21, plate.Name.FontSize);
     }
 
-    /// <summary>If the text or the window size changes while a bubble is visible, the bubble must look like a new one.</summary>
+    /// <summary>If the text or the window size changes while a bubble is visible, the bubble must look the same as a new one.</summary>
     [Fact]
     public void A_speech_bubble_adapts_to_its_text()
     {

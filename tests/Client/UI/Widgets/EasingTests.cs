@@ -2,7 +2,7 @@ using WidgetKit;
 
 public class EasingTests
 {
-    // The easing method, and its values at 0.25, 0.5 and 0.75.
+    // The easing method and its values at 0.25, 0.5 and 0.75.
     [Theory]
     [InlineData(6, 0.4375f, 0.75f, 0.9375f)]
     [InlineData(7, 0.0625f, 0.25f, 0.5625f)]

@@ -47,7 +47,7 @@ sealed class ListStage : IDisposable
         return made;
     }
 
-    /// <summary>Scrolls the content in small steps, like a finger.</summary>
+    /// <summary>Scrolls the content in small steps, as a finger would.</summary>
     public void Scroll(float way, float bit = 30f)
     {
         for (var left = way; left != 0f;)
@@ -62,7 +62,7 @@ sealed class ListStage : IDisposable
     /// <summary>Returns the position of an object on the screen, in pixels.</summary>
     public static Vector2 At(SceneObject o) => KitCamera.ForLayer(Layer)!.Camera.WorldToScreen(o.Transform.Position);
 
-    /// <summary>Whether any part of an item is visible. It extends from its position by the given distances in both directions.</summary>
+    /// <summary>Whether any part of an item is visible. The item extends from its position by the given distances in the two directions.</summary>
     public bool Shows(Transform item, float before, float after)
     {
         var view = Area.Panel.FinalClip;

@@ -57,7 +57,7 @@ public sealed class ListWidgetTests
         Assert.Equal((2, "a"), (told, popup.Value));
     }
 
-    /// <summary>Cells of 50 units in a view of 200. How far the content is dragged, and where it then stops.</summary>
+    /// <summary>Cells of 50 units in a view of 200 units. The last two values are how far the content is dragged and where it stops.</summary>
     [Theory]
     [InlineData(false, 3, 40f, 0f)]
     [InlineData(false, 10, 110f, 100f)]

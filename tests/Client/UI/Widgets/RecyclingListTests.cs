@@ -4,7 +4,7 @@ using WidgetKit;
 /// <summary>Tests for lists that show many entries with only a few objects.</summary>
 public sealed class RecyclingListTests
 {
-    /// <summary>The entries that the list jumps to, one after the other.</summary>
+    /// <summary>The list jumps to each of these entries in turn.</summary>
     [Theory]
     [InlineData(false, 3)]
     [InlineData(false, 9, 500, 4, 0)]
@@ -112,7 +112,7 @@ public sealed class RecyclingListTests
         Assert.Equal(rests, stage.Area.Transform.LocalPosition.y, 1f);
     }
 
-    /// <summary>Short swipes turn one page each, past the number of objects and back again.</summary>
+    /// <summary>Each short swipe turns one page. The test swipes past the number of objects and back again.</summary>
     [Fact]
     public void A_swipe_turns_one_page_of_a_recycled_list()
     {

@@ -34,7 +34,7 @@ public class SmallWidgetTests
         tabs[1].OnTabClick();
         tabs[2].OnTabClick();
         Assert.Equal(("2", "2"), (Lit(tabs), string.Join(' ', told)));
-        // ChangeTab works even for the selected tab and while clicks are disabled.
+        // ChangeTab even works for the selected tab and while clicks are disabled.
         bar.EnableClick(false);
         tabs[0].OnTabClick();
         Assert.Equal("page 2", bar.ChangeTab("2")!.Name);

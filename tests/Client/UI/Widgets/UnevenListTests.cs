@@ -2,7 +2,7 @@ using Engine;
 using LuaFramework;
 using WidgetKit;
 
-/// <summary>Tests for a list whose row heights come from a script. Entry i is 100 + 40 × (i mod 3) units high, plus its value in "extra".</summary>
+/// <summary>Tests for a list whose row heights are set by a script. Entry i is 100 + 40 × (i mod 3) units high, plus its value in "extra".</summary>
 public sealed class UnevenListTests : IDisposable
 {
     const string Script = """
@@ -62,7 +62,7 @@ public sealed class UnevenListTests : IDisposable
         Assert.Equal([0, 1, 2, 3], Shown());
         Scroll(30f);
         Assert.Equal([0, 1, 2, 3, 4], Shown());
-        // Three entries are 420 units high together.
+        // The first three entries have a total height of 420 units.
         foreach (var entry in (int[])[3, 300, 30, 0])
         {
             Scroll(entry / 3 * 420f + 10f - panel.Transform.LocalPosition.y);

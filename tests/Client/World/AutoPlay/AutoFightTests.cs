@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Characters controlled by the AI in a scene that the client runs itself.</summary>
+/// <summary>Tests for characters controlled by the AI in a scene without a server.</summary>
 public sealed class AutoFightTests : IDisposable
 {
     readonly FightWorld world = new(
@@ -57,7 +57,7 @@ public sealed class AutoFightTests : IDisposable
         Assert.Equal(near.objID, entity.AITargetObjID);
         Assert.InRange(Vector3.Distance(world.Player.Transform.Position, near.Transform.Position), 0f, entity.AttackDistance);
         Assert.InRange(attacks, 3, 20);
-        // The next target is the other enemy. When none is left, the character returns to the start.
+        // The other enemy becomes the next target. When no enemy is left, the character returns to the start.
         near.isDie = true;
         Run(1f);
         Assert.Equal(far.objID, entity.AITargetObjID);
@@ -68,7 +68,7 @@ public sealed class AutoFightTests : IDisposable
 
     /// <summary>The camera looks north.</summary>
     /// <param name="tall">The distance of a tall enemy to the north. It hides anyone behind it.</param>
-    /// <param name="hindrance">What keeps the player from walking around the enemy.</param>
+    /// <param name="hindrance">An obstacle that prevents the player from walking around the enemy.</param>
     [Theory]
     [InlineData(-4f, "")]
     [InlineData(-3f, "roots")]

@@ -1,7 +1,7 @@
 using Benchmarks;
 using Engine;
 
-/// <summary>The dungeon with all its content. The player fights on auto-combat, and a server applies the rules.</summary>
+/// <summary>Plays the dungeon with all its content. The player uses auto-combat, and a server applies the rules.</summary>
 public sealed class HollowTests : IDisposable
 {
     const int Pass = 102, Hollow = 103, Gate = 3, Experience = 600;
@@ -40,7 +40,6 @@ public sealed class HollowTests : IDisposable
         select new object[] { role, seed };
 
     /// <param name="role">1 fights with a sword, 4 with a bow.</param>
-    /// <param name="seed">The seed of all random numbers.</param>
     [Theory, MemberData(nameof(Fights))]
     public void Auto_combat_clears_the_dungeon_and_leaves_it(int role, int seed)
     {
@@ -112,7 +111,7 @@ public sealed class HollowTests : IDisposable
         Self.SetDeadWLP(null, GlobalDefine.ObjDestroyType.ObjDestroyType_DelayVanish);
         for (var i = 0; i < 30; i++) play.Step();
         Assert.True(Self.IsDie());
-        // Shorten the frames, so that the player leaves before the body would vanish.
+        // Shorten the frames, so that the player leaves before the body disappears.
         play.FrameLasts = 0.001f;
         LeaveDungeon();
         Assert.True(Play.Self.Lives(out var self) && !self.IsDie() && ObjManager.Instance.GetObj(self.objID) == self);

@@ -10,8 +10,8 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
     const int Village = 101, Pass = 102, FramesPerSecond = 30, Window = 10, MaxRequests = 5, OnTheSpot = 1;
 
     /// <summary>
-    /// How much the number of objects, bundles, assets, textures and kilobytes of script memory may grow in the second half of a run. Some growth is
-    /// normal, because pools fill up and the player finds new items.
+    /// The permitted growth in the number of objects, bundles, assets, textures and kilobytes of script memory in the second half of a run. Some
+    /// growth is normal, because pools fill up and the player finds new items.
     /// </summary>
     static readonly int[] maxGrowth = [400, 20, 120, 40, 1000];
 
@@ -68,7 +68,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         Assert.All(after.Zip(before, maxGrowth), static pair => Assert.True(pair.First <= pair.Second + pair.Third, $"{pair.First} after {pair.Second}"));
     }
 
-    /// <summary>Returns a number that grows with every bit of experience. A higher level counts more than any experience gained in the current one.</summary>
+    /// <summary>Returns a number that grows with experience. A higher level counts more than any experience gained in the current one.</summary>
     long Progress() => play.Server.Players[0].Character!.Level * 1_000_000_000L + play.Server.Players[0].Character!.Experience;
 
     static int[] GetUsage()

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Monsters that only exist on the client.</summary>
+/// <summary>Tests for monsters that only exist on the client.</summary>
 public sealed class MonsterWaveTests : IDisposable
 {
     const int Dungeon = 103;

@@ -2,8 +2,8 @@ using Quorvel;
 using static Quorvel.TBTActionParallel.ECHILDREN_RELATIONSHIP;
 
 /// <summary>
-/// Behaviour trees. The result of an update is written as a text: <c>a+</c> enters step a, <c>a</c> executes it, <c>a-1</c> leaves it with status 1,
-/// and <c>=1</c> is the status of the whole tree. <c>=x</c> means that the tree did not apply.
+/// Tests for behaviour trees. The result of an update is written as a string: <c>a+</c> enters step a, <c>a</c> executes it, <c>a-1</c> leaves it
+/// with status 1, and <c>=1</c> is the status of the whole tree. <c>=x</c> means that the tree's conditions were not met.
 /// </summary>
 public sealed class TreeTests
 {

@@ -1,7 +1,7 @@
 using Engine;
 using static PathFinder.MoveStatus;
 
-/// <summary>Movement with the keyboard, and the messages sent to the server about it.</summary>
+/// <summary>Tests for movement with the keyboard, and for the resulting messages to the server.</summary>
 public sealed class PlayerControlTests : IDisposable
 {
     readonly MovementWorld world = new();
