@@ -2,7 +2,7 @@ using Benchmarks;
 using Engine;
 using GCGame.Table;
 
-/// <summary>How riding ends when something else happens to the rider. The server applies the rules.</summary>
+/// <summary>Tests for everything that can end a ride. The server applies the rules.</summary>
 public sealed class RideEndTests : IDisposable
 {
     const int Curse = 403, Mossback = 3, Cast = 1, WayHome = 2;
@@ -74,7 +74,7 @@ public sealed class RideEndTests : IDisposable
         Assert.Empty(play.Run.TakeErrors());
     }
 
-    /// <summary>Returning home has no animation of its own.</summary>
+    /// <summary>There is no animation for returning home.</summary>
     [Fact]
     public void A_rider_who_returns_home_plays_the_idle_animation()
     {

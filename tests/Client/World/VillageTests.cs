@@ -3,7 +3,7 @@ using Connection;
 using Engine;
 using Server.Tests;
 
-/// <summary>The player and others on the same server.</summary>
+/// <summary>Tests with the player and others on the same server.</summary>
 public sealed class VillageTests : IDisposable
 {
     readonly VillageWorld world = new();
@@ -73,7 +73,7 @@ public sealed class VillageTests : IDisposable
     }
 
     /// <summary>
-    /// The client plans the path of other players to a clicked position itself. The message about their arrival comes shortly before they reach it.
+    /// The client plans the paths of other players to a clicked position itself. The server reports their arrival shortly before they reach it.
     /// </summary>
     [Fact]
     public void On_a_slow_connection_others_run_to_a_clicked_place_without_stopping()

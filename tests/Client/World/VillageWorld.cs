@@ -25,7 +25,7 @@ sealed class VillageWorld : IDisposable
     public VillageWorld(Server.GameServer? host, byte[]? map, (string Table, string Rows)[] more)
     {
         var rows = tables.ToDictionary(static t => t, static t => TableSources.ReadRows($"{Content}/tables/{t}.json").ToJsonString());
-        // Dialogs for characters without and with something to say.
+        // The dialogs of characters with nothing to say and with something to say.
         rows["NPCDialogNew"] = """[{ "Id": -1 }, { "Id": 1 }, { "Id": 2 }]""";
         foreach (var (table, json) in more) rows[table] = json;
         Game = new GameFixture(rows, host: host);
@@ -99,7 +99,7 @@ sealed class VillageWorld : IDisposable
         camera.Rotation = Quaternion.FromEuler(90f, 0f, 0f);
     }
 
-    /// <summary>Records all calls to scripts from now on, with a plus if the player is dead at that moment.</summary>
+    /// <summary>Records all calls to scripts from now on. A plus marks calls made while the player is dead.</summary>
     public static void ListenToScripts() => LuaManager.GetInstance().DoString("""
         calls = {}
         local function note(module, _, name, args)
@@ -114,13 +114,13 @@ sealed class VillageWorld : IDisposable
         RevivalSuccess = function() calls[#calls + 1] = "reborn" end
         """);
 
-    /// <summary>Gets the calls since the last access.</summary>
+    /// <summary>Gets the calls recorded since this property was last read.</summary>
     public static string ScriptCalls => LuaManager.GetInstance().DoString<string>("local text = table.concat(calls, ' ') calls = {} return text")!;
 
     public static ClientCha? Find(string name) =>
         ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && cha.Name == name);
 
-    /// <summary>Errors about missing templates and shaders, which the content may lack.</summary>
+    /// <summary>Errors about missing templates and shaders, which may not be part of the content.</summary>
     static readonly string[] missingContent = ["There is nothing to copy", "can not find model shader", "can not find effect shader"];
 
     public void Dispose()

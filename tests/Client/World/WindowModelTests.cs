@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Character models shown in windows.</summary>
+/// <summary>Tests for character models shown in windows.</summary>
 public sealed class WindowModelTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld(null, ("RoleModel", """

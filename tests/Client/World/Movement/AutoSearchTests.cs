@@ -3,7 +3,7 @@ using GCGame.Table;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>Auto-navigation to places and characters.</summary>
+/// <summary>Tests for auto-navigation to places and characters.</summary>
 public sealed class AutoSearchTests : IDisposable
 {
     const int Here = 101, Elsewhere = 102, Keeper = 30;
@@ -105,14 +105,14 @@ public sealed class AutoSearchTests : IDisposable
     {
         Assert.True(Go(new Vector3(60f, 0f, 55f), scene: Elsewhere));
         Assert.Equal([Elsewhere], world.Take<CG_ChangeScene>(MessageID.PACKET_CG_CHANGESCENE).Select(static c => c.NSceneID));
-        // In the new scene the run continues by itself.
+        // The run continues automatically in the new scene.
         GameManager.gameManager.RunningScene = Elsewhere;
         search.OnMainPlayerReady();
         Run(4f);
         Assert.Single(found);
     }
 
-    /// <summary>Players who run to the same place must not stand inside each other.</summary>
+    /// <summary>Players who run to the same place must not stop inside each other.</summary>
     [Theory]
     [InlineData(Here, true, 62.4f)]
     [InlineData(Here, false, 60f)]
@@ -131,7 +131,10 @@ public sealed class AutoSearchTests : IDisposable
         bool Search() => search.SearchToTarget(scene, new Vector3(60f, 0f, 55f), 0, -1, -1, ObjType.OBJTYPE_INVALID, 1f, true, null, null, null, apart: 1.2f);
     }
 
-    /// <summary>The run ends as soon as the character can be talked to. Players who arrive from the same direction still stop beside each other.</summary>
+    /// <summary>
+    /// The run ends as soon as the player is close enough to talk to the character. Players who arrive from the same direction must still stop beside
+    /// each other.
+    /// </summary>
     [Theory]
     [InlineData(70f, 50.5f)]
     [InlineData(50.5f, 70f)]
@@ -153,7 +156,9 @@ public sealed class AutoSearchTests : IDisposable
         Assert.All(places.Zip(places.Skip(1)), static pair => Assert.InRange(GlobalFunction.GetDistance2D(pair.First, pair.Second), 0.45f, 2f));
     }
 
-    /// <summary>Players who cross a bridge arrive from the same direction. If two arrive together, the one with the lower ID keeps the place.</summary>
+    /// <summary>
+    /// Players who cross a bridge arrive from the same direction. If two of them arrive together, the one with the lower ID keeps the position.
+    /// </summary>
     [Theory]
     [InlineData(MovementWorld.PlayerId + 1, false, true)]
     [InlineData(MovementWorld.PlayerId - 1, true, true)]
@@ -184,7 +189,7 @@ public sealed class AutoSearchTests : IDisposable
         Assert.All([first, second], friend => Assert.InRange(GlobalFunction.GetDistance2D(world.At, friend.Transform.Position), 0.6f, 3f));
     }
 
-    /// <summary>If another player with a lower ID is on the way and will find the place taken too, the nearest free place is left to that player.</summary>
+    /// <summary>The nearest free position is left to a player with a lower ID who is still on the way and will also find the intended position taken.</summary>
     [Theory]
     [InlineData(false, -1)]
     [InlineData(true, 1)]
@@ -200,7 +205,7 @@ public sealed class AutoSearchTests : IDisposable
         Assert.Equal(side, MathF.Sign(MathF.Round(world.At.z - 50.5f, 1)));
     }
 
-    /// <summary>The other player runs to a side of the character too, but stops on the way as soon as the character is near.</summary>
+    /// <summary>The other player is also running to a position beside the character, but will stop earlier, as soon as the character is near enough.</summary>
     [Fact]
     public void The_player_moves_on_from_where_another_one_will_stop()
     {

@@ -1,7 +1,7 @@
 using Benchmarks;
 using Engine;
 
-/// <summary>Auto-navigation through the real scenes.</summary>
+/// <summary>Tests for auto-navigation through the real scenes.</summary>
 public sealed class JourneyTests : IDisposable
 {
     const int Village = 101, Pass = 102;

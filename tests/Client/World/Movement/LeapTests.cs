@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Leaps along a chain of points, and the points that start them.</summary>
+/// <summary>Tests for leaps along a chain of points, and for the points that start them.</summary>
 public sealed class LeapTests : IDisposable
 {
     const int First = 1, Last = 3, Unending = 4, Falling = 5;
@@ -54,7 +54,7 @@ public sealed class LeapTests : IDisposable
         Assert.Equal((1, RoleState.STATE_IDLE, true), (landings, Player.GetCurrStateType(), Player.IsEnbleFlag(RoleFlagType.MOVE)));
     }
 
-    /// <summary>Without a duration, or with upward gravity, the player would never land.</summary>
+    /// <summary>If the leap had no duration, or if gravity pointed upwards, the player would never land.</summary>
     [Theory]
     [InlineData(Unending)]
     [InlineData(Falling)]
@@ -78,7 +78,7 @@ public sealed class LeapTests : IDisposable
         Assert.Equal((Ground, false), (world.At.y, Player.Get<QingGongControl>()!.bUpdating));
     }
 
-    /// <summary>Moving the player to the confirmed position would drop them into the lake or pull them back.</summary>
+    /// <summary>If the player were moved to the confirmed position, they would fall into the lake or be pulled back.</summary>
     [Theory]
     [InlineData("leap")]
     [InlineData("dash")]
@@ -109,7 +109,7 @@ public sealed class LeapTests : IDisposable
         world.TakeMoves();
         world.Game.Step(12);
         Assert.Equal(leaps, Player.IsQingGongState());
-        // The message carries the ID of the point and the height in the fields for the direction.
+        // The fields for the direction contain the ID of the point and the height.
         var requests = world.TakeMoves().Select(static m => (m.MoveType, m.FDirRad, m.Posx, m.Dx));
         Assert.Equal(leaps ? [] : [((uint)PathFinder.MoveStatus.QingGongStatus, 1u, 5000u, 200)], requests);
     }
@@ -127,13 +127,13 @@ public sealed class LeapTests : IDisposable
         gate.portalData = TableManager.GetTeleportByID(3, 0);
         world.Game.Step(12);
         Assert.Equal(requests, world.Take<CG_Teleport_Trigger>(MessageID.PACKET_CG_TELEPORT_TRIGGER).Select(static m => m.TeleportID));
-        // The gate stays active until the player has gone through.
+        // The gate stays active until the player has passed through it.
         Assert.Equal(requests.Length == 0, gate.m_bValid);
         world.Game.TakeErrors();
     }
 }
 
-/// <summary>The leaps of the real scenes, confirmed by the server.</summary>
+/// <summary>Tests for the leaps in the real scenes, confirmed by the server.</summary>
 public sealed class LakeLeapTests : IDisposable
 {
     const int Village = 101, Pass = 102;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The path-finding library and its copy of the walk grid.</summary>
+/// <summary>Tests for the path-finding library and its copy of the walk grid.</summary>
 public sealed class NavigationTests : IDisposable
 {
     readonly GameFixture game = new(start: false);
@@ -35,7 +35,7 @@ public sealed class NavigationTests : IDisposable
         return path;
     }
 
-    /// <summary>The library measures maps in tiles of four cells. It must not lose the last columns and rows.</summary>
+    /// <summary>The library divides maps into tiles of four by four cells. It must not lose the last columns and rows.</summary>
     [Fact]
     public void Walls_stay_in_place_if_the_map_is_not_a_whole_number_of_tiles()
     {

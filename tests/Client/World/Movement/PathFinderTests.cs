@@ -2,7 +2,7 @@ using Engine;
 using static GlobalDefine;
 using static PathFinder.MoveStatus;
 
-/// <summary>Running along planned paths and from point to point.</summary>
+/// <summary>Tests for running along planned paths and from point to point.</summary>
 public sealed class PathFinderTests : IDisposable
 {
     MovementWorld world = new();
@@ -89,7 +89,7 @@ public sealed class PathFinderTests : IDisposable
         Navigation.SetUsePathFinderThread(false);
     }
 
-    /// <summary>The library measures maps in tiles of four cells, but a map need not consist of whole tiles.</summary>
+    /// <summary>The library divides maps into tiles of four by four cells, but the size of a map need not be a multiple of four.</summary>
     [Fact]
     public void A_narrow_path_stays_straight_whatever_the_width_of_the_map()
     {

@@ -2,7 +2,7 @@ using ClientTests.Net;
 using Connection;
 using Engine;
 
-/// <summary>The player walks through the village. The server is notified, and others see it.</summary>
+/// <summary>Tests for walking through the village, as seen by the player, the server and others.</summary>
 public sealed class WalkTests : IDisposable
 {
     VillageWorld world = new();
@@ -109,8 +109,8 @@ public sealed class WalkTests : IDisposable
     }
 
     /// <summary>
-    /// The server moves the character in a straight line to the end of each section, while the player runs around the shore and may take over at any
-    /// point.
+    /// The server moves the character in a straight line to the end of each section. On the client, the player runs around the shore and may take
+    /// over at any point.
     /// </summary>
     [Fact]
     public void A_player_who_runs_around_the_lake_is_never_pulled_back()
@@ -140,7 +140,7 @@ public sealed class WalkTests : IDisposable
             for (var i = 0; i < frames; i++)
             {
                 world.Game.Step();
-                // In the frame in which the keys take over, the last step of the run and the first by keyboard add up.
+                // When the keys take over, the last step of the run and the first step by keyboard are both taken in the same frame.
                 Assert.True(GlobalFunction.GetDistance2D(last, At) < step * 2.05f, $"From {last} to {At} in frame {i} of {how}.");
                 last = At;
             }

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Which other players are shown, and how many.</summary>
+/// <summary>Tests for the choice and number of other players shown.</summary>
 public sealed class AutoHideTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
@@ -15,7 +15,7 @@ public sealed class AutoHideTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Gets the IDs of the shown players in view. Models out of view cost nothing and may stay loaded.</summary>
+    /// <summary>Gets the IDs of all players in view whose models are shown. Models out of view have no cost and may stay loaded.</summary>
     static int[] Shown => [.. AutoHideChaHandler.Instance.ShowModelListInView.Values.Where(static cha => cha.GetIsModelShow()).Select(static cha => cha.objID).Order()];
 
     /// <summary>Waits until the visible players have been chosen again and the changes have been made.</summary>
@@ -37,7 +37,7 @@ public sealed class AutoHideTests : IDisposable
         Settle();
         Assert.Equal([13, 14, 15], Shown);
 
-        // A player returns before the old object has been removed completely.
+        // A player returns before the old object has been completely removed.
         ObjManager.Instance.RemoveObj(14, 0f);
         VillageWorld.Create(14, 14, role: 1);
         Settle();

@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>Items dropped by monsters.</summary>
+/// <summary>Tests for items dropped by monsters.</summary>
 public sealed class BootyTests : IDisposable
 {
     const int Id = 70;

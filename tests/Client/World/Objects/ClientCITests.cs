@@ -3,7 +3,7 @@ using Connection;
 using Engine;
 using static GlobalDefine;
 
-/// <summary>The data of the logged-in player.</summary>
+/// <summary>Tests for the data of the logged-in player.</summary>
 public sealed class ClientCITests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
@@ -84,7 +84,7 @@ public sealed class ClientCITests : IDisposable
         Assert.False(Data.IsInHatredList(5));
     }
 
-    /// <summary>Flag 1224 counts activity points. Every 20 points earn a bonus, and the flags after it mark the claimed ones.</summary>
+    /// <summary>Flag 1224 contains the activity points. Every 20 points earn a bonus, and the flags after it record which bonuses have been claimed.</summary>
     [Theory]
     [InlineData(45, 1, 1, false)]
     [InlineData(45, 1, 0, true)]

@@ -3,7 +3,7 @@ using Connection;
 using Engine;
 using static GlobalDefine;
 
-/// <summary>Relations between characters, and how they move.</summary>
+/// <summary>Tests for the relations between characters, and for their movement.</summary>
 public sealed class ClientChaTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
@@ -58,7 +58,7 @@ public sealed class ClientChaTests : IDisposable
         Assert.True(self.IsMyEnemy(other));
     }
 
-    // The mount of the escort and the level of the player, who can take part from level 30.
+    // The mount of the escort, and the level of the player. The activity requires level 30.
     [Theory]
     [InlineData(6, 30, "")]
     [InlineData(7, 29, "6719")]
@@ -132,7 +132,7 @@ public sealed class ClientChaTests : IDisposable
         Assert.Equal(100f, cha.hitPoint);
     }
 
-    // Without a server, health and poise come from the tables.
+    // If there is no server, health and poise come from the tables.
     [Theory]
     [InlineData(ClientNetConnectType.OnLine, "", 1600f, 100f)]
     [InlineData(ClientNetConnectType.HalfOnLine, "Mossback", 450f, 60f)]

@@ -3,7 +3,7 @@ using GCGame.Table;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>Plants and other objects that players gather.</summary>
+/// <summary>Tests for plants and other objects that players gather.</summary>
 public sealed class GatheringTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld(null,
@@ -61,7 +61,7 @@ public sealed class GatheringTests : IDisposable
         AssertLeadsBeside(x, z);
     }
 
-    /// <summary>The player stands at x = 50. The other player stands there too or at one of the plants, and may already be gathering one.</summary>
+    /// <summary>The player is at x = 50. The other player is in the same place or at one of the plants, and may already be gathering.</summary>
     [Theory]
     [InlineData(10, 50f, 46f)]
     [InlineData(8, 50f, 42f)]

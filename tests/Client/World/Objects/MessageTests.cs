@@ -3,7 +3,7 @@ using Google.Protobuf;
 using SPacket.SocketInstance;
 using static GlobalDefine;
 
-/// <summary>How messages from the server change the objects in the scene.</summary>
+/// <summary>Tests for the effects of server messages on the objects in the scene.</summary>
 public sealed class MessageTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
@@ -78,7 +78,7 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(result, cha == null ? 3 : cha.IsDie() ? Find(7) != null ? 1 : 2 : 0);
     }
 
-    // The type of move, and the share of the distance that another player has covered after the next frame and after two seconds.
+    // The type of move, and how far another player has come after the next frame and after two seconds, as a fraction of the distance.
     [Theory]
     [InlineData(PathFinder.MoveStatus.JoyStickMove, 0.05f, 1f)]
     [InlineData(PathFinder.MoveStatus.AutoFindPath, 0.05f, 1f)]

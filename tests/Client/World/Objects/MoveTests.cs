@@ -1,7 +1,7 @@
 using Engine;
 using static PathFinder.MoveStatus;
 
-/// <summary>The main player's movement along walls, and the positions sent to the server.</summary>
+/// <summary>Tests for the main player's movement along walls, and for the positions sent to the server.</summary>
 public sealed class MoveTests : IDisposable
 {
     readonly MovementWorld world = new();

@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-/// <summary>The objects in the scene, and how they are removed and reused.</summary>
+/// <summary>Tests for the objects in the scene, and for their removal and reuse.</summary>
 public sealed class ObjManagerTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
@@ -110,7 +110,7 @@ public sealed class ObjManagerTests : IDisposable
         Assert.Equal(6, same.Count(IsKept));
 
         Objects.ClearAllCachedNpc();
-        // With ten types, the tenth finds nine in the pool, and the five oldest are removed.
+        // When a monster of the tenth type is added to the pool, the five oldest types are deleted.
         ClientCha[] kinds = [.. Enumerable.Range(1, 10).Select(static id => VillageWorld.Create(id))];
         for (var i = 0; i < kinds.Length; i++)
         {
@@ -187,7 +187,7 @@ public sealed class ObjManagerTests : IDisposable
         Assert.Null(Objects.GetOneCachedNpc(actor.objAttrID, new Obj_Init_Data()));
         Assert.Null(ActorObj.CreateModel(-1, false));
 
-        // IDs restart with each scene, after its actors have been preloaded.
+        // The IDs of actors start again in each scene, even though its actors have already been preloaded.
         var ahead = ActorObj.CreatePreLoadModel(4)!;
         ActorObj.actorID--;
         var playing = ActorObj.CreateModel(4, false)!.Get<ActorObj>();

@@ -10,10 +10,10 @@ public sealed class ReuseTests : IDisposable
     const int Id = 11;
     const BindingFlags Own = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
-    /// <summary>Fields that decide whether a character is pooled, or that never change.</summary>
+    /// <summary>Fields that never change, and fields that determine whether a character is pooled.</summary>
     static readonly string[] unchanged = ["objID", "objAttrID", "chaProfession", "bPlayer", "bMainPlayer", "clientChaType", "bIsInUse", "bHasCallAwake"];
 
-    /// <summary>Fields that may differ in a reused character, and why.</summary>
+    /// <summary>Fields that may have a different value in a reused character, with the reason.</summary>
     static readonly Dictionary<string, string> exceptions = new()
     {
         ["m_Name"] = "set when the character is created",
@@ -56,7 +56,7 @@ public sealed class ReuseTests : IDisposable
         return cha;
     }
 
-    /// <summary>Changes the value of every field, as it could happen during the life of a character.</summary>
+    /// <summary>Changes the value of every field, as might happen while a character is in use.</summary>
     static void ChangeAll(object owner, Type type, ClientCha stranger)
     {
         for (; type != typeof(Component) && type != typeof(object) && type != typeof(ValueType); type = type.BaseType!)
@@ -71,7 +71,7 @@ public sealed class ReuseTests : IDisposable
         }
     }
 
-    /// <summary>Whether the value belongs to a single character, like its managers and the private structures that group its fields.</summary>
+    /// <summary>Whether the object belongs to a single character, such as its managers and the private types that group its fields.</summary>
     static bool IsOwn(object value) => value is CastManager or BuffManager or StateManager or SpeechBubbleManager or ChaShadow or Enemy_Filter || value.GetType().IsNestedPrivate;
 
     static object? OtherValue(Type type, object? value, ClientCha stranger)

@@ -1,7 +1,7 @@
 using Engine;
 using static ModelObjWLP;
 
-/// <summary>Which characters are in the camera's view.</summary>
+/// <summary>Tests for detecting which characters are in the camera's view.</summary>
 public sealed class VisibilityTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();
