@@ -4,10 +4,10 @@ using Xunit.Abstractions;
 using Xunit.Sdk;
 
 /// <summary>
-/// A test framework that can distribute the tests of an assembly over several processes. Each process takes the next method that has not been taken,
-/// starting with those that took longest in the last run.
-/// The processes share the folder in TESTS_SHARED. The file "count" contains the number of methods. The folder "taken" must be deleted before the
-/// start, and "times" must be kept. Without TESTS_SHARED, one process runs all tests.
+/// A test framework that can distribute the tests of an assembly over several processes. Each process takes the next method that no other process has
+/// taken. The methods that took longest in the last run come first. The processes share the folder in TESTS_SHARED. Its file "count" contains the
+/// number of methods. The folder "taken" must be deleted before the start, and "times" must be kept. If TESTS_SHARED is not set, one process runs all
+/// tests.
 /// </summary>
 public sealed class SharedTests(IMessageSink log) : XunitTestFramework(log)
 {
@@ -45,7 +45,7 @@ public sealed class SharedTests(IMessageSink log) : XunitTestFramework(log)
             return summary;
         }
 
-        /// <summary>Returns the last duration in milliseconds. New tests start first, because they might take long.</summary>
+        /// <summary>Returns the last duration in milliseconds. New tests start first, because they might take a long time.</summary>
         int LastTime(IGrouping<string, IXunitTestCase> method) =>
             File.Exists($"{times}/{method.Key}") && int.TryParse(File.ReadAllText($"{times}/{method.Key}"), out var time) ? time : int.MaxValue;
 

@@ -29,14 +29,14 @@ public class DeclarationTests
     }
 
     /// <summary>
-    /// Describes the names, numbers, labels and types of the fields. Other properties differ, because protoc adds defaults such as JSON names.
+    /// Describes the names, numbers, labels and types of the fields. Other properties are left out, because protoc adds defaults such as JSON names.
     /// </summary>
     static string Describe(DescriptorProto message) => string.Join('\n',
         message.Field.Select(field => $"{field.Label} {field.Type} {field.TypeName} {field.Name} {field.Number}")
             .Concat(message.EnumType.Select(declared => $"{declared.Name} {string.Join(' ', declared.Value.Select(value => $"{value.Name} {value.Number}"))}"))
             .Append(IdOf(message).ToString()));
 
-    /// <summary>Returns the message option "id". It is read by its number, because there is no generated class for it.</summary>
+    /// <summary>Returns the message option "id". There is no generated class for it, so it is read by its number.</summary>
     static int IdOf(DescriptorProto message) =>
         message.Options?.GetExtension(new Google.Protobuf.Extension<MessageOptions, int>(50001, Google.Protobuf.FieldCodec.ForInt32(50001 << 3))) ?? 0;
 

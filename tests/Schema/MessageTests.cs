@@ -12,7 +12,7 @@ public class MessageTests
         { new GC_WorldBoss_DamageRank { BossHp = -1 }, "28 FF FF FF FF FF FF FF FF FF 01" },
         { DamageRank(), "0A 06 08 64 12 02 61 62 28 07" },
         { new GC_StartEscort(), "" },
-        // Tags of fields from number 16 take two bytes. Field 5 is declared before field 4, but written after it.
+        // Field numbers from 16 upwards need two bytes for their tag. Field 5 is declared before field 4, but written after it.
         { Mail(), "10 01 BA 01 02 C2 BB C0 01 05" },
         { new GC_RANK_SINGLE_PLAYER { Name = ByteString.CopyFrom(0x61), Occupation = 3 }, "20 03 2A 01 61" },
     };

@@ -3,7 +3,7 @@ using GCGame.Table;
 
 namespace Schema.Tests;
 
-/// <summary>Tests for the table registry. It is shared by the whole process, so these test classes must not run in parallel.</summary>
+/// <summary>Tests for the table registry. The whole process shares it, so test classes that use it must not run in parallel.</summary>
 [Collection("tables")]
 public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
 {
@@ -42,7 +42,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
 
     byte[]? ITableBundle.Load(string fileName) => bundle!.GetValueOrDefault(fileName);
 
-    /// <summary>Serves this table from memory. Returns a function that counts how often files were read.</summary>
+    /// <summary>Serves this table from memory. Returns a function that returns the number of reads.</summary>
     static Func<int> Serve(string table, string json)
     {
         var reads = 0;
@@ -127,7 +127,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
     [Fact]
     public void A_damaged_file_is_reported_without_allocating_memory_for_its_counts()
     {
-        // The row list of this file claims to have two billion entries.
+        // This file claims to contain two billion rows.
         TableManager.LoadFunc = _ => Convert.FromHexString("0C000000" + "0600080004000000" + "08000000" + "04000000" + "FFFFFF7F");
         var before = GC.GetAllocatedBytesForCurrentThread();
         var error = Assert.Throws<ArgumentOutOfRangeException>(() => TableManager.GetItemBase());

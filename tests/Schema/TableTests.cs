@@ -109,7 +109,7 @@ public class TableTests
         Assert.Throws<ArgumentOutOfRangeException>(() => Rows<Tabs_StrFilter>("StrFilter", "[{}]").GetData(1));
     }
 
-    /// <summary>Reading a damaged file must return a value or throw the range error, and must not allocate memory based on damaged counts.</summary>
+    /// <summary>Reading a damaged file must either return a value or throw the range error. It must not allocate memory based on damaged counts.</summary>
     [Fact]
     public void A_damaged_byte_does_no_harm()
     {

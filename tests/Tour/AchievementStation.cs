@@ -14,7 +14,7 @@ public sealed class AchievementStation() : Station(Village, x: 106, z: 55, level
         Desk.Until("bea appears", static () => Find("bea") != null);
         bea.Ask(CG_Group.TYPE.Invite, Self!.GetcharID());
         Answer("a team");
-        // The game offers to walk to the leader, which is not necessary here.
+        // The game offers to run to the leader, which is not necessary here.
         Desk.Tap("MessageBoxRoot/Body/Cancel");
         bea.Walk(103f, 56f, 90f, stands: true);
         Desk.Until("the achievement notice", static () => Desk.Seen("PlayerFrameNotice/Corner/Strip/Place/AchievementCompleteNotice(Clone)") != null);
@@ -54,7 +54,7 @@ public sealed class AchievementStation() : Station(Village, x: 106, z: 55, level
         Desk.Shoot("beast");
         Desk.Tap("SceneNotice/Right/Buttons/On");
         Desk.Until("the fight", static () => Find("The Lantern-Eater").Lives(out var beast) && beast.hitPoint < beast.maxHitPoint * 0.98f);
-        // The boss throws players back, so she needs several attempts. Only players who have hit it share in the victory.
+        // The boss throws players back, so she needs several attempts. Only players who have hit the boss are rewarded.
         var (her, strokes) = (Fighter("bea"), 0);
         Desk.Until("bea hits the world boss", () => strokes >= 6 && her.ComboUntil > 0, () =>
         {
@@ -62,7 +62,7 @@ public sealed class AchievementStation() : Station(Village, x: 106, z: 55, level
             Desk.Wait(0.5);
             if (++strokes == 3) Desk.Shoot("fight");
         });
-        // Shortens the fight, which would take minutes otherwise.
+        // Shortens the fight, which would otherwise take minutes.
         World.FindScene(Pass)!.Battle!.Fighters.First(static fighter => fighter.Figure.Name == "The Lantern-Eater")[Rules.Atb.Health] = 60;
         Desk.Until("both players get credit for the victory", () => World.Accounts.Characters.Count(static hero => hero.Deeds.Counts.ContainsKey((int)Deed.WorldBoss)) == 2);
         Desk.Wait(1.5);

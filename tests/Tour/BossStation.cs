@@ -14,7 +14,7 @@ public sealed class BossStation() : Station(Pass, x: 74, z: 97, level: 32, isSki
         var attack = Desk.PlaceOf(Desk.Seen("SkillBarRoot/Corner/FirstChild/AttackButton")!);
         Desk.Until("the boss has lost enough health", IsWeaker, () =>
         {
-            Fighter(Account).Recover(); // At a low frame rate, the boss attacks more often than the player.
+            Fighter(Account).Recover(); // At a low frame rate, the boss attacks more often than the player does.
             Desk.Hold(attack, attack, 1, IsWeaker);
         });
         foreach (var kind in (int[])[2, 8, 401, 402, 403, 65, 404, 405, 401, 401])

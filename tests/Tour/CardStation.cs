@@ -34,7 +34,7 @@ public sealed class CardStation() : Station(Village, x: 106, z: 52, level: 12, p
         Desk.Until("a card is active", () => cards.card.battleCards[0] > 0);
         Desk.Wait(0.3);
         Desk.Shoot("battle");
-        // The window and the server must add up the same attributes.
+        // The window and the server must calculate the same total.
         Assert.Equal(before + Sum(Rules.Atb.Attack), Fighter(Account)[Rules.Atb.Attack]);
         Desk.Tap("CardMainUI/TopBar(Clone)/Close");
         Desk.Tap("PlayerFrameRoot/Corner/FirstChild/Head");
@@ -58,7 +58,7 @@ public sealed class CardStation() : Station(Village, x: 106, z: 52, level: 12, p
         Desk.Until("the rankings", static () => ListOf(RanklistType.Level) is { Size: > 0 });
         Desk.Wait(0.5);
         Desk.Shoot("best");
-        // The help button for the cards must have closed with their window.
+        // The help button for the cards must have disappeared with their window.
         Assert.Null(Desk.Seen("TopBarUI/Corner/Help"));
         var list = Desk.PlaceOf(Desk.Seen("RankingListUI/Ranks/Ground")!);
         for (var i = 0; i < 60 && ListOf(RanklistType.Level) is { Status: not DataStatus.Complete }; i++)

@@ -38,7 +38,10 @@ public sealed class ControlsStation() : Station(Village, x: 108, z: 96, level: 4
         keys.ForEach(InputFeed.KeyUp);
     }
 
-    /// <summary>Fights one enemy after the other with all available skills, and turns the skill wheel now and then, until each of these has worked.</summary>
+    /// <summary>
+    /// Fights enemies one after another with all available skills and turns the skill wheel now and then, until three skills have been used, an enemy
+    /// has been defeated and the wheel has turned.
+    /// </summary>
     void Fight(string with, Action<Vector3> walk, Action<int> use, Action attack, Action turn)
     {
         var (blows, used, gears) = (1, new HashSet<int>(), Bar.m_Turntable.Gears);

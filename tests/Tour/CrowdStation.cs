@@ -4,7 +4,7 @@ using Vector2 = System.Numerics.Vector2;
 
 namespace Tour;
 
-/// <summary>A fight between the three Mossbacks on the road near the village.</summary>
+/// <summary>A fight against the three Mossbacks on the road near the village.</summary>
 public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12, isSkilled: true)
 {
     const int Whirl = 2;
@@ -14,8 +14,8 @@ public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12,
     public void A_spinning_attack_hits_all_surrounding_enemies()
     {
         var hero = Fighter(Account);
-        // The first Mossbacks attack before the last one arrives, so the player is healed. The positions come from the server, because they lag
-        // behind in the client at a low frame rate.
+        // The first Mossbacks attack before the last one arrives, so the player is healed in the meantime. The positions are taken from the server,
+        // because they lag behind on the client at a low frame rate.
         Desk.Until("three Mossbacks stand around", () => World.FindScene(Village)!.Battle!.Fighters.ToArray().Count(IsNear) > 3, () =>
         {
             hero.Recover();
@@ -33,7 +33,7 @@ public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12,
         Desk.Wait(0.1);
         Desk.Shoot("strike");
 
-        bool IsNear(Fighter other) => Vector2.Distance(other.Place, hero.Place) < Near; // Includes the player.
+        bool IsNear(Fighter other) => Vector2.Distance(other.Place, hero.Place) < Near; // The count includes the player.
     }
 
     static IEnumerable<ClientCha> Foes =>

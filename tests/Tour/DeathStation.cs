@@ -12,7 +12,7 @@ public sealed class DeathStation() : Station(Pass, x: 67, z: 97, level: 3)
     public void Players_can_revive_on_the_spot_or_at_the_entrance()
     {
         Fall();
-        // The image is grey at first, and soon regains most of its colour.
+        // The image is grey at first, but soon regains most of its colour.
         Desk.Wait(0.1);
         Desk.Shoot("falling");
         SeeQuestion();

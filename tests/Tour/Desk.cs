@@ -5,14 +5,14 @@ using WidgetKit;
 namespace Tour;
 
 /// <summary>
-/// The complete game as a player has it: the real program in a real window, running in real time. Tests control it with clicks and keys, and
-/// take screenshots.
+/// The complete game as players have it, with the real program in a real window and in real time. Tests control it with clicks and keys, and take
+/// screenshots.
 /// </summary>
 public sealed class Desk : IDisposable
 {
     const int Width = 1280, Height = 720;
 
-    /// <summary>An off-screen window cannot grow beyond its initial size.</summary>
+    /// <summary>An off-screen window cannot become larger than its initial size.</summary>
     const int MaxWidth = 2560, MaxHeight = 1080;
 
     readonly DesktopWindow window;
@@ -21,7 +21,7 @@ public sealed class Desk : IDisposable
     long last = Stopwatch.GetTimestamp();
     double seconds;
 
-    /// <param name="home">The folder for the game's files. A second start with the same folder finds them again.</param>
+    /// <param name="home">The folder for the game's files. Starting the game again with the same folder keeps them.</param>
     /// <param name="server">The address of the server that provides the server list.</param>
     internal Desk(string home, string server, Album pictures)
     {
@@ -37,7 +37,7 @@ public sealed class Desk : IDisposable
         GameStart.Begin();
     }
 
-    /// <summary>Whether the game runs in a small window and with at least 0.1 s per frame, to get to the interesting part sooner.</summary>
+    /// <summary>Whether the game runs in a small window and with at least 0.1 s per frame, to reach the part being tested sooner.</summary>
     public bool IsFastForward
     {
         get;
@@ -49,7 +49,7 @@ public sealed class Desk : IDisposable
         }
     }
 
-    /// <summary>The duration of each frame for the game, in seconds, or <c>null</c> for real time. Fast effects need short frames.</summary>
+    /// <summary>The game time that passes in each frame, in seconds, or <c>null</c> for real time. Fast effects need short frames.</summary>
     public float? FrameDuration { get; set; }
 
     public void Resize(int width, int height)
@@ -60,7 +60,7 @@ public sealed class Desk : IDisposable
 
     public string[] TakeErrors() => game.TakeErrors();
 
-    /// <summary>The game time since the start, in seconds.</summary>
+    /// <summary>The elapsed game time in seconds.</summary>
     public double Time => seconds;
 
     public void Frame()
@@ -77,7 +77,9 @@ public sealed class Desk : IDisposable
         window.Present();
     }
 
-    /// <summary>Removes the component that suggests a lower quality at low frame rates. Its message box could open at any moment and catch a click.</summary>
+    /// <summary>
+    /// Removes the component that suggests a lower quality level at low frame rates. Its message box could open at any moment and intercept a click.
+    /// </summary>
     static void ForgetSlowness()
     {
         if (GameManager.gameManager != null && GameManager.gameManager.Object.Get<FPSWatcher>().Lives(out var watcher)) EngineObject.Destroy(watcher);
@@ -91,7 +93,7 @@ public sealed class Desk : IDisposable
     /// <summary>Runs the game until the condition is met. Fails with a screenshot if that takes longer than <paramref name="timeout"/> seconds.</summary>
     public void Until(string what, Func<bool> condition, double timeout = 300) => Until(what, condition, Frame, timeout);
 
-    /// <summary>Like the overload above, but repeats an action. On a busy machine, each attempt takes longer and achieves less.</summary>
+    /// <summary>Like the overload above, but repeats an action until then. On a busy machine, each attempt takes longer and achieves less.</summary>
     public void Until(string what, Func<bool> condition, Action attempt, double timeout = 300)
     {
         for (var start = Stopwatch.GetTimestamp(); !condition(); attempt())
@@ -107,7 +109,7 @@ public sealed class Desk : IDisposable
     public void Tap(string path)
     {
         Until($"{path} can be clicked", () => Seen(path) != null);
-        // Windows play an opening animation, and questions of other players ignore the first clicks.
+        // Windows play an opening animation, and questions from other players ignore the first clicks.
         Wait(path.StartsWith("MessageBoxRoot", StringComparison.Ordinal) ? 0.6 : 0.25);
         if (Seen(path).Lives(out var target)) TapAt(PlaceOf(target));
     }
@@ -127,7 +129,7 @@ public sealed class Desk : IDisposable
         InputFeed.PointerDown(from);
         Frame();
         InputFeed.PointerMoved(to);
-        // At a low frame rate, a single frame is too short to start moving.
+        // At a low frame rate, the character does not start moving within a single frame.
         var (end, frames) = (seconds + time, 0);
         while ((seconds < end || frames < 3) && enough?.Invoke() != true)
         {

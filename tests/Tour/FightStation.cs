@@ -45,7 +45,7 @@ public sealed class FightStation() : Station(Village, x: 108, z: 96, level: 10, 
         Assert.False(Self!.IsDie());
     }
 
-    /// <summary>Approaches the nearest Mossback. They also attack players nearby on their own.</summary>
+    /// <summary>Approaches the nearest Mossback. Mossbacks also attack nearby players of their own accord.</summary>
     ClientCha Meet()
     {
         Desk.Until("a Mossback lives", static () => Nearest() != null);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>A walk from the shore through the shallow water to the island, where a roof gives shelter from the rain.</summary>
+/// <summary>A walk from the shore through the shallow water to the island, where a roof provides shelter from the rain.</summary>
 public sealed class FordStation() : Station(Village, x: 90, z: 53)
 {
     static GlobalTOD Weather => EngineEffectsInterface.GetAreaTODManager()!.m_GlobalTODs[0]!;
@@ -20,7 +20,7 @@ public sealed class FordStation() : Station(Village, x: 90, z: 53)
         Desk.Wait(2);
         Desk.Shoot("mirror");
         (Weather.LoopPlay, Weather.TransitionTime, Weather.ManualSwitch) = (false, 3f, 1);
-        // The ford is curved, so it takes several steps.
+        // The ford is curved, so the walk is divided into several sections.
         WalkTo(new Vector3(74f, 0f, 50.7f), near: 1f);
         WalkTo(new Vector3(62f, 0f, 52.8f), near: 1.5f);
         Desk.Shoot("rain");

@@ -5,7 +5,7 @@ public sealed class MeetingStation() : Station(Village, x: 106, z: 52)
 {
     const int Everyone = 3;
 
-    /// <summary>The maximum time for a change to appear, in seconds. It takes two frames, which are long on a busy machine.</summary>
+    /// <summary>The maximum time in seconds until a change appears. It only takes two frames, but frames are long on a busy machine.</summary>
     const double AtOnce = 15;
 
     [Fact]
@@ -27,7 +27,7 @@ public sealed class MeetingStation() : Station(Village, x: 106, z: 52)
         var full = $"{Find("bea")!.maxHitPoint}/{Find("bea")!.maxHitPoint}";
         Desk.Until("bea's health is shown", () => OneBloodBarLogic.Instance() != null && HealthSeen == full);
         Fighter("bea")[Rules.Atb.Health] = 100;
-        // Her health starts to regenerate immediately.
+        // Her health immediately starts to regenerate, so the exact value is not checked.
         Desk.Until("bea's health drops", () => HealthSeen != full, AtOnce);
         bea.Choose(Everyone);
         Desk.Until("bea changes her combat mode", static () => Find("bea")!.GetPKMode == Everyone, AtOnce);

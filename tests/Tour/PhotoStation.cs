@@ -68,7 +68,7 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Desk.Tap("KRMenuBar/Bottom/FirstChild/Grid/btn_Photos");
         Desk.Until("the photos are still shown", static () => Shown == 2);
         Assert.NotEqual(0, UIManager.Instance!.UICamera!.Camera.CullingMask & 1 << Layers.Number("UIBase"));
-        // The file that the photo picker returned is logged as an error.
+        // The name of the file returned by the photo picker is logged as an error.
         Assert.DoesNotContain(Desk.TakeErrors(), static error => !error.Contains("ileName:"));
     }
 
@@ -84,7 +84,7 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Desk.Tap($"{Camera}/Result/{then}");
     }
 
-    /// <summary>Waits for the other player on this thread, because the game can only run here.</summary>
+    /// <summary>Waits for the other player on this thread, because the game can only run on this thread.</summary>
     void LetBeaShowHers() => Task.Run(ShowByBea).GetAwaiter().GetResult();
 
     /// <summary>Shares the same photos as another player.</summary>

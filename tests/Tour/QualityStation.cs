@@ -6,7 +6,7 @@ namespace Tour;
 /// <summary>Changes of the quality level at night and in the rain.</summary>
 public sealed class QualityStation() : Station(Village, x: 106, z: 58)
 {
-    /// <summary>Raises the quality level, waits for night and rain, and returns to the old level.</summary>
+    /// <summary>Raises the quality level, waits for night and rain, and restores the previous level.</summary>
     [Fact]
     public void A_lower_quality_level_looks_as_if_there_had_been_no_other()
     {
@@ -25,7 +25,7 @@ public sealed class QualityStation() : Station(Village, x: 106, z: 58)
         Desk.Shoot("low-again");
     }
 
-    /// <summary>Describes the lighting, the fog and the visible objects, except fireworks.</summary>
+    /// <summary>Returns a description of the lighting, the fog and the visible objects, except fireworks.</summary>
     static string Look()
     {
         var sun = EngineEffectsInterface.m_SceneMainLight!;

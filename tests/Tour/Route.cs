@@ -33,7 +33,7 @@ sealed class Route
 
     static (int X, int Z) Cell(Vector3 place) => ((int)place.x, (int)place.z);
 
-    /// <summary>Whether the cell and its neighbours are passable. This keeps the path away from walls.</summary>
+    /// <summary>Whether the cell and its neighbours can be walked on. This keeps the path away from walls.</summary>
     static bool HasRoom((int X, int Z) cell)
     {
         for (var x = -1; x <= 1; x++)

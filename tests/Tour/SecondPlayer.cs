@@ -4,7 +4,7 @@ using Server.Tests;
 
 namespace Tour;
 
-/// <summary>Another player in the same world, who has a connection but no client.</summary>
+/// <summary>Another player in the same world, with a connection but without a client.</summary>
 sealed class SecondPlayer(string server, string name, string password = "secret")
 {
     readonly GameClient client = new(new ConnectionLibrary(new TcpTransport()));
@@ -18,7 +18,7 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
         client.Library.SelectReq(0);
         Assert.Equal(0, client.Library.EnterGame());
         client.Library.SendCmd([11, 23, 0], 3);
-        client.Library.SetClientToBack(1, 301_000); // Keeps the player logged in for some minutes without sending anything.
+        client.Library.SetClientToBack(1, 301_000); // Keeps the player logged in for five minutes without sending anything.
         return this;
     }
 
@@ -46,7 +46,7 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
         client.Send(request, MessageID.PACKET_CG_OBJPKMODE);
     }
 
-    /// <summary>Sends a chat message. Private messages need the id of the receiving character.</summary>
+    /// <summary>Sends a chat message. Private messages need the ID of the receiving character.</summary>
     public void Say(GC_CHAT.CHATTYPE channel, string text, long whom = 0)
     {
         var line = new CG_CHAT { ChatType = (uint)channel, ChatInfo = Google.Protobuf.ByteString.CopyFrom(LegacyPackets.Gbk.GetBytes(text)) };
@@ -73,7 +73,7 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
     }
 
     /// <param name="request">What to do with the item.</param>
-    /// <param name="thing">The id of the item.</param>
+    /// <param name="thing">The ID of the item.</param>
     public void Ask(GlobalDefine.ItemOperateType request, uint thing) =>
         client.Send(new CG_Item_Operate_Req { WID = thing, NOptType = (uint)request, NData1 = 1 }, MessageID.PACKET_CG_ITEM_OPERATE_REQ);
 

@@ -34,7 +34,7 @@ public abstract class Station : IDisposable
     /// <param name="isSkilled">Whether the character has all skills of that level.</param>
     /// <param name="prepare">Prepares the accounts on the server.</param>
     /// <param name="hasStory">Whether the character gets missions.</param>
-    /// <param name="model">The role of the character, as chosen when creating one.</param>
+    /// <param name="model">The role of the character, as chosen during character creation.</param>
     protected Station(int scene, float x, float z, int level = 1, long experience = 0, bool isSkilled = false,
         Action<AccountStore>? prepare = null, bool hasStory = false, int model = 2)
         : this(new ServerSettings { HeroLevel = isSkilled ? level : 1, HasStory = hasStory }, accounts =>
@@ -52,7 +52,7 @@ public abstract class Station : IDisposable
             Desk.Until("the world", () => IsIn(scene));
             // This takes up to a minute on a busy machine, and the character must not be attacked during that time.
             Fighter(Account).HelplessUntil = double.PositiveInfinity;
-            // New players see the story before the news. Both wait until a fight has ended.
+            // New players see the story before the news. Neither appears until the fight has ended.
             Desk.Until("the news", static () => Desk.Seen("HouGongGao") != null || Desk.Seen("StoryGuideLogic") != null, () =>
             {
                 Fighter(Account).FoughtAt = double.NegativeInfinity;
@@ -74,7 +74,7 @@ public abstract class Station : IDisposable
     /// <param name="prepare">Prepares the accounts on the server.</param>
     protected Station(ServerSettings settings, Action<AccountStore>? prepare = null)
     {
-        // The client expects fixed ports, so stations that run in parallel use different addresses.
+        // The client requires fixed ports, so stations that run in parallel use different addresses.
         var id = Environment.ProcessId;
         Address = $"127.{1 + (id >> 16)}.{(id >> 8) & 255}.{id & 255}";
         using (var accounts = new AccountStore(home + "/accounts.db"))
@@ -94,13 +94,13 @@ public abstract class Station : IDisposable
     /// <summary>Gets the folder of the patches that the server provides.</summary>
     protected string Patches => home + "/patches";
 
-    /// <summary>Returns a player's character as the server knows it, with all its attributes.</summary>
+    /// <summary>Returns the server's data for a player's character, including all its attributes.</summary>
     protected Server.Combat.Fighter Fighter(string account) => server.Game.Players.First(player => player.Figure?.Name == account).Figure!.Fighter!;
 
     /// <summary>Gets the game on the server.</summary>
     protected GameServer World => server.Game;
 
-    /// <summary>Starts the world boss event, which does not start on its own here.</summary>
+    /// <summary>Starts the world boss event, which does not start automatically here.</summary>
     protected void CallBeast() => server.Game.SpawnsWorldBoss = true;
 
     protected static ClientCha? Self => ObjManager.Instance.PlayerCha;
@@ -170,7 +170,7 @@ public abstract class Station : IDisposable
         Desk.Until("the end of the cutscene", static () => Running == null);
     }
 
-    /// <summary>Walks to a goal with the joystick.</summary>
+    /// <summary>Walks to a goal using the joystick.</summary>
     protected void WalkTo(Vector3 goal, float near, Func<bool>? ended = null)
     {
         var stick = Desk.PlaceOf(Desk.Seen("JoyStickRoot/Corner/FirstChild/Ring/Stick")!);
@@ -186,7 +186,7 @@ public abstract class Station : IDisposable
         Desk.Shoot("lost");
         Assert.Fail($"The player did not reach {goal} and is at {Self!.Transform.Position}.");
 
-        // Checked in every frame. Otherwise the player would run past the goal at a low frame rate.
+        // This is checked in every frame. Otherwise the player would run past the goal at a low frame rate.
         bool IsThere() => ended?.Invoke() == true || Self == null || Self.Transform.Position is var at && MathF.Abs(goal.x - at.x) + MathF.Abs(goal.z - at.z) < near;
     }
 }

@@ -27,7 +27,7 @@ public sealed class SwordStation() : Station(Village, x: 108, z: 96, level: 10)
 
     static bool Dark => MainCameraControl.Instance()!.blackScreenCurrAlpha > 0.3f;
 
-    /// <summary>Looks at the new skills while the list is half scrolled and a question is open above it.</summary>
+    /// <summary>Takes a screenshot of the new skills while the list is halfway through scrolling and a question is open above it.</summary>
     void ReadOfNewSkills()
     {
         Desk.Tap(Hand + "/Book");

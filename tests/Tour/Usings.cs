@@ -1,2 +1,2 @@
-// A process can only run one game, so the stations in it run one after the other.
+// Only one game can run in a process, so the stations in it run one after another.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
