@@ -36,8 +36,8 @@ public sealed class ItemBenchmarks : IBenchmark
         Turn(grid, 1);
         var way = -1;
         results.Report("turning a page", Best(play, () => Turn(grid, way = -way)), "ms");
-        var usual = Results.Best(() => Longest(play, static () => { }, 20));
-        results.Report("tooltip with a comparison to the equipped item", Tip(play) - usual, "ms");
+        var normal = Results.Best(() => Longest(play, static () => { }, 20));
+        results.Report("tooltip with a comparison to the equipped item", Tip(play) - normal, "ms");
         results.Report("1,000 items changed in one frame", Best(play, Change), "ms");
     }
 
@@ -60,9 +60,9 @@ public sealed class ItemBenchmarks : IBenchmark
         {
             var kind = kinds[i % kinds.Count];
             var place = i < ItemPos_BagItemMaxNum ? ItemPos_BagBegin + i : ItemPos_WareHouseBegin + i - ItemPos_BagItemMaxNum;
-            Tell(Describe(kind, i + 1, place));
+            Receive(Describe(kind, i + 1, place));
         }
-        Tell(Describe(kinds.First(static kind => kind.Type == 101), Things + 1, ItemPos_EquipHand));
+        Receive(Describe(kinds.First(static kind => kind.Type == 101), Things + 1, ItemPos_EquipHand));
     }
 
     static GC_Item_Changed Describe(Tab_ItemBase kind, int id, int place)
@@ -77,7 +77,7 @@ public sealed class ItemBenchmarks : IBenchmark
         return message;
     }
 
-    static void Tell(GC_Item_Changed message) => new GC_ITEM_CHANGEDHandler().Execute(message);
+    static void Receive(GC_Item_Changed message) => new GC_ITEM_CHANGEDHandler().Execute(message);
 
     static double Open(Play play) => Longest(play, static () => LuaManager.GetInstance().DoString("BackPackManager.ShowUI()"), 20);
 
@@ -128,6 +128,6 @@ public sealed class ItemBenchmarks : IBenchmark
     static void Change()
     {
         for (var i = 0; i < Changes; i++)
-            Tell(new GC_Item_Changed { WID = (uint)(i % Things + 1), NChangeDesc = 4 | Known, BNewNum = (uint)(i % 90 + 1) });
+            Receive(new GC_Item_Changed { WID = (uint)(i % Things + 1), NChangeDesc = 4 | Known, BNewNum = (uint)(i % 90 + 1) });
     }
 }

@@ -35,15 +35,15 @@ static Exception Cause(Exception fault) => fault is AggregateException all ? all
 static int Pack(string source, string target, string cache)
 {
     var clock = System.Diagnostics.Stopwatch.StartNew();
-    var told = TimeSpan.Zero;
+    var reported = TimeSpan.Zero;
     var packer = new Packer(Path.GetFullPath(source), Path.GetFullPath(target), Path.GetFullPath(cache))
     {
         Progress = (done, all) =>
         {
             lock (clock)
             {
-                if (clock.Elapsed - told < TimeSpan.FromSeconds(2)) return;
-                told = clock.Elapsed;
+                if (clock.Elapsed - reported < TimeSpan.FromSeconds(2)) return;
+                reported = clock.Elapsed;
                 Console.WriteLine($"Packing content: {done} of {all}");
             }
         },
