@@ -139,7 +139,7 @@ public sealed class FilmTests : IDisposable
         }
     }
 
-    /// <summary>Non-square pixels and huge images could otherwise use up all memory with a small file.</summary>
+    /// <summary>Otherwise, a small file with non-square pixels or huge frames could use up all memory.</summary>
     [FilmFact]
     public void Extreme_video_sizes_are_limited()
     {

@@ -115,7 +115,7 @@ sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// <param name="ownerless">The characters whose account was lost, by the name of that account.</param>
+    /// <param name="ownerless">The characters whose account was lost, keyed by the name of that account.</param>
     public void Read(Dictionary<string, Account> accounts, Dictionary<string, List<Character>> ownerless, HashSet<string> characterNames, ref long nextCharacter)
     {
         foreach (var row in Rows("SELECT name, salt, rounds, stored_key, server_key, is_banned FROM accounts"))

@@ -133,7 +133,7 @@ public sealed partial class Battle
     }
 
     /// <summary>
-    /// Applies the victim's reaction. Clients show a flinch by themselves, but have to be told when a figure is knocked down or thrown into the air.
+    /// Applies the victim's reaction. Clients show a flinch by themselves, but must be notified when a figure is knocked down or thrown into the air.
     /// </summary>
     void React(Fighter victim, Tab_MethodMain step, Vector2 way)
     {

@@ -39,7 +39,7 @@ public sealed partial class Player
 
     /// <summary>
     /// Pays for the growth of the mount, with one point of experience per coin. If the mount reaches a new stage while the player is riding, the
-    /// change is visible at once.
+    /// change is visible immediately.
     /// </summary>
     void Feed(Fighter fighter)
     {

@@ -105,8 +105,8 @@ public sealed partial class Player
     }
 
     /// <summary>
-    /// False for players who are dead, leaping or carried. Reports from just after a dash are ignored as well, because they were sent
-    /// before the client knew of its end.
+    /// Whether the player controls the movement. This is not the case for players who are dead, leaping or carried. Late reports from a dash that has
+    /// just ended are ignored too.
     /// </summary>
     bool MovesItself(float x, float z) =>
         Fighter is not ({ IsDead: true } or { Leap: not null }) && Fighter?.IsCarriedPast(new Vector2(x, z), scene!.Battle!.Now) != true;

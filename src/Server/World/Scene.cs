@@ -90,7 +90,7 @@ public sealed class Scene
         bool IsNear(float x, float z) => Vector2.Distance(place, new Vector2(x, z)) < Reach + slack;
     }
 
-    /// <summary>Whether a villager stands or walks around at this place.</summary>
+    /// <summary>Whether the place is in the area where a villager stands or walks around.</summary>
     public bool IsHome(Vector2 place, float slack)
     {
         const float Body = 1;

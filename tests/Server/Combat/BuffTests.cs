@@ -90,7 +90,7 @@ public class BuffTests
         Pass(10);
         Compare();
 
-        bea.Transport.Newest!.Close(); // Loses the connection for two seconds, in which a buff begins.
+        bea.Transport.Newest!.Close(); // Loses the connection for two seconds, during which a buff begins.
         arena.Battle.Give(Ada, Shield, Ada, 9);
         Pass(50);
         for (var i = 0; i < 3; i++)

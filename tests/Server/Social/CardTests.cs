@@ -155,7 +155,7 @@ public class CardTests
         arena.Server.Accounts.Find("anna")!.Characters[0].Goods.Earn(0, 50);
         Ask(Operation.Refresh);
         Assert.DoesNotContain(album.Offers, static offer => offer.IsSold);
-        // The offers have changed since the client received them. It must not buy another one instead.
+        // The offers have changed since the client received them. The request must not buy another one instead.
         (album.Souls, album.OffersSince) = (1000, 0);
         Ask(Operation.BuyItem, 0);
         Assert.Equal(1000, album.Souls);
