@@ -29,6 +29,7 @@ public interface ITransport
     /// <summary>Starts connecting. The link's state shows the progress.</summary>
     ILink Connect(string address, int port);
 
-    /// <summary>Waits a short time for a response. Each wait counts its rounds from 0. Returns false if there is no point in waiting any longer.</summary>
+    /// <summary>Waits briefly for a response. Returns false if there is no point in waiting any longer.</summary>
+    /// <param name="round">The number of earlier calls for the same response.</param>
     bool Wait(ILink? link, int round);
 }

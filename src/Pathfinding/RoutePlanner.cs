@@ -19,7 +19,7 @@ public sealed class RoutePlanner(WalkGrid grid)
         mesh = null;
     }
 
-    /// <summary>Writes the points of the route, without the start and with the target last. Returns false if there is no route.</summary>
+    /// <summary>Writes the points of the route, excluding the start. The last one is the target. Returns false if there is no route.</summary>
     public bool FindRoute(double x0, double z0, double x1, double z1, List<(double X, double Z)> route)
     {
         route.Clear();

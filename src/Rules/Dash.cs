@@ -19,9 +19,9 @@ public readonly record struct Dash(Vector2 Speed, float Seconds, float Accelerat
     public const float Slowest = 0.5f, Fastest = 1.5f;
 
     /// <summary>Reads a dash from a trigger's data.</summary>
-    /// <param name="bytes">The trigger's ByteData, at full length.</param>
-    /// <param name="shorts">The trigger's ShortData, at full length.</param>
-    /// <param name="floats">The trigger's FloatData, at full length.</param>
+    /// <param name="bytes">The trigger's ByteData, padded to its full length.</param>
+    /// <param name="shorts">The trigger's ShortData, padded to its full length.</param>
+    /// <param name="floats">The trigger's FloatData, padded to its full length.</param>
     public static Dash Of(ReadOnlySpan<byte> bytes, ReadOnlySpan<short> shorts, ReadOnlySpan<float> floats) =>
         new(new Vector2(floats[0], floats[1]), floats[2] / Timetable.FramesPerSecond, floats[3], bytes[1], shorts[0], bytes[0] != 0, bytes[2] != 0, shorts[2] != 0);
 

@@ -11,9 +11,9 @@ namespace Rules;
 public readonly record struct Jump(int Step, int Buff, int Percent, int Hits, int HitsOnTarget, float Farthest, float Nearest)
 {
     /// <summary>Reads a jump from a trigger's data.</summary>
-    /// <param name="bytes">The trigger's ByteData, at full length.</param>
-    /// <param name="shorts">The trigger's ShortData, at full length.</param>
-    /// <param name="floats">The trigger's FloatData, at full length.</param>
+    /// <param name="bytes">The trigger's ByteData, padded to its full length.</param>
+    /// <param name="shorts">The trigger's ShortData, padded to its full length.</param>
+    /// <param name="floats">The trigger's FloatData, padded to its full length.</param>
     public static Jump Of(ReadOnlySpan<byte> bytes, ReadOnlySpan<short> shorts, ReadOnlySpan<float> floats) =>
         new(bytes[0], shorts[0], shorts[1], shorts[2], shorts[3], floats[0], floats[1]);
 

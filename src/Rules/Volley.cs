@@ -28,9 +28,9 @@ public readonly record struct Volley(int Unit, int Count, int Group, int PlaceOf
     bool HasOneAngle { get; init; }
 
     /// <summary>Reads a single projectile from a trigger's data.</summary>
-    /// <param name="bytes">The trigger's ByteData, at full length.</param>
-    /// <param name="shorts">The trigger's ShortData, at full length.</param>
-    /// <param name="floats">The trigger's FloatData, at full length.</param>
+    /// <param name="bytes">The trigger's ByteData, padded to its full length.</param>
+    /// <param name="shorts">The trigger's ShortData, padded to its full length.</param>
+    /// <param name="floats">The trigger's FloatData, padded to its full length.</param>
     public static Volley Single(ReadOnlySpan<byte> bytes, ReadOnlySpan<short> shorts, ReadOnlySpan<float> floats) =>
         new(shorts[0], 1, bytes[0], shorts[1], shorts[2]) { Middle = Read(floats, climb: 6) };
 

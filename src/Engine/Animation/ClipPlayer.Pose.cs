@@ -18,7 +18,7 @@ public sealed partial class ClipPlayer
     Blend[] blends = [];
     bool bound, mustPose = true;
 
-    /// <summary>Whether any of the animated models is visible. Also true without renderers, because other code may read the bones.</summary>
+    /// <summary>Whether any of the animated models is visible. Also true if there are no renderers, because other code may read the bones.</summary>
     bool Seen
     {
         get

@@ -4,7 +4,9 @@ using static Engine.OpenAl;
 
 namespace Engine;
 
-/// <summary>Plays sounds with OpenAL Soft. Without a sound device, and in tests, it mixes into memory instead, where tests can measure the result.</summary>
+/// <summary>
+/// Plays sounds with OpenAL Soft. If there is no sound device, and in tests, it mixes into memory instead, where tests can measure the result.
+/// </summary>
 sealed unsafe class OpenAlDevice : ISoundDevice
 {
     const long MaxIdleBytes = 64L << 20;

@@ -77,7 +77,7 @@ public sealed unsafe partial class DesktopWindow
                 InputFeed.ReleaseAll();
                 App.SetFocus(false);
                 break;
-            // The system can also change to full screen, for example through the window menu.
+            // The system can also switch to full screen, for example through the window menu.
             case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
                 GameWindow.FullScreen = fullScreen = e.Type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN;
                 break;

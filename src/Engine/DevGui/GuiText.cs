@@ -43,7 +43,7 @@ static class GuiText
 /// <summary>The position of a character in the glyph texture, and its metrics in pixels.</summary>
 readonly record struct GuiGlyph(Rect Uv, float Left, float Top, float Width, float Height, float Advance);
 
-/// <summary>Text that is laid out in lines. All measures are pixels from its top left corner.</summary>
+/// <summary>Text that is laid out in lines. All positions are in pixels from its top left corner.</summary>
 sealed class GuiLayout
 {
     /// <summary>Longer text, such as a log, is cut off.</summary>

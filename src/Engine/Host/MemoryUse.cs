@@ -46,7 +46,7 @@ public static class MemoryUse
         }
     }
 
-    /// <summary>Returns the fields that refer to other engine objects, and the size of an instance without the objects it refers to.</summary>
+    /// <summary>Returns the fields that refer to other engine objects, and the size of an instance excluding the objects it refers to.</summary>
     static (FieldInfo[] Links, long Bytes) FactsOf(Type type)
     {
         if (types.TryGetValue(type, out var known)) return known;

@@ -23,7 +23,7 @@ public abstract class EngineObject
     /// <summary>Whether this object will be destroyed at the end of the frame, or already is.</summary>
     public bool IsDoomed { get; internal set; }
 
-    /// <summary>Whether this object itself was marked for destruction, instead of one that contains it.</summary>
+    /// <summary>Whether this object itself was marked for destruction, rather than one that contains it.</summary>
     internal bool Condemned { get; set; }
 
     internal bool Destroyed { get; set; }

@@ -80,7 +80,7 @@ public sealed partial class ParticleRenderer : Renderer
         var eye = Camera.Main.Lives(out var camera) ? camera.Transform.Position : default;
         if (system.Local) eye = Transform.ToLocal(eye);
         var to = batch.Quads(all.Length);
-        // A batch can contain about 16,000 particles.
+        // Omit the particles that do not fit into the batch, which can contain about 16,000.
         all = all[..(to.Length / 4)];
         Vector3 min = all[0].Position, max = min;
         var largest = 0f;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Draws each frame, camera by camera. Without a graphics device it still determines what each camera would draw.</summary>
+/// <summary>Draws each frame, camera by camera. If there is no graphics device, it still determines what each camera would draw.</summary>
 public static partial class Rendering
 {
     internal const string ErrorShader = "Engine/Error";

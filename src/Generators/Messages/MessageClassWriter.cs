@@ -55,7 +55,7 @@ sealed class MessageClassWriter
         }
         else
         {
-            // The property can return null if the field is missing. It is not nullable, because callers check the flag instead.
+            // The property returns null if the field is missing. It is not declared as nullable, because callers check the flag instead.
             var initial = field.Type == "bytes" ? " = ByteString.Empty" : field.IsMessage ? " = null!" : "";
             code.Line($"bool has{property};");
             code.Line($"{type} {name}_{initial};");
@@ -215,7 +215,7 @@ sealed class MessageClassWriter
     static string SizeOf(FieldDeclaration field, string value) =>
         field.IsMessage || field.Type == "bytes" ? $"CodedOutputStream.Compute{WireMethod(field)}Size({value})" : $"SizeOf({value})";
 
-    /// <summary>Returns a span over the list. It is faster to iterate, and the list does not change at the same time.</summary>
+    /// <summary>Returns a span over the list, which is faster to iterate over. This is safe because the list does not change during the iteration.</summary>
     static string Elements(FieldDeclaration field) => $"CollectionsMarshal.AsSpan({field.Name}_)";
 
     static int Tag(FieldDeclaration field) => field.Number << 3 | (field.IsMessage || field.Type == "bytes" ? 2 : 0);

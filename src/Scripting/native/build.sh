@@ -82,7 +82,7 @@ compile() { # folder, further flags, files
   done
 }
 compile "$here" "-std=gnu11 -Wall -Wextra -Werror" gate.c budget.c long.c protocol.c
-# Rename luaL_setfuncs, because the interpreter has its own. Limit the size of JSON texts, because they are outside the interpreter's memory limit and
+# Rename luaL_setfuncs, because the interpreter has its own. Limit the size of encoded JSON, because it is outside the interpreter's memory limit and
 # running out of memory ends the process.
 sed -i -e 's/luaL_setfuncs/json_setfuncs/g' \
   -e 's/^    switch (lua_type(l, -1)) {$/    if (strbuf_length(json) > 64 << 20) luaL_error(l, "the text is too long");\n &/' "$json/lua_cjson.c"

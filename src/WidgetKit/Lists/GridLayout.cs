@@ -9,7 +9,7 @@ public class GridLayout : ChildLayout
 {
     /// <summary>Horizontal fills rows first, Vertical fills columns first.</summary>
     public Arrangement arrangement;
-    /// <summary>The point of the grid that is at the position of its object.</summary>
+    /// <summary>The point of the grid that is placed at its object's position.</summary>
     public Pivot pivot = Pivot.TopLeft;
     /// <summary>The number of cells per line, or 0 for a single line.</summary>
     public int maxPerLine;

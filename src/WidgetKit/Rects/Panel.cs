@@ -121,7 +121,7 @@ public sealed partial class Panel : KitRect
     /// <summary>Gets or sets the width of the soft edges.</summary>
     public Vector2 ClipSoftness { get; set; } = new(4f, 4f);
 
-    /// <summary>Gets the clip region including its offset. Without clipping, this is the whole view.</summary>
+    /// <summary>Gets the clip region including its offset. If clipping is off, this is the whole view.</summary>
     public Vector4 FinalClip
     {
         get
@@ -196,7 +196,7 @@ public sealed partial class Panel : KitRect
 
         static float Push(float lo, float hi, float from, float to)
         {
-            // An area larger than the region has to cover it, and a smaller one has to be inside.
+            // An area larger than the region has to cover it, and a smaller one has to fit inside it.
             if (hi - lo > to - from) (from, to) = (to - (hi - lo), from + (hi - lo));
             return lo < from ? from - lo : hi > to ? to - hi : 0f;
         }

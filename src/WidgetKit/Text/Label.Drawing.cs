@@ -24,7 +24,7 @@ public partial class Label
         var generation = KitFont.Generation;
         PrintAll(vertices, uv, colours);
         if (generation == KitFont.Generation) return;
-        // The texture page filled up half way through, so start again on the new page.
+        // The texture page filled up halfway through, so start again on the new page.
         vertices.RemoveRange(first, vertices.Count - first);
         uv.RemoveRange(first, uv.Count - first);
         colours.RemoveRange(first, colours.Count - first);

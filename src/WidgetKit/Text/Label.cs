@@ -301,7 +301,7 @@ public partial class Label : Widget
         }
     }
 
-    /// <summary>Returns whether the text fits the area and the maximum number of lines.</summary>
+    /// <summary>Returns whether the text fits within the area and the maximum number of lines.</summary>
     bool Fits(int width, int height) =>
         layout.PrintedSize.x <= width + 0.5f && layout.PrintedSize.y <= height + layout.Size * 0.2f && !layout.Truncated;
 
