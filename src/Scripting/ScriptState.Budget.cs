@@ -14,7 +14,7 @@ public sealed unsafe partial class ScriptState
 
     /// <summary>
     /// Sets the CPU time that a call can use and the memory that all scripts together can use. Game functions called by the script have ten times as
-    /// long. The defaults are 3 seconds and 256 MB. After a call has run out of time, later calls get less.
+    /// long. The defaults are 3 seconds and 256 MB. After a call has run out of time, later calls get less time.
     /// </summary>
     public void SetBudget(TimeSpan time, long memory)
     {

@@ -117,7 +117,7 @@ public static class BundleFormat
         }
     }
 
-    /// <summary>Reads and verifies an asset. The caller disposes the returned bytes.</summary>
+    /// <summary>Reads and verifies an asset. The caller must dispose of the returned bytes.</summary>
     internal static AssetBytes ReadAsset(IBundleBytes file, BundleEntry entry)
     {
         var data = Unpack(file, entry.Start, entry.Packed, entry.Length);

@@ -31,8 +31,8 @@ sealed class FilmReader : IDisposable
     const string MaxPixels = "8847360";
 
     /// <summary>
-    /// Scales videos down to 1920×1080. This happens in the same step as the correction of non-square pixels, which could need a very wide image
-    /// otherwise.
+    /// Scales videos down to 1920×1080. This happens in the same step as the correction of non-square pixels, which could otherwise produce a very
+    /// wide image.
     /// </summary>
     const string Shrink = "min(1,min(1920/(iw*sar),1080/ih))";
 

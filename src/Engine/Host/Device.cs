@@ -72,8 +72,8 @@ public static partial class Device
     }
 
     /// <summary>
-    /// Returns the maximum clock speed of the processors, or 0 if the system does not provide it. The current clock speed would be that of an idle
-    /// machine.
+    /// Returns the maximum clock speed of the processors, or 0 if the system does not provide it. The current clock speed is not used, because it is
+    /// low while the machine is idle.
     /// </summary>
     internal static int MaxMHz(string processors)
     {

@@ -81,7 +81,7 @@ public sealed class LodGroup : Component
             foreach (var r in levels[i].Renderers)
                 if (r is not null) r.HiddenByLod = chosen is { } c && c != i;
         if (chosen is not { } level || level >= levels.Length) return;
-        // Levels can share renderers.
+        // Levels can share renderers, so show those of this level again.
         foreach (var r in levels[level].Renderers)
             if (r is not null) r.HiddenByLod = false;
     }

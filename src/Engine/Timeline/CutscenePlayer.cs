@@ -3,8 +3,8 @@ using System.Collections;
 namespace Engine;
 
 /// <summary>
-/// Plays a cutscene. Its groups, tracks and items are child objects and are processed in their order. The game derives its own player, which provides
-/// the actors.
+/// Plays a cutscene. Its groups, tracks and items are child objects and are processed in order. The game derives its own player, which provides the
+/// actors.
 /// </summary>
 public abstract partial class CutscenePlayer : Component
 {

@@ -22,7 +22,7 @@ public sealed partial class KitCamera : Component
 
     /// <summary>Gets or sets the layers that receive events. The camera also has to draw them.</summary>
     public int EventMask { get; set; } = -1;
-    /// <summary>Whether to hide the mouse pointer while keys are used.</summary>
+    /// <summary>Whether to hide the mouse pointer while the keyboard is in use.</summary>
     public bool AutoHideCursor { get; set; }
 
     public Camera Camera

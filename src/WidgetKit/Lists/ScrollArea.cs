@@ -24,7 +24,7 @@ public sealed partial class ScrollArea : Component
     public bool RestrictWithinPanel { get; set; } = true;
     /// <summary>Whether content can never leave the region, not even during a drag.</summary>
     public bool ConstrainOnDrag { get; set; }
-    /// <summary>Whether content that fits the region cannot be dragged.</summary>
+    /// <summary>Whether to prevent dragging if the content fits inside the region.</summary>
     public bool DisableDragIfFits { get; set; }
     public float MomentumAmount { get; set; } = 35f;
     public float DampenStrength { get; set; } = 9f;

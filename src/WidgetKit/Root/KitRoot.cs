@@ -30,7 +30,7 @@ public sealed class KitRoot : Component
 
     public float UnitsPerPixel => GameWindow.Height > 0 ? (float)ActiveHeight / GameWindow.Height : 1f;
 
-    /// <summary>Converts a height in pixels to its size on a screen with 96 DPI, as an even number.</summary>
+    /// <summary>Converts a height in pixels to its size on a 96 DPI screen, as an even number.</summary>
     public static int AdjustByDpi(int height)
     {
         var dpi = GameWindow.Dpi;

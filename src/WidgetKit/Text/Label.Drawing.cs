@@ -12,7 +12,7 @@ public partial class Label
 
     Picture? page;
 
-    /// <summary>Text is drawn for the pixels of the window, so it has to be filled again when their number changes.</summary>
+    /// <summary>Text is rendered at the window's resolution, so it has to be filled again when that changes.</summary>
     internal override bool DependsOnPixels => true;
 
     public override void OnFill(List<Vector3> vertices, List<Vector2> uv, List<Colour> colours)

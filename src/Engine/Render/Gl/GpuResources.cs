@@ -2,7 +2,7 @@ namespace Engine;
 
 enum GpuName { Buffer, Texture, VertexArray, Program, FrameBuffer, RenderBuffer }
 
-/// <summary>A set of OpenGL objects. If it is not disposed, the finaliser passes them to the device, which deletes them on its own thread.</summary>
+/// <summary>A set of OpenGL objects. If it is not disposed of, the finaliser passes them to the device, which deletes them on its own thread.</summary>
 abstract class GpuResource(GlDevice device) : IDisposable
 {
     readonly List<(GpuName Kind, uint Name)> names = [];
