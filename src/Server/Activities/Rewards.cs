@@ -50,6 +50,7 @@ public sealed class Rewards
         return true;
     }
 
+    /// <summary>Claims today's reward.</summary>
     /// <returns>The position in the month's row, starting at 0, or -1 if there is nothing to claim.</returns>
     public int Sign()
     {

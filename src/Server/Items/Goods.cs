@@ -73,7 +73,7 @@ public sealed partial class Goods
 
     public List<Item> Items { get; init; } = [];
 
-    /// <summary>Items that the player has won and still has to receive. They are saved with the character.</summary>
+    /// <summary>Items that the player has won but not received yet. They are saved with the character.</summary>
     public List<Loot> Owed { get; init; } = [];
 
     /// <summary>The last ID assigned. Clients may still refer to items that have just been removed, so IDs are reused as late as possible.</summary>

@@ -58,7 +58,6 @@ public class RankingTests
         Assert.Equal(first.Time + 1, Ask(anna, 1)!.Player.Time);
     }
 
-    /// <summary>Players without money do not appear in the ranking of wealth.</summary>
     [Fact]
     public void Players_without_money_are_not_ranked_by_wealth()
     {

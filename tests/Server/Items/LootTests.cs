@@ -29,7 +29,7 @@ public sealed class LootTests : IDisposable
     static Goods GoodsOf(GameServer server, string name) => server.Accounts.Find(name)!.Characters[0].Goods;
     int Shells(string name) => GoodsOf(arena.Server, name).Count(Shell);
 
-    /// <summary>Lets Ada kill the monster.</summary>
+    /// <summary>Makes Ada kill the monster, and returns the item that it drops.</summary>
     GC_Create_Item FellMonster()
     {
         arena.Pass(30);
