@@ -7,7 +7,7 @@ public sealed class SkillSourceTests : IDisposable
 {
     const string Skill = """
         {
-          "callings": [4], // a comment
+          "professions": [4], // a comment
           "skills": [ {
             "id": 7, "name": "Volley", "kind": "skill", "text": "Three arrows.", "cooldown": 2.5, "rage": 300,
             "units": { "arrow": { "flies": "homing", "aims": "HitPos", "effect": "spark", "share": 40, "acts": [ { "at": 0, "do": "strike", "shape": "ring", "reach": 1 } ] } },

@@ -25,9 +25,9 @@ sealed class SkillTables(Names names)
     /// <summary>Adds a file with the skills of some player classes or monsters. Several files can contain skills for the same class.</summary>
     public void Add(SourceValue file)
     {
-        file.CheckNames([], "callings", "monsters", "skills");
-        var isForPlayers = file.Find("callings") != null;
-        var owners = file[isForPlayers ? "callings" : "monsters"].Items;
+        file.CheckNames([], "professions", "monsters", "skills");
+        var isForPlayers = file.Find("professions") != null;
+        var owners = file[isForPlayers ? "professions" : "monsters"].Items;
         // Skills are assigned to body models, so everyone with the same body can use them.
         var bodies = owners.Select(names.BodyOf).Distinct().ToArray();
         if (!isForPlayers) foreach (var monster in owners) TakeBody(monster, file);
