@@ -30,7 +30,7 @@ for tool in gcc make apt-get dpkg-source flock; do
 done
 
 work=$(mktemp -d)
-exec > >(trap '' INT; tell "Building the script library")
+exec > >(trap '' INT; show_progress "Building the script library")
 teller=$!
 trap 'rm -rf "$work"; exec >&-; wait "$teller"' EXIT
 

@@ -86,7 +86,7 @@ public sealed class SkillSourceTests : IDisposable
     public void Monsters_with_the_same_model_have_their_skills_in_one_file()
     {
         Write("RoleAttr", """[{ "Id": 4, "ModelId": 6 }, { "Id": 5, "ModelId": 6 }]""");
-        var skill = Skill.Replace("\"callings\": [4]", "\"monsters\": [4, 5]").Replace("\"kind\": \"skill\", ", "");
+        var skill = Skill.Replace("\"professions\": [4]", "\"monsters\": [4, 5]").Replace("\"kind\": \"skill\", ", "");
         Write("skills/moth", skill);
         TableSources.Read(folder.FullName);
         Write("skills/wasp", skill.Replace("[4, 5]", "[5]").Replace("\"id\": 7", "\"id\": 8"));
@@ -113,7 +113,7 @@ public sealed class SkillSourceTests : IDisposable
     [InlineData("\"do\": \"send\"", "\"do\": \"sing\"", "line 9: sing is not an act. Use one of strike, ")]
     [InlineData("\"holds\": 2", "\"holds\": 0.5", "line 10: holds must be a whole number")]
     [InlineData("\"rage\": 300", "\"rage\": 40000", "line 4: rage must be from -32768 to 32767")]
-    [InlineData("\"callings\": [4]", "\"callings\": [5]", "line 2: there is no role 5")]
+    [InlineData("\"professions\": [4]", "\"professions\": [5]", "line 2: there is no role 5")]
     [InlineData("\"steps\": [ {", "\"steps\": [ { \"acts\": [] }, {", "line 6: each step of a combo needs the act \"allowNext\"")]
     [InlineData("\"frames\": 20,", "\"frames\": 20", "line 7: ")]
     public void A_mistake_in_a_skill_is_reported_with_its_line(string right, string wrong, string message)
