@@ -29,7 +29,7 @@ catch (Exception fault) when (Cause(fault) is TableSourceException or ContentExc
     return 1;
 }
 
-// Steps run in parallel, so one cause such as a full disk makes several of them fail. Only the first error is shown.
+// Steps run in parallel, so a single cause such as a full disk makes several of them fail. Only show the first error.
 static Exception Cause(Exception fault) => fault is AggregateException all ? all.Flatten().InnerExceptions[0] : fault;
 
 static int Pack(string source, string target, string cache)

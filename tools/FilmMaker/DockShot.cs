@@ -30,7 +30,7 @@ sealed class DockShot(Stage stage, List<Lamp> lanterns) : Shot(stage, 4.8f)
         smears = Smears();
     }
 
-    /// <summary>Returns the material of the lantern reflections on the water. They are all one mesh.</summary>
+    /// <summary>Returns the material of the lantern reflections on the water, which are all in one mesh.</summary>
     static Material Smears()
     {
         var waterline = SceneObject.Find("waterline")!.Get<Renderer>()!;

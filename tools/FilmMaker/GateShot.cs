@@ -25,10 +25,10 @@ sealed class GateShot(Stage stage) : Shot(stage, 3.8f)
             if (r.Transform.Position.z > 100f) lamps.Add(new Lamp(r.Object, new(0f, 1.25f, 0f), 0.9f));
     }
 
-    /// <summary>Whether an object at this position hides the moon or the Lantern-Eater in the gateway. Objects right at the gate are kept.</summary>
+    /// <summary>Whether an object at this position would hide the moon or the Lantern-Eater in the gateway. Objects right next to the gate are kept.</summary>
     static bool HidesMoon(Vector3 at) => at.z is > 114f and < 124f or > 140f && MathF.Abs(at.x - 69.5f + 0.07f * (at.z - 113f)) < 3f;
 
-    /// <summary>Puts a low moon behind the gate, and mist in front of the woods.</summary>
+    /// <summary>Places a low moon behind the gate, and mist in front of the woods.</summary>
     static void MakeNight(AreaTOD.DLSSystem day)
     {
         day.lightScenario[Night] = day.lightScenario[Dark];

@@ -76,7 +76,7 @@ sealed class Lamp
         var air = new SceneObject("Shine");
         var picture = new Material(shine.Value);
         var renderer = air.Add<MeshRenderer>();
-        // The particle shader takes the offsets of the corners from the normals.
+        // The particle shader reads the offsets of the corners from the normals.
         renderer.Mesh = new Mesh
         {
             Vertices = new Vector3[4], Normals = [new(-size, -size, 0f), new(size, -size, 0f), new(size, size, 0f), new(-size, size, 0f)],

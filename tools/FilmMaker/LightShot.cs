@@ -54,7 +54,7 @@ sealed class LightShot(Stage stage) : Shot(stage, 6.4f)
 
     static Colour Hex(uint rgb, float alpha = 1f) => new((rgb >> 16) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f, alpha);
 
-    /// <summary>Shows the game's title, as the login does.</summary>
+    /// <summary>Shows the game's title in the same way as the login.</summary>
     void ShowTitle()
     {
         EngineObject.DestroyNow(SceneObject.Find("Login")!);
@@ -74,7 +74,7 @@ sealed class LightShot(Stage stage) : Shot(stage, 6.4f)
 
     public override void Show(float at)
     {
-        // The shot has to end with exactly the picture that the login starts with.
+        // The last frame of the shot has to match the first frame of the login.
         var (day, haze) = (Ease(1.9f, 5.2f, at), 1f - Ease(3.6f, 5.4f, at));
         night.Show(dusk, day);
         (glow!.bloomFactor, glow.darkFactor) = (0.9f * haze, 0.2f * haze);
@@ -82,7 +82,7 @@ sealed class LightShot(Stage stage) : Shot(stage, 6.4f)
         {
             var since = at - (i == 0 ? Lit : 2.3f + 0.14f * i);
             lanterns[i].Haze = haze;
-            // At full brightness the lantern would look white from up close.
+            // Reduce the brightness in the close-up, where the lantern would look white.
             var full = i == 0 ? 0.68f + 0.32f * Ease(1.2f, 3.2f, at) : 1f;
             lanterns[i].Burn(at, full * (Ease(0f, 0.4f, since) + 0.3f * Ease(0f, 0.2f, since) * Ease(0.8f, 0.2f, since)));
         }

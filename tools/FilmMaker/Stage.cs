@@ -3,7 +3,7 @@ using Engine;
 
 namespace FilmMaker;
 
-/// <summary>Runs the game without a player or a server, so that scenes can be filmed. Game time only advances when a frame is recorded.</summary>
+/// <summary>Runs the game without a player or a server to film its scenes. Game time only advances when a frame is recorded.</summary>
 sealed class Stage : IDisposable
 {
     public const int Rate = 30;
@@ -21,7 +21,7 @@ sealed class Stage : IDisposable
         // The test scene starts all game systems without a login.
         GameStart.Begin("TestScene1");
         Until("the game", static () => GameManager.gameManager != null && GameManager.gameManager.RunningScene > 0);
-        // Slow frames are normal here, so the frame rate warning is removed.
+        // Slow frames are normal here, so remove the frame rate warning.
         EngineObject.Destroy(GameManager.gameManager.Object.Get<FPSWatcher>()!);
         RenderSettings.AntiAliasing = 4;
     }
@@ -31,7 +31,7 @@ sealed class Stage : IDisposable
     /// <summary>The time-of-day system of the current scene.</summary>
     public static DLSSystem Day => SceneObject.Find("AreaTOD")!.Get<DLSSystem>()!;
 
-    /// <summary>Loads a scene and lets it run for a while, so that leaves and fireflies are in the air when filming starts.</summary>
+    /// <summary>Loads a scene and runs it for a few seconds, so that leaves and fireflies are in the air when filming starts.</summary>
     /// <param name="number">The scene's number in the design tables, or 0 for the login scene, which is built in.</param>
     public void Enter(string scene, int number)
     {

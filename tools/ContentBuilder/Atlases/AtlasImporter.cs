@@ -1,8 +1,8 @@
 namespace ContentBuilder.Atlases;
 
 /// <summary>
-/// Packs the pictures in "ui/skin/B/A" into the atlas A of the bundle "ui/commondata/B". The atlas with the basic parts of windows is also added to
-/// the built-in assets, because the first scene is shown before any bundle is open.
+/// Packs the images in "ui/skin/B/A" into the atlas A of the bundle "ui/commondata/B". The atlas with the basic parts of windows is also added to the
+/// built-in assets, because the first scene is shown before any bundle is loaded.
 /// </summary>
 public sealed class SkinProducer : IContentProducer
 {

@@ -5,8 +5,8 @@ using WidgetKit;
 namespace ContentBuilder.Atlases;
 
 /// <summary>
-/// Packs a folder of PNG pictures into one atlas. An optional "atlas.json" in the folder sets the size of a pixel in UI units ("pixelSize") and the
-/// borders that keep their size when a picture is stretched ("borders": name → left, bottom, right, top).
+/// Packs a folder of PNG images into one atlas. An optional "atlas.json" in the folder sets the size of a pixel in UI units ("pixelSize") and the
+/// borders that keep their size when an image is stretched ("borders": name → left, bottom, right, top).
 /// </summary>
 public static class AtlasPacker
 {
@@ -25,13 +25,13 @@ public static class AtlasPacker
         throw new InvalidDataException($"The pictures in {folder} do not fit into one atlas of {LargeWidth} × {Longest} pixels.");
     }
 
-    /// <summary>Assigns a position to each picture. Returns the height of the atlas, or null if the pictures do not fit.</summary>
+    /// <summary>Assigns a position to each image. Returns the height of the atlas, or null if the images do not fit.</summary>
     static int? Place(List<PackedPicture> pictures, int width)
     {
         var free = new Skyline(width, Longest);
         foreach (var p in pictures.OrderByDescending(static p => p.Height).ThenByDescending(static p => p.Width).ThenBy(static p => p.Name, StringComparer.Ordinal))
         {
-            // Leave room for one pixel on each side that repeats the edge, so that texture filtering never picks up a neighbouring picture.
+            // Leave a one-pixel margin that repeats the edge, so that texture filtering never picks up a neighbouring image.
             if (free.Reserve(p.Width + 2, p.Height + 2) is not { } place) return null;
             (p.X, p.Y) = (place.X + 1, place.Y + 1);
         }
@@ -81,7 +81,7 @@ public static class AtlasPacker
     }
 }
 
-/// <summary>A picture without the transparent pixels around it.</summary>
+/// <summary>An image without the transparent pixels around it.</summary>
 sealed class PackedPicture
 {
     readonly byte[] pixels;
@@ -94,7 +94,7 @@ sealed class PackedPicture
         (pixels, stride) = (image.Rgba, image.Width);
         (Width, Height) = (image.Width, image.Height);
         SpreadColours();
-        // Pictures with stretch borders are not trimmed, because that would move their borders.
+        // Images with stretch borders are not trimmed, because that would move their borders.
         if (border == default) (left, top, Width, Height) = Trim(image.Width, image.Height);
         Padding = new Vector4(left, image.Height - top - Height, image.Width - left - Width, top);
     }
@@ -134,7 +134,7 @@ sealed class PackedPicture
         return x1 < 0 ? (0, 0, 1, 1) : (x0, y0, x1 - x0 + 1, y1 - y0 + 1);
     }
 
-    /// <summary>Gives transparent pixels the colour of their neighbours, because texture filtering mixes them in at the edges.</summary>
+    /// <summary>Gives transparent pixels the colour of their neighbours, because texture filtering blends them in at the edges.</summary>
     void SpreadColours()
     {
         var height = pixels.Length / 4 / stride;

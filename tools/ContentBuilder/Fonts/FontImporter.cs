@@ -10,7 +10,7 @@ sealed class FontImporter : IAssetImporter
     {
         try
         {
-            // With "like", a font uses the description of another one.
+            // "like" names another font file whose description is used.
             using var json = JsonDocument.Parse(source.Bytes, FontPacker.Notation);
             var description = json.RootElement.TryGetProperty("like", out var other) ? source.ReadBeside(other.GetString()!) : source.Bytes;
             source.Add("font", FontPacker.Pack(source.Path, description));

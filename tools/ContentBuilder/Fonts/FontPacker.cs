@@ -4,8 +4,8 @@ using WidgetKit;
 namespace ContentBuilder.Fonts;
 
 /// <summary>
-/// Combines installed typefaces into one font. The description lists the faces in the order in which they are searched for a character. Each face can
-/// name several files, of which the first installed one is used.
+/// Combines installed typefaces into one font. The description lists the typefaces in the order in which they are searched for a character. Each can
+/// name several files, and the first one that is installed is used.
 /// </summary>
 public static class FontPacker
 {

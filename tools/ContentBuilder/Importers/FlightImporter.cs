@@ -4,8 +4,8 @@ using Engine;
 namespace ContentBuilder;
 
 /// <summary>
-/// Imports camera flights for cutscenes, which are written by hand: <c>{ "keys": [ [seconds, x, y, z, x, y, z], … ] }</c>. Each key contains the
-/// position of the camera and the point it looks at. Two keys with the same time make a cut.
+/// Imports handwritten camera flights for cutscenes: <c>{ "keys": [ [seconds, x, y, z, x, y, z], … ] }</c>. Each key contains the position of the
+/// camera and the point it looks at. Two keys with the same time make a cut.
 /// </summary>
 sealed class FlightImporter : IAssetImporter
 {
@@ -48,7 +48,7 @@ sealed class FlightImporter : IAssetImporter
         }
     }
 
-    /// <summary>Returns the position and target at a time. Movements accelerate after each cut and slow down before the next.</summary>
+    /// <summary>Returns the position and target at a time. The camera accelerates after each cut and slows down before the next.</summary>
     static (Vector3 Place, Vector3 Goal) At(Key[] keys, float time)
     {
         var next = Math.Clamp(Array.FindIndex(keys, key => key.Time > time), 1, keys.Length - 1);

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace ContentBuilder;
 
-/// <summary>Imports templates and scenes. They are packed unchanged, and the bundles they mention become references.</summary>
+/// <summary>Imports templates and scenes. They are packed unchanged, and every bundle they mention is added as a reference.</summary>
 sealed class TemplateImporter : IAssetImporter
 {
     static readonly JsonDocumentOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
@@ -25,7 +25,7 @@ sealed class TemplateImporter : IAssetImporter
     }
 
     /// <summary>
-    /// Collects references of the form "bundle:asset". Other texts with a colon are collected too, but the packer drops those that match no bundle.
+    /// Collects references of the form "bundle:asset". Other strings with a colon are collected too, but the packer drops those that match no bundle.
     /// </summary>
     static void Collect(JsonElement json, SourceAsset source)
     {

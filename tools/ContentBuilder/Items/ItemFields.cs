@@ -2,7 +2,7 @@ using ContentBuilder.Skills;
 
 namespace ContentBuilder.Items;
 
-/// <summary>The fields of items that are copied to a table column, with their columns.</summary>
+/// <summary>The item fields that are copied directly to a table column.</summary>
 static class ItemFields
 {
     public static readonly Field[] Thing =
@@ -14,7 +14,7 @@ static class ItemFields
         new("binding", "Binding") { Words = ["", "free", "bound", "whenWorn"], Default = 1 },
         new("offered", "IsFastUse"), new("single", "CanNotBatchUse"), new("cooldownType", "CdType"), new("cooldown", "CDTime"),
         new("gemLevel", "GemLv"), new("experience", "RefineExp"),
-        // The model that lies on the ground when a monster drops the item, a row of ItemDropModelAttr.
+        // The model that is shown on the ground when a monster drops the item, as a row of ItemDropModelAttr.
         new("falls", "DropModelID"),
     ];
 }

@@ -5,8 +5,8 @@ using ModelMaker;
 namespace ContentBuilder.Items;
 
 /// <summary>
-/// Converts items written with named fields into table rows: the item, its text and icon, its shop entry, and its look when equipped. The rows of an
-/// item have the same ID in all tables, except for texts and models of clothes.
+/// Converts items written with named fields into table rows: the item, its description and icon, its shop entry, and its appearance when equipped.
+/// The rows of an item have the same ID in all tables, except for descriptions and the models of clothes.
 /// </summary>
 sealed class ItemTables(Names names)
 {
@@ -15,7 +15,7 @@ sealed class ItemTables(Names names)
 
     readonly HashSet<int> ids = [];
 
-    /// <summary>The rows created so far, by table.</summary>
+    /// <summary>The rows created so far, keyed by table.</summary>
     public Dictionary<string, JsonArray> Made { get; } = [];
 
     public void Add(SourceValue file)
@@ -55,7 +55,9 @@ sealed class ItemTables(Names names)
         else if (thing.Find("held") != null || thing.Find("bodies") != null) row.Put("VisualID", -1, id);
     }
 
-    /// <summary>Returns a colour in the format used by messages, one byte each from the lowest: 1 for "set", hue, saturation, brightness.</summary>
+    /// <summary>
+    /// Returns a colour in the format used by messages. From the lowest byte up, it contains 1 for "set", the hue, the saturation and the brightness.
+    /// </summary>
     static int Packed(SourceValue colour)
     {
         if (!SkiaSharp.SKColor.TryParse(colour.Text, out var parsed)) throw colour.Fault($"{colour.Text} is not a colour. Write it as RRGGBB, for example A83A5E");
@@ -63,9 +65,7 @@ sealed class ItemTables(Names names)
         return 1 | (int)(hue / 360 * 255) << 8 | (int)(saturation * 2.55f) << 16 | (int)(brightness * 2.55f) << 24;
     }
 
-    /// <summary>
-    /// Adds the attributes that an item improves. Each has the value of a new item, optionally followed by the increase at the maximum level.
-    /// </summary>
+    /// <summary>Adds the attributes that an item improves. Each has the value of a new item, optionally followed by the increase per level.</summary>
     void AddTraits(Row row, SourceValue? traits, string types, string values, string growth, string limit, string levels)
     {
         if (traits == null) return;
@@ -76,7 +76,7 @@ sealed class ItemTables(Names names)
         if (all.Any(static t => t.Numbers.Count > 1)) row.Put(limit, -1, names.Count(levels));
     }
 
-    /// <summary>Adds the model of an item held in the hand. It is written as an attachment point and a model, and is the same for all classes.</summary>
+    /// <summary>Adds the model of an item held in the hand. The source contains an attachment point and a model, which are the same for all classes.</summary>
     void AddHeld(SourceValue held, int id)
     {
         var (place, thing) = held.Members.Single();

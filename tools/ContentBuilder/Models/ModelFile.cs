@@ -7,7 +7,7 @@ using Mesh = Engine.Mesh;
 namespace ContentBuilder.Models;
 
 /// <summary>
-/// A glTF model converted to engine assets: meshes, materials, pictures, clips, and a template that combines them. glTF is right-handed, so the sign
+/// A glTF model converted to engine assets: meshes, materials, textures, clips, and a template that combines them. glTF is right-handed, so the sign
 /// of all x coordinates is reversed.
 /// </summary>
 public sealed class ModelFile
@@ -16,12 +16,12 @@ public sealed class ModelFile
     readonly ModelRoot root;
     readonly Dictionary<int, string> materialNames = [], meshNames = [];
 
-    /// <summary>Meshes by asset name, for example "pine/Trunk".</summary>
+    /// <summary>Meshes, keyed by asset name, for example "pine/Trunk".</summary>
     public Dictionary<string, Mesh> Meshes { get; } = [];
     /// <summary>Materials in the text format that <see cref="Engine.Material.Read"/> reads.</summary>
     public Dictionary<string, JsonObject> Materials { get; } = [];
     public Dictionary<string, Picture> Pictures { get; } = [];
-    /// <summary>Animation clips, by the name under which the game plays them.</summary>
+    /// <summary>Animation clips, keyed by the name under which the game plays them.</summary>
     public Dictionary<string, Clip> Clips { get; } = [];
     /// <summary>The object hierarchy. Null for files that only contain animations.</summary>
     public JsonObject? Template { get; private set; }
@@ -31,7 +31,7 @@ public sealed class ModelFile
 
     ModelFile(string name, ModelRoot root) => (this.name, this.root) = (name, root);
 
-    /// <summary>Reads a glTF file. Throws an exception that says what is wrong if the file is damaged.</summary>
+    /// <summary>Reads a glTF file. If the file is damaged, throws an exception that says what is wrong.</summary>
     public static ModelFile Read(string name, byte[] glb, ModelParts parts = ModelParts.All, string clipFolder = "")
     {
         var file = new ModelFile(name, ModelRoot.ParseGLB(glb)) { ClipFolder = clipFolder };
@@ -65,7 +65,7 @@ public sealed class ModelFile
     }
 
     /// <summary>
-    /// Applies an entry of the material's "extras". For example, "sway": "0.3" enables the keyword SWAY and sets _Sway, if the shader has them.
+    /// Applies an entry of the material's "extras". For example, "sway": "0.3" enables the keyword SWAY and sets _Sway if the shader has them.
     /// </summary>
     static void AddExtra(string shaderName, string word, string value, JsonObject values, JsonArray keywords)
     {
@@ -96,7 +96,7 @@ public sealed class ModelFile
         var nodes = root.DefaultScene?.VisualChildren ?? root.LogicalNodes.Where(static n => n.VisualParent is null);
         var tops = nodes.ToArray();
         Template = new JsonObject { ["name"] = name };
-        // A single mesh without bones becomes a single object.
+        // If there is only one mesh and no bones, the model becomes a single object.
         if (tops is [{ Skin: null, Mesh: not null } only] && !only.VisualChildren.Any())
         {
             Template["components"] = new JsonArray(Renderer(only));
@@ -175,7 +175,7 @@ public sealed class ModelFile
     void AddClip(Animation source)
     {
         var clip = new Clip { Name = source.Name ?? $"clip{source.LogicalIndex}" };
-        // The library reads every key of the animation to calculate this, so do it only once.
+        // The library reads every key of the animation to calculate this value, so do it only once.
         var duration = source.Duration;
         var steps = Math.Max(1, (int)MathF.Round(duration * Clip.Rate));
         foreach (var node in root.LogicalNodes)

@@ -8,7 +8,7 @@ namespace ContentBuilder.Models;
 /// </summary>
 sealed class Simplifier
 {
-    /// <summary>The share of the original triangles that each coarser level keeps.</summary>
+    /// <summary>The fraction of the original triangles that each coarser level keeps.</summary>
     static readonly float[] shares = [0.32f, 0.1f];
     const int WorthIt = 240;
 
@@ -67,7 +67,8 @@ sealed class Simplifier
     }
 
     /// <summary>
-    /// Collapses edges until at most the given number of triangles is left, or no edge can be collapsed. Returns the triangles of each surface.
+    /// Collapses edges until no more than the given number of triangles is left, or no further edge can be collapsed. Returns the triangles of each
+    /// surface.
     /// </summary>
     int[][] Reduce(int wanted)
     {
@@ -102,7 +103,7 @@ sealed class Simplifier
                 edges[key] = (edges.TryGetValue(key, out var e) && surfaceOf[e.Triangle] == surfaceOf[t] ? e.Count + 1 : 1, t);
             }
         }
-        // Keep open borders in place. An extra plane through the border, perpendicular to the face, makes moving away from it expensive.
+        // Keep open borders in place. An extra plane through the border, perpendicular to the face, makes it expensive to move them.
         foreach (var ((p, q), (count, triangle)) in edges)
         {
             if (count > 1) continue;
@@ -151,7 +152,7 @@ sealed class Simplifier
 
     void Collapse(int from, int to)
     {
-        // Where a triangle uses vertices of both points, those vertices belong together. Merging them in pairs keeps texture seams closed.
+        // If a triangle uses vertices of both points, those vertices belong together. Merging them in pairs keeps texture seams closed.
         var partners = new Dictionary<int, int>();
         foreach (var t in trianglesOf[from])
             if (CornerOf(t, to) is >= 0 and var partner) partners[CornerOf(t, from)] = partner;

@@ -4,11 +4,10 @@ namespace ContentBuilder;
 public readonly record struct Destination(string Bundle, string? AssetPath, string? PlainFile)
 {
     /// <summary>
-    /// Returns the destination of a source file.
-    /// <para>"plain/x" is copied to "x". "builtin/a/B.json" becomes the asset "a/B" of the built-in assets. "scripts/a/b/c.lua" is added to the script
-    /// bundle of its folder.</para>
-    /// <para>Every other file becomes a bundle of its own at the same path, in lower case except for the top folder. Files that only differ in their
-    /// extension share a bundle. A folder "x.bundle/" becomes one bundle "x" with everything in it.</para>
+    /// Returns the destination of a source file. "plain/x" is copied to "x". "builtin/a/B.json" becomes the asset "a/B" of the built-in assets.
+    /// "scripts/a/b/c.lua" is added to the script bundle of its folder. Every other file becomes a bundle of its own at the same path, in lower case
+    /// except for the top folder. Files that differ only in their extension share a bundle. A folder "x.bundle/" becomes one bundle "x" with
+    /// everything in it.
     /// </summary>
     public static Destination Of(string path)
     {
@@ -27,14 +26,14 @@ public readonly record struct Destination(string Bundle, string? AssetPath, stri
     }
 }
 
-/// <summary>The script bundles. Each folder of scripts is one bundle, and a list file contains the names of all of them.</summary>
+/// <summary>The script bundles. Each folder of scripts is one bundle, and a list file contains all their names.</summary>
 public static class ScriptBundles
 {
     public const string ListName = "LuaAssetBundleList.txt", Folder = "LuaBundle";
 
     public static string BundleOf(IEnumerable<string> folders) => $"{Folder}/{string.Join('_', folders.Prepend("lua")).ToLowerInvariant()}";
 
-    /// <summary>Returns the list file's content, with one bundle name per line.</summary>
+    /// <summary>Returns the content of the list file, with one bundle name per line.</summary>
     public static string List(string content)
     {
         var root = Path.Combine(content, "scripts");

@@ -4,8 +4,8 @@ using Engine;
 namespace ContentBuilder;
 
 /// <summary>
-/// Converts source files of some type into packed assets. All classes in this program that implement this interface are used automatically. If
-/// several match a file, the longest extension wins (".atlas.json" before ".json").
+/// Converts one type of source file into packed assets. All classes in this program that implement this interface are used automatically. If several
+/// match a file, the longest extension wins (".atlas.json" before ".json").
 /// </summary>
 public interface IAssetImporter
 {
@@ -22,17 +22,17 @@ public interface IAssetImporter
 }
 
 /// <summary>
-/// Creates source files from whole folders that are not packed file by file, or from code. The results are then imported like files at these paths in
-/// the content folder.
+/// Creates source files from code, or from whole folders that are not packed file by file. The results are then imported as if they were files at
+/// these paths in the content folder.
 /// </summary>
 public interface IContentProducer
 {
     string Name => GetType().FullName!;
 
-    /// <summary>Whether producing this needs a lot of memory, so that only a few of these can run at once.</summary>
+    /// <summary>Whether this producer needs a lot of memory. Only a few of these run at once.</summary>
     bool IsLarge => false;
 
-    /// <summary>The folders that are read, relative to the content folder. Files in the first one are not packed in any other way.</summary>
+    /// <summary>The folders that are read, relative to the content folder. Files in the first one are only packed by this producer.</summary>
     IReadOnlyList<string> Folders { get; }
 
     /// <summary>
@@ -44,7 +44,7 @@ public interface IContentProducer
     IEnumerable<(string Path, byte[] Bytes)> Produce(string content);
 }
 
-/// <summary>Identifies the source code that assemblies were built from. The version is the same for every checkout, and for debug and release builds.</summary>
+/// <summary>Identifies the source code that assemblies were built from. The version is the same for every checkout, and in debug and release builds.</summary>
 public static class CodeVersion
 {
     public static string Of(params ReadOnlySpan<Type> inAssemblies)
@@ -81,7 +81,7 @@ public sealed class SourceAsset(string path, string folder, string name, byte[] 
         return data;
     }
 
-    /// <summary>Adds an asset, under the source's name unless another one is given.</summary>
+    /// <summary>Adds an asset. It has the name of the source file unless another one is given.</summary>
     /// <param name="kind">The type of the asset, as defined by its <see cref="IPackedAsset{T}"/> class.</param>
     public void Add(string kind, ReadOnlySpan<byte> data, string? assetName = null) => Packed.Add(PackedAsset.Pack(assetName ?? name, kind, data));
 

@@ -4,7 +4,7 @@ using Engine;
 
 namespace ContentBuilder;
 
-/// <summary>The result of importing a source file. It is cached until the source, a file it refers to or the importing code changes.</summary>
+/// <summary>The result of importing a source file. It is cached until the source, a file it refers to, or the importing code changes.</summary>
 sealed record Imported(IReadOnlyList<KeptAsset> Assets, IReadOnlyCollection<string> References);
 
 /// <summary>An asset in the import cache. Its data stays on disk, because all assets together would not fit into the memory of a small machine.</summary>
@@ -45,7 +45,7 @@ sealed class ImportCache
     }
 
     /// <summary>Returns a cached result, or null if there is none or it is out of date.</summary>
-    /// <param name="besides">The folder of the source, where the files that it refers to are looked up.</param>
+    /// <param name="besides">The folder of the source file. Files that it refers to are relative to this folder.</param>
     public Imported? Find(string key, string besides)
     {
         var file = new FileInfo(Path.Combine(folder, key));
@@ -64,7 +64,7 @@ sealed class ImportCache
     public Imported Keep(string key, SourceAsset source)
     {
         var file = Path.Combine(folder, key);
-        // Other processes may write the same file, and this one can be stopped at any time. So write to a temporary file and rename it.
+        // Other processes might write the same file, and this process could be stopped at any time. So write to a temporary file and rename it.
         var made = $"{file}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}";
         using (var w = new BinaryWriter(File.Create(made), Encoding.UTF8)) Write(w, source);
         File.Move(made, file, overwrite: true);
@@ -93,7 +93,10 @@ sealed class ImportCache
         foreach (var a in source.Packed) w.Write(a.Packed);
     }
 
-    /// <summary>Reads a cache file.</summary>
+    /// <summary>
+    /// Reads a cache file. Returns null if a file that the source refers to has changed, or if the cache file is incomplete, for example after a
+    /// power failure.
+    /// </summary>
     /// <returns>Null if a file that the source refers to has changed, or if the cache file is incomplete, for example after a power failure.</returns>
     static Imported? Read(string file, string? besides)
     {

@@ -13,7 +13,7 @@ namespace ContentBuilder;
 public sealed class Packer(string content, string target, string cacheFolder)
 {
     const string ServerFolder = "Server/";
-    /// <summary>How many producers and importers run at the same time. This limits the memory needed to what the project file allows.</summary>
+    /// <summary>How many producers and importers run at the same time. These limits keep the memory use below the heap limit in the project file.</summary>
     const int LargeAtOnce = 2, SmallAtOnce = 8;
 
     /// <summary>An imported source file. Files that are packed unchanged are read again when they are written.</summary>
@@ -27,12 +27,12 @@ public sealed class Packer(string content, string target, string cacheFolder)
     /// <summary>The producers to run. Tests can use fewer.</summary>
     public IReadOnlyList<IContentProducer> Producers { get; init; } = Importers.Producers;
 
-    /// <summary>Reports how many steps are done, and how many there are in total. Called on any thread.</summary>
+    /// <summary>Called with the number of finished steps and the total number of steps. Can be called on any thread.</summary>
     public Action<int, int>? Progress { get; init; }
 
     /// <summary>
-    /// Packs everything. If there are errors, all files without errors are packed before one <see cref="ContentException"/> is thrown, with a line
-    /// for each error.
+    /// Packs everything. Files without errors are packed even if others have errors. Then a single <see cref="ContentException"/> is thrown, with one
+    /// line for each error.
     /// </summary>
     /// <returns>The number of files written, and the total number of files.</returns>
     public (int Changed, int All) Pack()
@@ -45,7 +45,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         foreach (var bundle in bundles)
         {
             var parts = bundle.OrderBy(static s => s.Path, StringComparer.Ordinal).Select(static s => (s.Path, Imported: s.Imported!)).ToArray();
-            // Sources can refer to a bundle by the end of its name. Texts that match no bundle are not references.
+            // Sources can refer to a bundle by the end of its name. Strings that match no bundle are not references.
             references[bundle.Key] = new SortedSet<string>(parts.SelectMany(static p => p.Imported.References)
                 .Select(n => ids.FirstOrDefault(k => k == n || k.EndsWith("/" + n, StringComparison.OrdinalIgnoreCase))).OfType<string>().Where(n => n != bundle.Key), StringComparer.Ordinal);
             WriteBundle(bundle.Key, parts, references[bundle.Key], before);
@@ -64,7 +64,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         return (changed, written.Count);
     }
 
-    /// <summary>Runs all producers and imports all files, several at a time. Results are kept in the cache on disk to save memory.</summary>
+    /// <summary>Runs all producers and imports all files, several at a time. Results are cached on disk to save memory.</summary>
     List<Source> ImportAll()
     {
         var found = new ConcurrentBag<Source>();
@@ -74,7 +74,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         Parallel.Invoke(() => Run(large, LargeAtOnce), () => Run(small, Math.Min(Environment.ProcessorCount, SmallAtOnce)));
         return [.. found.OrderBy(static s => s.Path, StringComparer.Ordinal)];
 
-        // Hand out one action at a time. With larger batches, short actions would wait behind a long one.
+        // Hand out one action at a time. In larger batches, short actions would have to wait for a long one.
         void Run(Action[] works, int atOnce) => Parallel.ForEach(Partitioner.Create(works, EnumerablePartitionerOptions.NoBuffering), new ParallelOptions { MaxDegreeOfParallelism = atOnce }, work =>
         {
             Guarded(work);
@@ -87,7 +87,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         {
             var to = Destination.Of(path);
             if (to.PlainFile is not null) found.Add(new Source(path, to, null, read));
-            // Files without an importer are only read by others, such as the buffers of a model.
+            // Files without an importer, such as the buffers of a model, are only read by the importers of other files.
             else if (Importers.For(path) is { } importer) found.Add(new Source(path, to, Import(path, to, importer, hash, read), read));
         });
     }
@@ -97,7 +97,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         var taken = Producers.Select(static p => p.Folders[0] + "/").Distinct().ToArray();
         return !Directory.Exists(content) ? [] : Directory.EnumerateFiles(content, "*", SearchOption.AllDirectories)
             .Select(f => System.IO.Path.GetRelativePath(content, f).Replace('\\', '/'))
-            // Skip hidden files, documentation, and working files, whose names start with an underscore.
+            // Skip hidden files, documentation, and drafts, whose names start with an underscore.
             .Where(f => !f.Split('/').Any(static s => s[0] is '.' or '_') && !f.EndsWith(".md", StringComparison.Ordinal) && !taken.Any(t => f.StartsWith(t, StringComparison.Ordinal)));
     }
 
@@ -149,7 +149,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
 
     /// <summary>
     /// Writes the tables and maps that the local server uses, so that it follows the same rules as the client. The server cannot open bundles, so it
-    /// gets separate copies, which are not part of the client's download.
+    /// needs separate copies. They are not part of the client's download.
     /// </summary>
     void WriteServerFiles(List<Source> sources, Dictionary<string, string> before)
     {
@@ -176,7 +176,7 @@ public sealed class Packer(string content, string target, string cacheFolder)
         static string Local(string id) => id[folder.Length..] + BundleFormat.Extension;
     }
 
-    /// <summary>Writes the list of files and their versions that patches are compared with.</summary>
+    /// <summary>Writes the list of files and their versions. Patches are compared with it.</summary>
     void WriteFileList(Dictionary<string, string> before)
     {
         const string name = "VersionData/update.info";

@@ -1,6 +1,6 @@
 namespace ContentBuilder.Skills;
 
-/// <summary>The fields of buffs, with the table columns that contain them. Times are in seconds. A time of 0 stands for the duration of the buff.</summary>
+/// <summary>The fields of buffs, with the table columns that contain them. Times are in seconds. A time of 0 means the duration of the buff.</summary>
 static class BuffFields
 {
     public static readonly Field[] Buff =
@@ -21,25 +21,25 @@ static class BuffFields
         new("stopsClip", "AnimStop"), new("ice", "FrozenTime"), new("gold", "GoldEffect"), new("body", "ChangeModelRoleID", Means: Means.Body),
         new("feet", "FootEffect", Means: Means.Effect), new("feetSeconds", "FootEffectTime"),
         new("act", "StateToChange") { Words = ["", "dizzy", "greets", "cheers"] }, new("actSeconds", "StateTime"),
-        // How long one cycle takes when the rim fades back and forth between two colours.
+        // The length of a cycle, if the rim light pulses between two colours.
         new("pulse", "DiscolorTime"), new("lightEffect", "HighLightEffectID", Means: Means.Effect),
     ];
 
     /// <summary>The colours of the rim light, written as "RRGGBB" or "RRGGBBAA".</summary>
     public static readonly (string Name, string Column)[] Rims = [("rim", "Discolor1"), ("secondRim", "Discolor2")];
 
-    /// <summary>The fields of "effects". A buff can have two of them, in addition to the one at the feet.</summary>
+    /// <summary>The fields of "effects". A buff can have two effects, in addition to the one at the feet.</summary>
     public static readonly Field[] Effect =
         [new("place", "AttachPointName", 0), new("effect", "EffectID", 0, Means.Effect), new("seconds", "EffectTime", 0)];
 
     /// <summary>
-    /// The fields of "changes". A change "by" an amount, or by "thousandths" of the value, is applied at the start and then repeated "every" so many
-    /// seconds.
+    /// The fields of "changes". A change "by" an amount, or by "thousandths" of the value, is applied at the start and then repeated after every
+    /// "every" seconds.
     /// </summary>
     public static readonly Field[] Change =
         [new("by", "Value"), new("to", "Value"), new("thousandths", "IsCent"), new("every", "Time"), new("against", "AppendValue", Means: Means.Role)];
 
-    /// <summary>The values of "of", which say what a buff changes: attributes, what the character can do, and combat rules.</summary>
+    /// <summary>The possible values of "of", which say what a buff changes: attributes, what the character can do, and combat rules.</summary>
     public static readonly Dictionary<string, int> Changeable = new()
     {
         ["health"] = 16, ["mana"] = 17, ["rage"] = 18, ["attack"] = 24, ["magic"] = 25, ["defence"] = 26, ["magicDefence"] = 27, ["speed"] = 28,

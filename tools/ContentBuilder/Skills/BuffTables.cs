@@ -8,7 +8,7 @@ sealed class BuffTables(Names names)
 {
     const int NamesFrom = 41000, TextsFrom = 42000, PerBuff = 10;
 
-    /// <summary>The rows created so far, by table.</summary>
+    /// <summary>The rows created so far, keyed by table.</summary>
     public Dictionary<string, JsonArray> Made { get; } = [];
 
     /// <summary>Registers the names of all buffs in a file. Call this for all files before <see cref="Add"/>, because buffs can refer to each other.</summary>

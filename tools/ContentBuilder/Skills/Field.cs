@@ -12,10 +12,10 @@ enum Means { Value, Effect, Sound, Buff, Role, Body, Type, Calling, Unit }
 /// <param name="Means">What the value refers to.</param>
 sealed record Field(string Name, string Column, int Slot = -1, Means Means = Means.Value)
 {
-    /// <summary>The value if the field is left out.</summary>
+    /// <summary>The value that is used if the field is left out.</summary>
     public double Default { get; init; }
 
-    /// <summary>The words that can be used as the value. They are stored as their index.</summary>
+    /// <summary>The words that can be written as the value. They are stored as their index.</summary>
     public string[]? Words { get; init; }
 }
 
@@ -29,7 +29,7 @@ sealed class Row(string table)
     public JsonObject Values { get; } = [];
 
     /// <summary>Copies all given fields from the source to their columns.</summary>
-    /// <param name="shift">An offset that is added to the slots of the fields.</param>
+    /// <param name="shift">An offset that is added to each field's index in its column.</param>
     public void Fill(SourceValue source, IEnumerable<Field> fields, Names names, int shift = 0)
     {
         foreach (var field in fields)

@@ -2,17 +2,17 @@ using System.Text.Json.Nodes;
 
 namespace ContentBuilder.Skills;
 
-/// <summary>Looks up the names that skills and items refer to: effects, sounds, buffs, roles, and the animation clips of body models.</summary>
+/// <summary>Resolves the names that skills and items refer to: effects, sounds, buffs, roles, and the animation clips of body models.</summary>
 /// <param name="rows">Returns the handwritten rows of a table.</param>
 /// <param name="clipsOf">Returns the names of the clips in an animation file.</param>
 sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<string>> clipsOf)
 {
     readonly Dictionary<string, Dictionary<string, JsonNode>> known = [];
 
-    /// <summary>The IDs of the units of the current skill, by name.</summary>
+    /// <summary>The IDs of the current skill's units, keyed by name.</summary>
     public Dictionary<string, int> Units { get; set; } = [];
 
-    /// <summary>The IDs of the buffs that were written with named fields, by name.</summary>
+    /// <summary>The IDs of the buffs that were written with named fields, keyed by name.</summary>
     public Dictionary<string, int> Buffs { get; } = [];
 
     public int Find(Means means, SourceValue value) => means switch
@@ -52,7 +52,7 @@ sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<strin
 
     static string Text(SourceValue value) => value.IsText ? value.Text : value.Number.ToString();
 
-    /// <summary>Returns the row with the given value in a column, or null. If there are several, the first one is returned.</summary>
+    /// <summary>Returns the first row with the given value in a column, or null if there is none.</summary>
     public JsonNode? RowOf(string table, string by, string name)
     {
         var key = table + "." + by;

@@ -13,10 +13,10 @@ static class SkillFields
     [
         new("name", "SkillName"), new("icon", "SkillIcon"), new("icon", "SkillLearnIcon"),
         new("kind", "SkillType") { Words = ["", "attack", "skill", "treasure", "special", "sidestep", "guard"] },
-        // The character level required for the first level of the skill, and the increase for each further one.
+        // The character level required for the first level of the skill, and the increase for each further level.
         new("level", "SkillLevelReq") { Default = 1 }, new("levelStep", "SkillLevelReqStep") { Default = 2 }, new("levels", "SkillLevelNum") { Default = 1 },
         new("known", "IsAutoLearn"),
-        // What each level adds.
+        // The increases per skill level.
         new("moreDamage", "HitDamageStep"), new("moreShare", "HitDamageCentStep"), new("moreMagicDamage", "HitDamageAPStep"),
         new("moreMagicShare", "HitDamageCentAPStep"), new("moreMana", "ManaCostIncrease"), new("moreCooldown", "CoolDownIncrease"),
     ];
@@ -27,7 +27,7 @@ static class SkillFields
         new("name", "GroupName"), new("timer", "CoolDownIdx"), new("cooldown", "CoolDown"), new("mana", "ManaPointCost"), new("rage", "RagePointCost"),
         new("runsOn", "AutoPlaySkill"), new("forces", "ForceUseSkill"), new("interrupts", "BreakOtherSkill"), new("isSafe", "CanNotBreakByOtherSkill"),
         new("walks", "CanMove"),
-        // For monsters and auto-combat: how likely the skill is chosen, from what distance, and when.
+        // For monsters and auto-combat: how likely the skill is to be chosen, at what distance, and when.
         new("weight", "AIUseSkillProbability"), new("distance", "AIUseSkillDistance"),
         new("usedAt", "AIUseSkillType") { Words = ["fight", "birth", "death", "flight", "auto"] },
     ];
@@ -68,7 +68,7 @@ static class SkillFields
         new("flies", "MethodUnitType") { Words = ["straight", "homing", "back", "toPlace", "round", "home"] },
     ];
 
-    /// <summary>Additional fields of a unit, by the value of "flies".</summary>
+    /// <summary>Additional fields of a unit, keyed by the value of "flies".</summary>
     public static readonly Dictionary<string, Field[]> Flights = new()
     {
         ["straight"] = [],
@@ -86,15 +86,15 @@ static class SkillFields
     ];
 
     /// <summary>
-    /// Events that trigger an act, as an alternative to the frames in <see cref="AtFrame"/>, with their type in the table, the first value of their
-    /// condition, and their fields.
+    /// Events that can trigger an act instead of the frames in <see cref="AtFrame"/>. Each has its type in the table, the first value of its
+    /// condition, and its fields.
     /// </summary>
     public static readonly Dictionary<string, (int Type, int First, Field[] Fields)> Moments = new()
     {
-        ["touched"] = (0, 0, []),     // Something was in the way, even if it took no damage.
+        ["touched"] = (0, 0, []),     // The attack reached a target, even if it caused no damage.
         ["hit"] = (0, 1, []),
         ["finished"] = (2, 0, []),
-        ["ended"] = (3, 0, []),       // Even if the step or unit was interrupted.
+        ["ended"] = (3, 0, []),       // Also raised if the step or unit was interrupted.
         ["hurt"] = (4, 0, [new("damage", "TriggerCondition", 0), new("takesBlow", "TriggerCondition", 1), new("aimsBack", "TriggerCondition", 2)]),
     };
 
@@ -114,7 +114,7 @@ static class SkillFields
     static readonly Field[] area =
         [new("targetOnly", "ByteData", 0), new("aside", "FloatData", 0), new("up", "FloatData", 1), new("ahead", "FloatData", 2)];
 
-    /// <summary>What steps and units can do, by the value of "do".</summary>
+    /// <summary>What steps and units can do, keyed by the value of "do".</summary>
     public static readonly Dictionary<string, (int Method, Field[] Fields)> Acts = new()
     {
         ["strike"] = (0, [.. area, new("holds", "ShortData", 1), new("stops", "ShortData", 2), new("shakeAside", "FloatData", 7), new("shakeUp", "FloatData", 8),

@@ -19,7 +19,7 @@ sealed class SkillTables(Names names)
     readonly SortedDictionary<int, SortedSet<int>> groupsOfBodies = [], skillsOfCallings = [];
     readonly Dictionary<int, (SourceValue Skill, double Level)> ordinary = [];
 
-    /// <summary>The rows created so far, by table.</summary>
+    /// <summary>The rows created so far, keyed by table.</summary>
     public Dictionary<string, JsonArray> Made { get; } = [];
 
     /// <summary>Adds a file with the skills of some player classes or monsters. Several files can contain skills for the same class.</summary>
@@ -44,7 +44,7 @@ sealed class SkillTables(Names names)
     }
 
     /// <summary>
-    /// Checks that the skills of a monster's body are all in one file. Otherwise every monster with this body would have the skills of both files.
+    /// Checks that the skills of a monster's body are all in one file. If there were two, every monster with this body would have the skills of both.
     /// </summary>
     void TakeBody(SourceValue monster, SourceValue file)
     {
@@ -196,7 +196,7 @@ sealed class SkillTables(Names names)
         row.Fill(act, moment, names);
     }
 
-    /// <summary>Returns the ID of a clip's row. Steps with identical clips share one.</summary>
+    /// <summary>Returns the ID of a clip's row. Steps with identical clips share a row.</summary>
     int ClipId(SourceValue clip, int[] bodies)
     {
         var row = new Row("MethodAnimation");

@@ -62,7 +62,7 @@ sealed class SourceValue
 
     public SourceValue? Find(string name) => Members.GetValueOrDefault(name);
 
-    /// <summary>Returns an object with this text as its only field, if a plain text was written instead of an object.</summary>
+    /// <summary>If a plain string was written instead of an object, returns an object with the string as its only field.</summary>
     public SourceValue OrField(string name) => IsText ? new SourceValue(file, line, new Dictionary<string, SourceValue> { [name] = this }) : this;
 
     /// <summary>Throws an exception if there is a member that is not in the list of fields.</summary>

@@ -4,14 +4,14 @@ using GCGame.Table;
 
 namespace ContentBuilder.Tables;
 
-/// <summary>Writes the tables that windows display as a Lua script. Scripts and the server therefore use the same prices.</summary>
+/// <summary>Writes the tables that windows display as a Lua script. This way, scripts and the server use the same prices.</summary>
 public static class ScriptTables
 {
     static readonly string[] shown =
         ["Fashion", "HuoBanZong", "ItemBase", "ItemCombine", "ItemIcon", "ItemRefine", "ItemReinfoce", "ItemShop", "ItemType", "MissionDictionary", "NPCDialogNew", "RoleAttr",
          "SpecialShopCoin"];
 
-    /// <param name="rows">The rows in JSON, by table.</param>
+    /// <param name="rows">The rows in JSON, keyed by table.</param>
     public static string Write(IReadOnlyDictionary<string, string> rows)
     {
         var script = new StringBuilder("-- Tables.ItemBase[5].Name: rows by their keys. Written by the packer.\nTables = {\n");

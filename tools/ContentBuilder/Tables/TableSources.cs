@@ -13,11 +13,11 @@ public static class TableSources
     static readonly JsonDocumentOptions lenient =
         new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, AllowDuplicateProperties = false };
 
-    /// <summary>The names of animation clips, by file. Generating a character takes long, so it is only done when its clips are needed.</summary>
+    /// <summary>The names of animation clips, keyed by file. Generating a character takes a while, so it is only done if its clips are needed.</summary>
     static readonly Dictionary<string, Lazy<IReadOnlySet<string>>> clips = Studio.Models.ToDictionary(
         static m => m.Key + "_clips", static m => new Lazy<IReadOnlySet<string>>(() => m.Value().Clips.Select(static c => c.Name).ToHashSet()));
 
-    /// <summary>Returns the rows in JSON, by table, for <see cref="TableWriter"/>. Tables without rows are left out.</summary>
+    /// <summary>Returns the rows in JSON, keyed by table, for <see cref="TableWriter"/>. Tables without rows are left out.</summary>
     /// <param name="folder">The folder with "&lt;Table&gt;.json" files and the subfolders "skills", "buffs" and "items".</param>
     public static IReadOnlyDictionary<string, string> Read(string folder)
     {
@@ -42,7 +42,7 @@ public static class TableSources
         return rows.ToDictionary(static table => table.Key, static table => table.Value.ToJsonString());
     }
 
-    /// <summary>Reads all files of a folder and reports the errors of all of them at once.</summary>
+    /// <summary>Reads all files in a folder, then reports all errors together.</summary>
     static void ReadEach(string folder, Action<string> read)
     {
         if (!Directory.Exists(folder)) return;
@@ -61,7 +61,7 @@ public static class TableSources
         if (faults.Count > 0) throw new TableSourceException(string.Join('\n', faults));
     }
 
-    /// <summary>Returns the handwritten rows of a table, including the columns they take from their templates.</summary>
+    /// <summary>Returns the handwritten rows of a table, including the columns they copy from their templates.</summary>
     public static JsonArray ReadRows(string path)
     {
         var table = Path.GetFileNameWithoutExtension(path);
@@ -91,7 +91,7 @@ public static class TableSources
         foreach (var (column, value) in full.AsObject()) row.TryAdd(column, value?.DeepClone());
     }
 
-    /// <summary>Adds each mission to the dialogues of the NPCs who offer it and where it is turned in.</summary>
+    /// <summary>Adds each mission to the dialogues of the NPC who offers it and the NPC it is turned in to.</summary>
     static void GiveMissions(JsonArray missions, JsonArray talks, Names names)
     {
         foreach (var talk in talks) talk!["MissionID"] = new JsonArray();

@@ -9,24 +9,24 @@ namespace ContentBuilder.Tables;
 public sealed class TableSourceException(string message, Exception? inner = null) : Exception(message, inner);
 
 /// <summary>
-/// Writes table files from rows in JSON. Each table is an array of objects, one for each row, with the table's columns as members. Columns that a row
-/// leaves out are 0, false or empty.
+/// Writes table files from rows in JSON. Each table is an array of objects, one for each row, with the table's columns as members. Columns that are
+/// left out of a row are 0, false or empty.
 /// </summary>
 public static class TableWriter
 {
     static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <summary>Tables whose rows the game reads by counting up from 1, so that it would miss all rows after a gap.</summary>
+    /// <summary>Tables that the game reads by counting up from 1. If there were a gap, it would miss all rows after it.</summary>
     static readonly string[] counted = ["Auction", "CombatStrength", "Fashion", "ItemEvent", "ItemRefine", "ItemReinfoce", "ItemRoleJueXing", "PlayerCombination"];
 
-    /// <summary>Tables that can have several rows with the same key. In other tables the game only finds the first one.</summary>
+    /// <summary>Tables that can have several rows with the same key. In all other tables the game only finds the first one.</summary>
     static readonly string[] grouped = ["ClientMonsterGenerator", "ClientStoryTable", "RoleName"];
 
-    /// <summary>If a row refers to a missing one, the error message lists the existing keys, unless there are more than this.</summary>
+    /// <summary>The error message for a reference to a missing row lists the existing keys, unless there are more than this.</summary>
     const int MaxListedKeys = 20;
 
     /// <summary>Writes the file of every table into <paramref name="target"/>. Tables without rows get an empty file.</summary>
-    /// <returns>The rows in JSON, by table.</returns>
+    /// <returns>The rows in JSON, keyed by table.</returns>
     public static IReadOnlyDictionary<string, string> WriteAll(string source, string target)
     {
         Directory.CreateDirectory(target);
@@ -128,7 +128,7 @@ public static class TableWriter
         if (unknown.Count > 0) throw new TableSourceException($"There is no table named {string.Join(", ", unknown)}");
     }
 
-    /// <summary>Writes a row and returns its offset. FlatBuffers requires strings and vectors to be written before the row that refers to them.</summary>
+    /// <summary>Writes a row and returns its offset. In FlatBuffers, strings and vectors have to be written before the row that refers to them.</summary>
     static int WriteRow(
         FlatBufferBuilder builder, TableDescriptor table, Dictionary<string, (ColumnDescriptor Column, int Slot)> columns, JsonElement row, int index)
     {
@@ -160,7 +160,7 @@ public static class TableWriter
         return builder.EndTable();
     }
 
-    /// <summary>Writes the string or vector of a column and returns its offset. For plain values, it only checks that they are valid.</summary>
+    /// <summary>Writes the string or vector of a column and returns its offset. For scalar values, only checks that they are valid.</summary>
     static int WriteContent(FlatBufferBuilder builder, ColumnDescriptor column, JsonElement value)
     {
         if (!column.IsVector)
@@ -214,14 +214,14 @@ public static class TableWriter
         }
     }
 
-    /// <summary>Returns the value as a number. Throws a format exception if the type cannot hold it.</summary>
+    /// <summary>Returns the value as a number. Throws a format exception if it does not fit the type.</summary>
     static double Scalar(string type, JsonElement value) => type switch
     {
         "bool" => value.GetBoolean() ? 1 : 0,
         "uint8" => value.GetByte(),
         "int16" => value.GetInt16(),
         "int32" => value.GetInt32(),
-        _ => (double)value.GetSingle(), // Without the cast, the type of the whole expression would be float, which cannot hold large integers.
+        _ => (double)value.GetSingle(), // Without the cast, the whole expression would be a float, which cannot hold large integers.
     };
 
     static int Text(FlatBufferBuilder builder, JsonElement value) =>

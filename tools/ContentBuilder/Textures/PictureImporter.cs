@@ -3,8 +3,8 @@ using Engine;
 namespace ContentBuilder.Textures;
 
 /// <summary>
-/// Imports pictures. Textures for 3D scenes get mipmaps and repeat, and pictures for windows do neither. "x.cube.png" is a cube map with six squares
-/// side by side: right, left, up, down, forward, back.
+/// Imports images. Textures for 3D scenes get mipmaps and repeat, images for windows do neither. "x.cube.png" is a cube map with six squares side by
+/// side: right, left, up, down, forward, back.
 /// </summary>
 sealed class PictureImporter : IAssetImporter
 {
@@ -44,7 +44,7 @@ sealed class MaterialImporter : IAssetImporter
     }
 }
 
-/// <summary>Imports shaders. A file with the single line "//! use NAME" makes a shader that is built into the engine available.</summary>
+/// <summary>Imports shaders. A file that only contains the line "//! use NAME" makes one of the engine's own shaders available.</summary>
 sealed class ShaderImporter : IAssetImporter
 {
     public IReadOnlyList<string> Extensions => [".shader"];
