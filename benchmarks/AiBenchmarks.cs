@@ -3,7 +3,7 @@ using Engine;
 
 namespace Benchmarks;
 
-/// <summary>Monsters in the dungeon, where their AI runs on the client: the cost of thinking, and of creating them.</summary>
+/// <summary>Monsters in the dungeon, where their AI runs on the client: the cost of updating their AI, and of creating them.</summary>
 public sealed class AiBenchmarks : IBenchmark
 {
     const int Pass = 102, Hollow = 103, Gate = 3, Mossback = 221, Monsters = 100, Wave = 20, Tough = 1_000_000, Rounds = 16, Frames = 300, Unseen = 30;
@@ -24,17 +24,17 @@ public sealed class AiBenchmarks : IBenchmark
         play.Enter("ada");
         EnterHollow(play);
         results.Report("longest frame while 20 monsters appear", Appear(play, Wave), "ms");
-        // Some monsters are already there.
+        // Some monsters already exist, so only create the rest.
         Appear(play, Monsters - MonsterGenerator.Instance!.monsterDic.Count);
 
-        // The AI is updated manually from here on, so that nothing else in the frame is measured.
+        // From here on, the AI is updated manually, so that nothing else in the frame is measured.
         var updater = SceneObject.Find("SceneLogic")!.Get<GameUpdater>()!;
         updater.Enabled = false;
         Results.Settle(() => Think(play, updater, 10));
         behaviours.Clear();
         var rounds = Enumerable.Range(0, Rounds).Select(_ => Think(play, updater, Frames)).ToList();
         results.Report("AI of 100 monsters per frame", rounds.Min(static r => r.Time), "ms");
-        // Monsters that would block the player's view look for another position, which allocates a little.
+        // Monsters that would block the player's view move to another position, which allocates a little memory.
         results.Report("bytes allocated by the AI per frame", rounds.Min(static r => r.Bytes), "bytes");
         results.Report("monsters that searched, chased and attacked", behaviours.Values.Count(static done => done == Behaviour.All), "");
     }
@@ -53,8 +53,7 @@ public sealed class AiBenchmarks : IBenchmark
     }
 
     /// <summary>
-    /// Creates monsters in a single frame, like a wave does. Their models are loaded over the following frames. Returns the time of the longest
-    /// frame.
+    /// Creates monsters in a single frame, like a wave does. Their models load over the following frames. Returns the duration of the longest frame.
     /// </summary>
     static double Appear(Play play, int count)
     {

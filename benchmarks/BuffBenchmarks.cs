@@ -2,7 +2,9 @@ using Engine;
 
 namespace Benchmarks;
 
-/// <summary>A crowd in which every character has several buffs: the cost per frame without drawing, and of adding and removing a buff.</summary>
+/// <summary>
+/// A crowd in which every character has several buffs. Measures the cost per frame, excluding drawing, and the cost of adding and removing a buff.
+/// </summary>
 public sealed class BuffBenchmarks : IBenchmark
 {
     const int Figures = 90, Frames = 300, FirstId = 5000, Mossback = 201, Enemies = 2;

@@ -3,7 +3,7 @@ using KRCommon;
 
 namespace Benchmarks;
 
-/// <summary>The developer window: its cost for players who never see it, and while it is open.</summary>
+/// <summary>The cost of the developer window, both for players who never open it and while it is open.</summary>
 public sealed class DeveloperBenchmarks : IBenchmark
 {
     const int Passes = 1000;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Benchmarks;
 
-/// <summary>The cost of whole frames with many small updates, without drawing.</summary>
+/// <summary>The cost of whole frames with many small updates, excluding drawing.</summary>
 public sealed class EngineBenchmarks : IBenchmark
 {
     public string Group => "engine";

@@ -10,7 +10,7 @@ using Server.World;
 
 namespace Benchmarks;
 
-/// <summary>The CPU time of a frame while players and monsters fight in a meadow, without the server.</summary>
+/// <summary>The CPU time of a frame while players and monsters fight in a meadow, excluding the server.</summary>
 public sealed class FightBenchmarks : IBenchmark
 {
     const int Village = 101, Players = 50, Monsters = 40, Mossback = 201, Rounds = 8;
@@ -40,7 +40,7 @@ public sealed class FightBenchmarks : IBenchmark
         Draw(play, results);
     }
 
-    /// <summary>Measures the client's part of drawing, with all driver functions replaced by ones that do nothing.</summary>
+    /// <summary>Measures the client's share of the drawing cost. All driver functions are replaced by ones that do nothing.</summary>
     void Draw(Play play, Results results)
     {
         var nothing = NativeLibrary.GetExport(NativeLibrary.Load(OperatingSystem.IsWindows() ? "ucrtbase" : "libc.so.6"), "abs");
@@ -99,7 +99,7 @@ public sealed class FightBenchmarks : IBenchmark
         return (mean, times[times.Count * 99 / 100 - 1], (double)allocated / times.Count);
     }
 
-    /// <summary>Makes everybody attack continuously. Nobody can die, because that would create new characters during the measurement.</summary>
+    /// <summary>Makes all characters attack continuously. Nobody can die, because that would create new characters during the measurement.</summary>
     void Strike()
     {
         var skill = frame / AsksEvery % 25 == 0 ? Whirl : Stroke;

@@ -4,7 +4,7 @@ using WidgetKit;
 
 namespace Benchmarks;
 
-/// <summary>The CPU time of the HUD during a fight, without drawing. It is the difference between frames with and without the HUD.</summary>
+/// <summary>The CPU time of the HUD during a fight, excluding drawing. It is the difference between frames with and without the HUD.</summary>
 public sealed class HudBenchmarks : IBenchmark
 {
     const int Level = 40, Frames = 90, Rounds = 12, CoolsAgainEvery = 15, BarFrames = 3;
@@ -16,7 +16,7 @@ public sealed class HudBenchmarks : IBenchmark
         using var play = new Play(draws: false, Level);
         play.Enter("ada");
         play.Until("the skills", static () => SkillBarLogic.Instance() != null && Book.OwnSkillInfo[7] > 0);
-        // The news hides the HUD.
+        // The news window hides the HUD.
         play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
         UIManager.CloseUI(UIInfo.HouGongGao);
         for (var i = 0; i < 120; i++) play.Step();
@@ -50,7 +50,7 @@ public sealed class HudBenchmarks : IBenchmark
         var self = Play.Self!;
         foreach (var kind in (int[])[2, 8, 65, 401, 402, 403, 404, 405, 401, 402])
         {
-            // The effects of the buffs are not measured here. With durations of over an hour, their texts rarely change.
+            // This does not measure the effects of the buffs. With durations of over an hour, the text of their timers rarely changes.
             var buff = BuffFactory.CreateBuff(kind, self, 4000f);
             buff.buffAddType = GlobalDefine.BuffAddType.Independent;
             self.buffManager!.AddBuff(buff);
@@ -67,7 +67,7 @@ public sealed class HudBenchmarks : IBenchmark
     static SkillLogicManager Book => ClientCI.GetClientCI()!.SkillManager;
 
     /// <summary>
-    /// Returns the median for one of every three frames. The skill bar only updates in one of them, so they must not be mixed. Changing timer texts
+    /// Returns the median for one of every three frames. The skill bar only updates in one of them, so they must be kept apart. Changes to timer text
     /// affect fewer than half of the frames.
     /// </summary>
     static long Median(List<long> bytes, int frame) =>
@@ -76,7 +76,7 @@ public sealed class HudBenchmarks : IBenchmark
     /// <summary>Measures the mean time of a frame, and the memory that each one allocates.</summary>
     static void Measure(Play play, List<double> times, List<long> bytes)
     {
-        // The skill bar continues its cycle of three frames where it stopped, so start with a whole one.
+        // The skill bar resumes its cycle of three frames where it stopped, so complete one cycle first.
         for (var i = 0; i < BarFrames; i++) play.Step();
         long ticks = 0;
         for (var i = 0; i < Frames; i++)

@@ -16,8 +16,8 @@ public sealed class ItemBenchmarks : IBenchmark
 
     public void Run(Results results)
     {
-        // A bag can only be opened for the first time once per game, and in the first game the code is not fully optimised yet. So this takes the
-        // best of several games.
+        // A bag can only be opened for the first time once per game, and the code is not fully optimised yet in the first game. So take the best of
+        // several games.
         var first = Enumerable.Range(1, Games).Min(static _ =>
         {
             using var play = Begin();
@@ -87,7 +87,7 @@ public sealed class ItemBenchmarks : IBenchmark
         for (var i = 0; i < 20; i++) play.Step();
     }
 
-    /// <summary>Returns the time of the longest frame after an action. The action itself is part of the first frame.</summary>
+    /// <summary>Returns the duration of the longest frame after an action. The action itself is part of the first frame.</summary>
     static double Longest(Play play, Action begin, int frames)
     {
         var longest = 0.0;

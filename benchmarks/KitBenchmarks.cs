@@ -3,7 +3,7 @@ using WidgetKit;
 
 namespace Benchmarks;
 
-/// <summary>The CPU time per frame of a screen full of widgets, without drawing.</summary>
+/// <summary>The CPU time per frame of a screen full of widgets, excluding drawing.</summary>
 public sealed class KitBenchmarks : IBenchmark
 {
     const int Windows = 6, WidgetsEach = 50, Changing = 10, Frames = 200;

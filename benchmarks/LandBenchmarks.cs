@@ -6,7 +6,8 @@ using VegetationCollision;
 namespace Benchmarks;
 
 /// <summary>
-/// The cost of weather, areas and grass: their updates without drawing, and the village with a software renderer at the default graphics settings.
+/// The cost of weather, areas and grass. Measures their updates, excluding drawing, and the village with a software renderer at the default graphics
+/// settings.
 /// </summary>
 public sealed class LandBenchmarks : IBenchmark
 {
@@ -50,7 +51,7 @@ public sealed class LandBenchmarks : IBenchmark
         var steps = 0;
         for (var i = 0; i < 60; i++) Step();
 
-        // Grass is only updated in every tenth frame, so measure ten at a time.
+        // Grass is only updated every ten frames, so measure ten at a time.
         results.Report("frame with 20 areas, rain and 50 players in grass", Results.Milliseconds(Ten, 40) / 10, "ms");
         results.Report("bytes allocated per frame", Results.AllocatedBytes(Ten) / 10, "bytes");
 

@@ -3,8 +3,8 @@ using Engine;
 namespace Benchmarks;
 
 /// <summary>
-/// The memory of the whole process, including the server and a software renderer: after logging in and creating a character, and after ten minutes of
-/// opening windows and travelling to the pass and back. Frames have long time steps, so this only takes a minute or two.
+/// The memory of the whole process, including the server and a software renderer. Measured after logging in and creating a character, and again after
+/// ten minutes of opening windows and travelling to the pass and back. Frames have long time steps, so this only takes a minute or two.
 /// </summary>
 public sealed class MemoryBenchmarks : IBenchmark
 {
@@ -44,7 +44,7 @@ public sealed class MemoryBenchmarks : IBenchmark
         world.Await("the scene", () => GameManager.gameManager.RunningScene == scene && SceneObject.Find(scene == Village ? "LanternLake" : "MaplePass") != null);
     }
 
-    /// <summary>Lets time pass. Shortly after the scene has been loaded, unused memory is freed, as in the game.</summary>
+    /// <summary>Runs the game for a while. Shortly after a scene has loaded, unused memory is freed, as in the real game.</summary>
     static void Stand(LaunchWorld world, int frames)
     {
         for (var i = 0; i < frames; i++)

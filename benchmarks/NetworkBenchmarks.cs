@@ -55,7 +55,7 @@ public sealed class NetworkBenchmarks : IBenchmark
         }
     }
 
-    /// <summary>Handles all waiting messages. The receive buffer may need several steps for this.</summary>
+    /// <summary>Handles all waiting messages. This can take several calls, because the receive buffer may not hold all of them at once.</summary>
     static void Receive(ClientNetLogic logic)
     {
         do logic.Logic();

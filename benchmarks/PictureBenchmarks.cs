@@ -7,8 +7,8 @@ using Server.World;
 namespace Benchmarks;
 
 /// <summary>
-/// The cost of drawing the game with a software renderer. The unit is the time for a simple scene that is drawn in the same run, so that the results
-/// do not depend on the machine or its load.
+/// The cost of drawing the game with a software renderer. It is measured relative to a simple scene that is drawn in the same run, so that the
+/// results do not depend on the machine or its load.
 /// </summary>
 public sealed class PictureBenchmarks : IBenchmark
 {
@@ -40,7 +40,9 @@ public sealed class PictureBenchmarks : IBenchmark
         results.Report("frame in a fight with ten / simple scene", Measure(play, () => Fight(battle)), "times");
     }
 
-    /// <summary>Returns the cost of a frame in simple scenes. Both are measured in turns, and the best round of each counts.</summary>
+    /// <summary>
+    /// Returns how many times longer a frame takes than the simple scene. The two are measured alternately, and the best round of each counts.
+    /// </summary>
     double Measure(Play play, Action act)
     {
         Results.Settle(Step);
@@ -59,7 +61,7 @@ public sealed class PictureBenchmarks : IBenchmark
         }
     }
 
-    /// <summary>Returns the CPU time of all threads in milliseconds, until drawing is complete.</summary>
+    /// <summary>Returns the CPU time of all threads until drawing is complete, in milliseconds.</summary>
     double Time(int times, Action draw)
     {
         Finish();
@@ -71,7 +73,7 @@ public sealed class PictureBenchmarks : IBenchmark
 
     void Finish() => corner.ReadScreen(new Rect(0f, 0f, 1f, 1f));
 
-    /// <summary>Creates a scene with unlit cubes, on a layer of its own.</summary>
+    /// <summary>Creates a scene with unlit cubes on a separate layer.</summary>
     static Camera MakePlainScene()
     {
         const int layer = 31;
@@ -110,7 +112,7 @@ public sealed class PictureBenchmarks : IBenchmark
         return battle;
     }
 
-    /// <summary>Makes everybody attack. Nobody can die.</summary>
+    /// <summary>Makes all characters attack. Nobody can die.</summary>
     void Fight(Battle battle)
     {
         if (frame++ % AsksEvery != 0) return;

@@ -49,10 +49,12 @@ sealed class Play : IDisposable
     public Headless Run { get; }
     public GameServer Server => server;
 
-    /// <summary>Whether <see cref="Step"/> also advances the server. It must not when another game does so, or before the game is ready.</summary>
+    /// <summary>
+    /// Whether <see cref="Step"/> also advances the server. This must be false before the game is ready, and if another game advances the server.
+    /// </summary>
     public bool StepsServer { get; set; }
 
-    /// <summary>The length of a frame in <see cref="Until"/>, in seconds. If null, frames last as long as they take.</summary>
+    /// <summary>The length of a frame in <see cref="Until"/>, in seconds. If null, game time advances in real time.</summary>
     public float? FrameLasts { get; set; }
 
     public static ClientCha? Self => ObjManager.Instance.PlayerCha;
@@ -66,7 +68,7 @@ sealed class Play : IDisposable
         ClientNetMng.SendCreateChar(0, 1, role, LegacyPackets.Gbk.GetBytes(name));
     });
 
-    /// <summary>Logs in with the existing character of an account.</summary>
+    /// <summary>Logs in with an account's existing character.</summary>
     public void Return(string name) => LogIn(name, static () => ClientNetMng.SendSelectChar(0));
 
     void LogIn(string name, Action choose)
@@ -90,7 +92,7 @@ sealed class Play : IDisposable
         window?.Present();
     }
 
-    /// <summary>Continues the game until a condition is met.</summary>
+    /// <summary>Runs the game until a condition is met.</summary>
     /// <param name="what">A description for the error message.</param>
     public void Until(string what, Func<bool> come)
     {

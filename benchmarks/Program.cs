@@ -23,8 +23,8 @@ if (unknown.Count > 0)
 
 var wanted = benchmarks.Where(benchmark => args.Length == 0 || args.Contains(benchmark.Group)).ToList();
 var groups = wanted.Select(benchmark => benchmark.Group).Distinct();
-// Each group runs in its own process. Otherwise its results would depend on the memory and compiled code of the groups before it. For the same
-// reason, the content is packed first.
+// Each group runs in its own process. Otherwise the memory use and compiled code of earlier groups would affect its results. For the same reason, the
+// content is packed first.
 if (Environment.GetEnvironmentVariable(alone) is null)
 {
     _ = PackedContent.Folder;

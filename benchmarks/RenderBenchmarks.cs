@@ -3,7 +3,7 @@ using Engine;
 
 namespace Benchmarks;
 
-/// <summary>The client's part of drawing, with all driver functions replaced by ones that do nothing.</summary>
+/// <summary>The client's share of the drawing cost. All driver functions are replaced by ones that do nothing.</summary>
 public sealed class RenderBenchmarks : IBenchmark
 {
     const int Things = 1500, Shapes = 50, Looks = 20, Figures = 60, Bones = 48;
@@ -77,7 +77,7 @@ public sealed class RenderBenchmarks : IBenchmark
         return mesh;
     }
 
-    /// <summary>Rotates a bone in every frame.</summary>
+    /// <summary>Rotates a bone every frame.</summary>
     sealed class Turner : Component
     {
         public override void OnFrame() => Transform.LocalRotation = Quaternion.FromEuler(0f, Clock.Now * 90f, 0f);

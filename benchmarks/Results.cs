@@ -12,7 +12,7 @@ public interface IBenchmark
     void Run(Results results);
 }
 
-/// <summary>The target for a result. Targets are in targets.json, by group and name.</summary>
+/// <summary>The target for a result. Targets are defined in targets.json, by group and name.</summary>
 public sealed record Target(double? AtLeast, double? AtMost)
 {
     public bool IsMet(double value) => !(value < AtLeast) && !(value > AtMost);
@@ -41,7 +41,7 @@ public sealed class Targets(Dictionary<string, Dictionary<string, Target>> byGro
 /// <summary>Prints results with their targets, and provides methods for measuring.</summary>
 public sealed class Results(string group, Targets targets)
 {
-    /// <summary>Prints a result. Those without a target are only for comparison.</summary>
+    /// <summary>Prints a result. Results without a target are only for comparison.</summary>
     public void Report(string name, double value, string unit)
     {
         var target = targets.Find(group, name);
@@ -50,8 +50,9 @@ public sealed class Results(string group, Targets targets)
     }
 
     /// <summary>
-    /// Runs an action until the JIT compiler has almost finished optimising it, as after playing for a while. The compiler recompiles frequently
-    /// called methods in the background after a delay, and again once it has profiled them. Call this before measuring anything except first runs.
+    /// Runs an action until the JIT compiler has almost finished optimising it, as it would after a while of playing. The compiler recompiles
+    /// frequently called methods in the background after a delay, and again once it has profiled them. Call this before measuring anything except
+    /// first runs.
     /// </summary>
     public static void Settle(Action run)
     {
@@ -63,7 +64,7 @@ public sealed class Results(string group, Targets targets)
             for (var runs = 0; runs < often || Since(from) < pause; runs++)
             {
                 run();
-                // Leave time for the compiler without running the action more often, because the state of the world changes with every run.
+                // Leave time for the compiler instead of running the action more often, because every run changes the state of the world.
                 Thread.Sleep(rest);
             }
             var now = JitInfo.GetCompiledMethodCount();
@@ -79,10 +80,10 @@ public sealed class Results(string group, Targets targets)
         return Enumerable.Range(0, rounds).Min(_ => round());
     }
 
-    /// <summary>Returns the shortest time of a run, in milliseconds.</summary>
+    /// <summary>Returns the time of the fastest run, in milliseconds.</summary>
     public static double Milliseconds(Action run, int rounds = 10) => Best(() => Once(run), rounds);
 
-    /// <summary>Returns the time of a single run in milliseconds, for first runs and for rounds that are combined in another way.</summary>
+    /// <summary>Returns the time of a single run in milliseconds. Use this for first runs, and for rounds that are combined in another way.</summary>
     public static double Once(Action run)
     {
         var start = Stopwatch.GetTimestamp();
@@ -92,7 +93,7 @@ public sealed class Results(string group, Targets targets)
 
     static double Since(long start) => Stopwatch.GetElapsedTime(start).TotalMilliseconds;
 
-    /// <summary>Returns the managed memory that a run allocates on this thread, in bytes. A first run, which fills caches, is not counted.</summary>
+    /// <summary>Returns the managed memory that a run allocates on this thread, in bytes. The first run is not counted, because it fills caches.</summary>
     public static long AllocatedBytes(Action run)
     {
         run();

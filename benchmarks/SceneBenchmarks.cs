@@ -3,7 +3,7 @@ using Engine;
 
 namespace Benchmarks;
 
-/// <summary>The time that players wait when the scene changes, with a software renderer, and what remains in memory after many changes.</summary>
+/// <summary>How long players wait when the scene changes, with a software renderer, and how much memory remains in use after many changes.</summary>
 public sealed class SceneBenchmarks : IBenchmark
 {
     const int Rounds = 20;
@@ -16,8 +16,8 @@ public sealed class SceneBenchmarks : IBenchmark
     public void Run(Results results)
     {
         using var play = new Play(draws: true);
-        // After a while without a server, the login shows a message, which creates a font texture that stays in memory. Show a message now, so that
-        // it is not counted.
+        // If there is no server, the login shows a message after a while. This creates a font texture that stays in memory. Show a message now, so
+        // that the texture is not counted.
         GameWindow.ShowToast("On the way");
         for (var i = 0; i < 3; i++) Round(play);
         var before = Left.Now();

@@ -6,7 +6,7 @@ using SPacket.SocketInstance;
 
 namespace Benchmarks;
 
-/// <summary>Messages compared with ordinary Google.Protobuf code for the same declaration, and all tables at full size.</summary>
+/// <summary>Compares messages with ordinary Google.Protobuf code for the same declaration, and measures loading all tables at full size.</summary>
 public sealed class SchemaBenchmarks : IBenchmark
 {
     // Short rounds, so that some of them are not interrupted by other load on the machine.
@@ -54,7 +54,7 @@ public sealed class SchemaBenchmarks : IBenchmark
         new PacketFactoryManagerInstance().Init();
     }
 
-    /// <summary>Returns the message for a player who comes into view, with 13 pieces of equipment, 12 attributes and a name. It has 240 bytes.</summary>
+    /// <summary>Returns the message for a player who comes into view, with 13 pieces of equipment, 12 attributes and a name. It is 240 bytes long.</summary>
     static byte[] ExampleBody()
     {
         var message = GC_Create_Obj.Take();

@@ -11,7 +11,7 @@ public static class Adder
     public static float Add(float a, float b, float c) => a + b + c;
 }
 
-/// <summary>The cost of binding many classes, and of calls in both directions compared with the same calls through plain native functions.</summary>
+/// <summary>The cost of binding many classes, and of calls in both directions. Calls are compared with the same calls through plain native functions.</summary>
 public sealed class ScriptingBenchmarks : IBenchmark
 {
     const int Calls = 1_000_000;

@@ -94,7 +94,7 @@ public sealed class ThingsBenchmarks : IBenchmark
     {
         using var play = new Play(draws: true);
         play.Enter("ada");
-        // Hide the world behind the window, which would take much longer to draw.
+        // Hide the world behind the window, because drawing it would take much longer.
         Camera.Main!.CullingMask = 0;
         for (var i = 0; i < 60; i++) play.Step();
         var without = Draw(play);

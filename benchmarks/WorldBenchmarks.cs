@@ -4,7 +4,7 @@ using Server.Tests;
 
 namespace Benchmarks;
 
-/// <summary>The CPU time of a frame in a village full of players, without drawing and without the server.</summary>
+/// <summary>The CPU time of a frame in a village full of players, excluding drawing and the server.</summary>
 public sealed class WorldBenchmarks : IBenchmark
 {
     const int Players = 200, Frames = 120, ReportEvery = 15;
@@ -22,7 +22,7 @@ public sealed class WorldBenchmarks : IBenchmark
         play.Until("the other players", static () => Seen() == Players);
         results.Report("frame with 200 standing players", Measure(play, others).Time, "ms");
         others.ForEach(static other => other.Walks = true);
-        // When players come into view for the first time, their models are created, and a single such frame would distort the results. So run this
+        // When players come into view for the first time, their models are created. A single frame like this would distort the results, so run this
         // once before measuring.
         Measure(play, others);
         var (time, bytes) = Measure(play, others);
@@ -40,7 +40,7 @@ public sealed class WorldBenchmarks : IBenchmark
 
     static int Seen() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Count(static cha => cha != null && cha.IsPlayer() && !cha.IsMainPlayer());
 
-    /// <summary>Returns the mean over several seconds, because frames differ in what they update, from the best of several rounds.</summary>
+    /// <summary>Returns the mean over several seconds, because each frame updates different things. Takes the best of several rounds.</summary>
     static (double Time, double Bytes) Measure(Play play, List<Walker> others)
     {
         var (time, bytes) = (double.MaxValue, double.MaxValue);

@@ -19,7 +19,7 @@ trap 'exit 130' INT
 # Waits until no other script is building. The caller has to open the project folder as file descriptor 9.
 wait_for_turn() { flock -n 9 || { echo "The game is being built by another ./play or ./test. Waiting for it to finish."; flock 9; }; }
 
-# Reads the output of a long command and shows the latest line of it. A terminal shows a single line that is updated, and a log gets a new line every
+# Reads the output of a long command and shows its latest line. A terminal shows a single line that is updated, and a log gets a new line every
 # 15 seconds.
 show_progress() { # description
   local line part='' last='' text state width begun=$SECONDS next=$SECONDS every=15

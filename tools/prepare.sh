@@ -40,15 +40,15 @@ look_for_packages() {
   # Optional packages. Users are not asked for a password if only these are missing.
   need_optional fonts-lxgw-wenkai /usr/share/fonts/truetype/lxgw-wenkai # A calligraphic font for titles.
   need_optional fonts-vollkorn /usr/share/fonts/truetype/vollkorn
-  need_optional fonts-dejavu-core /usr/share/fonts/truetype/dejavu/DejaVuSans.ttf # Letters in names that the other fonts do not contain.
+  need_optional fonts-dejavu-core /usr/share/fonts/truetype/dejavu/DejaVuSans.ttf # Covers letters in names that the other fonts do not contain.
   need_optional ffmpeg "$(command -v ffmpeg)" # Plays the intro film.
   need_optional libdecor-0-plugin-1-cairo /usr/lib/*/libdecor/plugins-1/*.so # Draws the title bar on desktops that leave this to applications.
 }
 
-# Runs apt-get. If another package manager is running, as on freshly installed desktops, waits for up to ten minutes. Installations that were
+# Runs apt-get. If another package manager is running, as on freshly installed desktops, waits up to ten minutes. Installations that were
 # interrupted are completed first.
 apt() {
-  # Changed configuration files are kept, because nobody would see the question about them. The other two options are the defaults of dpkg.
+  # Changed configuration files are kept, because nobody would see the prompt. The other two options are the defaults of dpkg.
   local run="$as_root env LC_ALL=C.UTF-8 DEBIAN_FRONTEND=noninteractive DPKG_FORCE=confold,security-mac,downgrade" why tries=0
   trap : INT # apt-get handles interrupts itself, so that it only stops when it is safe.
   until why=$({ $run dpkg --configure -a; $run apt-get -q "$@"; } 2>&1 >&3); do
@@ -70,8 +70,9 @@ install_packages() {
     echo "These packages have to be installed: ${needed[*]}"
     sudo true || fail "Cannot install them without administrator rights."
   fi
-  # If this fails, the existing package lists may still be good enough. On a new system there are none, so look for available packages again.
+  # If this fails, the existing package lists may still be good enough.
   step "Reading the package lists" p apt update || true
+  # A new system had no package lists until now, so check again which packages are available.
   look_for_packages
   # Install everything with one command. If optional packages came second and the script was interrupted before that, they would never be installed.
   install "${needed[@]}" "${optional[@]}" \

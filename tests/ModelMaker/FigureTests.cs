@@ -35,7 +35,7 @@ public class FigureTests
         Assert.Empty(moves.LogicalNodes.Select(Path).Except(body.LogicalNodes.Select(Path)));
     }
 
-    /// <summary>The game does not draw back faces, so with an inverted sole a shoe seems to sink into the ground.</summary>
+    /// <summary>The game does not draw back faces. If the sole faced the wrong way, the shoe would seem to sink into the ground.</summary>
     [Theory, InlineData("player_female"), InlineData("player_male"), InlineData("ranger_female"), InlineData("ranger_male"),
         InlineData("lantern_keeper")]
     public void Soles_face_down(string name)
@@ -46,7 +46,9 @@ public class FigureTests
         Assert.All(soles, face => Assert.True(Vector3.Cross(face[1] - face[0], face[2] - face[0]).Y < 0));
     }
 
-    /// <summary>The character in the world must look like the one that the player chose on the stage, and hold the same weapon in the same hand.</summary>
+    /// <summary>
+    /// The character in the world must look like the one that the player chose during character creation, and hold the same weapon in the same hand.
+    /// </summary>
     [Theory, InlineData("renzu", "NvJianKe", "JianKe"), InlineData("youxia", "YouXia", "NanYouXia"),
         InlineData("xianzu", "SanXian", "NanSanXian"),
         InlineData("yaozu", "NvLiShi", "LiShi"), InlineData("wuzun", "NvWuZun", "NanWuZun"), InlineData("feiyu", "NvYuZu", "NanYuZu"),
@@ -79,7 +81,7 @@ public class FigureTests
         var foot = model.Skeleton!["Foot_R"];
         foreach (var clip in model.Clips.Where(c => c.GroundSpeed > 0))
         {
-            // The foot has just touched the ground. It must move back at the speed at which the character moves forward.
+            // The foot has just touched the ground. It must move backwards at the speed at which the character moves forward.
             float At(int frame) => Vector3.Transform(model.Skeleton.Bones[foot].At,
                 Painter.Posed(model.Skeleton, clip, frame / Clip.Rate)[foot]).Z;
             Assert.InRange((At(0) - At(3)) * Clip.Rate / 3 / clip.GroundSpeed, 0.95f, 1.05f);

@@ -44,7 +44,7 @@ public class PlaceTests
         }
     }
 
-    /// <summary>The server places characters and lets them wander without knowing the terrain.</summary>
+    /// <summary>The server places characters and lets them wander without any knowledge of the terrain.</summary>
     [Fact]
     public void Characters_placed_by_the_server_can_walk()
     {

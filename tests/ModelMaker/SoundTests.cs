@@ -15,7 +15,7 @@ public class SoundTests
             var average = MathF.Sqrt(Enumerable.Range(channels, heard.Length - channels).Average(i => Step(i) * Step(i)));
 
             Assert.InRange(heard.Max(MathF.Abs), 0.1f, 0.9f);
-            // Compare the last sample with the first. There must be no audible jump where a loop restarts, and other sounds must be silent at both
+            // Compare the last sample with the first. A loop must not have an audible jump where it restarts, and other sounds must be silent at both
             // ends.
             for (var c = 0; c < channels; c++) Assert.True(Step(c) < 4 * average, $"{file.Path} has a step of {Step(c)} where others are {average}");
             // A sound that is played once must have faded out before its last few milliseconds.

@@ -10,7 +10,7 @@ public sealed record ArtWork(string Name, Func<IEnumerable<ArtFile>> Make, bool 
 /// <summary>All generated art of the demo world.</summary>
 public static class Studio
 {
-    /// <summary>The player characters are also used on the stage of character creation, so they are only generated once.</summary>
+    /// <summary>The player characters are also used in the character creation scenes, so they are only generated once.</summary>
     public static readonly Lazy<Model> Female = new(Heroine.Make), Male = new(Hero.Make),
         RangerFemale = new(() => Ranger.Make(female: true)), RangerMale = new(() => Ranger.Make(female: false));
 

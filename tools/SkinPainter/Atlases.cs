@@ -3,17 +3,17 @@ using SkiaSharp;
 
 namespace SkinPainter;
 
-/// <summary>Draws a group of related pictures into an atlas folder.</summary>
+/// <summary>Draws a group of related images into an atlas folder.</summary>
 delegate void DrawPictures(Sheet sheet);
 
-/// <summary>Writes the pictures of one atlas folder and collects their stretch borders for atlas.json.</summary>
+/// <summary>Writes the images of one atlas folder and collects their stretch borders for atlas.json.</summary>
 sealed class Sheet(string folder)
 {
     public readonly SortedDictionary<string, int[]> Borders = new(StringComparer.Ordinal);
 
-    /// <summary>Draws and saves one picture. Pictures have two pixels per UI unit.</summary>
+    /// <summary>Draws and saves one image. Images have two pixels per UI unit.</summary>
     /// <param name="border">
-    /// The borders that keep their size when the picture is stretched, in pixels: left, bottom, right, top, or one value for all four.
+    /// The borders that keep their size when the image is stretched, in pixels: left, bottom, right, top, or one value for all four.
     /// </param>
     public void Add(string name, int width, int height, Action<SKCanvas> draw, params int[] border)
     {

@@ -3,7 +3,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Drawing helpers shared by most pictures: gradients, gold edges, glows and shadows.</summary>
+/// <summary>Drawing helpers shared by most images: gradients, gold edges, glows and shadows.</summary>
 static class Brush
 {
     public static SKRect Inset(this SKRect r, float by) => new(r.Left + by, r.Top + by, r.Right - by, r.Bottom - by);
@@ -89,7 +89,7 @@ static class Brush
         c.Line(path, Down(r, GoldLight.Fade(strength), Gold.Fade(strength), GoldDark.Fade(strength), GoldDeep.Fade(strength), GoldDark.Fade(strength)), width);
     }
 
-    /// <summary>Draws clipped to a shape.</summary>
+    /// <summary>Draws with the given shape as a clipping mask.</summary>
     public static void Within(this SKCanvas c, SKPath path, Action draw)
     {
         c.Save();

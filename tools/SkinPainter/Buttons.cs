@@ -14,7 +14,7 @@ static class Buttons
         States(sheet, "button", 128, 88, (c, s) => Plate(c, s, 128, 88, JadeLight, Jade, JadeDark, JadeDeep), 36, 36, 36, 36);
         States(sheet, "button_dark", 128, 88, (c, s) => Plate(c, s, 128, 88, Mix(LacquerWarm, GoldDark, 0.35f), LacquerWarm, LacquerLight, Lacquer), 36, 36, 36, 36);
         States(sheet, "button_red", 128, 88, (c, s) => Plate(c, s, 128, 88, RedLight, Red, RedDark, RedDeep), 36, 36, 36, 36);
-        // Backgrounds that tell players from NPCs in a list of characters.
+        // Backgrounds that distinguish players from NPCs in a list of characters.
         sheet.Add("Common_btn_08_01", 128, 88, c => Plate(c, State.Normal, 128, 88, JadeLight, Jade, JadeDark, JadeDeep), 36, 36, 36, 36);
         sheet.Add("Common_btn_08_02", 128, 88, c => Plate(c, State.Normal, 128, 88, Mix(LacquerWarm, GoldDark, 0.35f), LacquerWarm, LacquerLight, Lacquer), 36, 36, 36, 36);
         States(sheet, "close", 72, 72, Close);

@@ -73,7 +73,7 @@ static class Cells
         Arrow(sheet, "Common_icon_08", Hex(0xFF8A70), "M6 10 L34 10 L20 32 Z");
         Arrow(sheet, "Common_icon_09", Hex(0x7CE0A0), "M6 30 L34 30 L20 8 Z");
         Badge(sheet, "Common_image_yizhuangbei", JadeLight, JadeDark, "M12 21 L20 29 L36 11");
-        // Items that are not equipped have no badge, but the game looks up a picture for them, so this one is empty.
+        // Items that are not equipped have no badge. The game looks up an image for them all the same, so this one is empty.
         sheet.Add("Common_image_weizhuangbei", 48, 40, static _ => { });
     }
 

@@ -97,7 +97,7 @@ static class Frames
 
     static void Title(SKCanvas c)
     {
-        // A lacquer board with tapering ends, a jade heart and gold lines above and below.
+        // A lacquer board with tapering ends, a jade heart, and gold lines above and below.
         using var board = new SKPath();
         board.MoveTo(6f, 42f);
         board.CubicTo(60f, 36f, 84f, 14f, 120f, 12f);

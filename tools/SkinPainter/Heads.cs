@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Player portraits, "head_1" to "head_14": two for each of the seven classes, first the woman, then the man.</summary>
+/// <summary>Player portraits, "head_1" to "head_14". There are two for each of the seven classes, first the woman, then the man.</summary>
 static class Heads
 {
     sealed record Look(uint Ground, uint Robe, uint Trim, uint Hair, uint Skin, int Style);
@@ -140,7 +140,7 @@ static class Heads
                 Lock("M80 28 C54 27 46 46 48 66 C52 56 60 47 80 46 C100 47 108 56 112 66 C114 46 106 27 80 28 Z");
                 c.Fill(SKPath.ParseSvgPathData("M68 32 L66 20 L74 25 L80 16 L86 25 L94 20 L92 32 Z"), Down(new SKRect(0, 16, 0, 32), Mix(trim, SKColors.White, 0.4f), trim));
                 break;
-            case 5: // Short and wild hair.
+            case 5: // Short, wild hair.
                 Lock("M80 24 C52 22 42 44 46 70 L52 56 L56 62 L63 47 L69 56 L78 43 L86 56 L94 46 L100 60 L106 54 L113 70 C118 44 106 22 80 24 Z M70 26 L62 12 L80 22 L90 10 L92 26 Z");
                 break;
             case 6: // Long hair with a headband.

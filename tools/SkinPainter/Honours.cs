@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Pictures for rankings and cards. The game's code looks them up by these names.</summary>
+/// <summary>Images for rankings and cards. The game's code looks them up by these names.</summary>
 static class Honours
 {
     const int CardWidth = 120, CardHeight = 140, CardBorder = 40;
@@ -60,7 +60,7 @@ static class Honours
         c.Fill(arrow, Down(Whole(36, 48), Mix(colour, SKColors.White, 0.35f), colour));
     });
 
-    /// <summary>Draws the card frame, which is shown on top of the card's picture.</summary>
+    /// <summary>Draws the card frame, which is shown on top of the card's image.</summary>
     static void Frame(SKCanvas c, SKColor light, SKColor dark)
     {
         var r = Whole(CardWidth, CardHeight, 5f);

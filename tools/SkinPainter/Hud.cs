@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Pictures of the HUD, such as skill buttons, bars, portrait frames and the joystick.</summary>
+/// <summary>Images for the HUD, such as skill buttons, bars, portrait frames and the joystick.</summary>
 static class Hud
 {
     public static void Draw(Sheet sheet)
@@ -92,7 +92,7 @@ static class Hud
         c.Line(Disc(96, 96, 80), Down(r, GoldShine, GoldLight, Gold, GoldDark, GoldDeep, Gold), 10f);
         c.Line(Disc(96, 96, 80), GoldDeep.Fade(0.7f), 1.4f);
         c.Line(Disc(96, 96, 73), LacquerDeep.Fade(0.9f), 2.4f);
-        // A badge at the bottom, which the level is written on.
+        // A badge at the bottom, on which the level is shown.
         var plate = Disc(96, 172, 18);
         c.Fill(plate, Down(new SKRect(0, 154, 0, 190), RedDark, RedDeep));
         c.GoldEdge(plate, new SKRect(78, 154, 114, 190), 3f);
@@ -105,7 +105,7 @@ static class Hud
         for (var i = 1; i < 10; i++) c.Fill(Box(new SKRect(i * 102.4f - 2f, 0f, i * 102.4f + 2f, 10f), 0f), LacquerDeep.Fade(0.8f));
     }
 
-    /// <summary>Draws the connection indicator: three bars, of which the given number is lit.</summary>
+    /// <summary>Draws the connection indicator, three bars of which the given number are lit.</summary>
     static void Network(SKCanvas c, int lit, SKColor colour)
     {
         for (var i = 0; i < 3; i++)
@@ -135,7 +135,7 @@ static class Hud
         c.Restore();
     }
 
-    /// <summary>Draws a long bar. The game crops it to show a lower value instead of scaling it.</summary>
+    /// <summary>Draws a long bar. To show a lower value, the game crops it instead of scaling it.</summary>
     static void LongBar(Sheet sheet, string name, SKColor shine, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 400, 26, c =>
     {
         var r = Whole(400, 26, 1f);
@@ -147,7 +147,7 @@ static class Hud
     static void PlateBar(Sheet sheet, string name, SKColor light, SKColor middle, SKColor dark) => sheet.Add(name, 152, 16, c =>
         c.Fill(Box(Whole(152, 16, 1f), 3f), Down(Whole(152, 16), light, middle, dark)), 6, 7, 6, 7);
 
-    /// <summary>Draws the three flames around the skill wheel, of which the given number is lit.</summary>
+    /// <summary>Draws the three flames around the skill wheel, of which the given number are lit.</summary>
     static void Rage(Sheet sheet, int lit) => sheet.Add(lit.ToString(System.Globalization.CultureInfo.InvariantCulture), 168, 56, c =>
     {
         for (var i = 0; i < 3; i++)

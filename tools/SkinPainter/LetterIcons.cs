@@ -3,7 +3,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Icons of the mail window, under the names that the game's code uses, and of the buttons beside the map.</summary>
+/// <summary>Icons for the mail window, under the names that the game's code uses, and for the buttons beside the map.</summary>
 static class LetterIcons
 {
     const string Flask = "M40 6 L60 6 L60 14 L57 14 L57 34 C76 40 86 52 86 66 C86 84 72 94 50 94 C28 94 14 84 14 66 C14 52 24 40 43 34 L43 14 L40 14 Z";

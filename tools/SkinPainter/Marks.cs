@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Small icons of the common atlas: badges, arrows, server states.</summary>
+/// <summary>Small icons of the common atlas: badges, arrows and server states.</summary>
 static class Marks
 {
     public static void Draw(Sheet sheet)
@@ -30,7 +30,7 @@ static class Marks
             c.Fill(arrow, Down(Whole(88, 88), GoldShine, Hex(0xFFB43A), RedLight));
             c.Line(arrow, GoldShine, 2.5f);
         });
-        // Currency icons for use in texts: copper, silver, gold and jade.
+        // Currency icons that appear within text: copper, silver, gold and jade.
         Sign(sheet, "qian1", Symbols.Coin, Hex(0xF2C09A), Hex(0xB8743F), Hex(0x6E3F1F));
         Sign(sheet, "qian2", Symbols.Coin, Hex(0xFFFFFF), Hex(0xBFC4C8), GreyDark);
         Sign(sheet, "qian3", Symbols.Coin, GoldShine, Hex(0xF0B93A), GoldDeep);

@@ -3,7 +3,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Icons of the menu bar and the function buttons, drawn on top of a round button.</summary>
+/// <summary>Icons for the menu bar and the function buttons, drawn on top of a round button.</summary>
 static class MenuIcons
 {
     public static void Draw(Sheet sheet)
@@ -16,7 +16,7 @@ static class MenuIcons
             ("menu_gift", Symbols.Gift), ("menu_fight", Symbols.Swords), ("menu_event", Symbols.Lantern), ("menu_rank", Symbols.Star), ("menu_rest", Symbols.Lotus), ("menu_ride", Symbols.Horseshoe),
             ("menu_photo", Symbols.Painting),
         }) Marks.Sign(sheet, name, symbol, GoldShine, GoldLight, Gold, 80);
-        // Markers above the heads of NPCs who offer a mission or wait for one to be turned in.
+        // Markers above the heads of NPCs with a mission to accept or turn in.
         Marks.Sign(sheet, "mission_tag_n", SKPath.ParseSvgPathData("M36 4 L64 4 L57 62 L43 62 Z M50 70 A13 13 0 1 0 50.1 70 Z"), GoldShine, Hex(0xFFD25A), GoldDeep, 80);
         Marks.Sign(sheet, "mission_tag_d", SKPath.ParseSvgPathData("M8 54 L24 38 L41 55 L76 14 L93 29 L43 88 Z"), Hex(0xE8FFF0), JadeLight, Jade, 80);
         // Icons that announce a new skill or a newly unlocked feature.

@@ -5,7 +5,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>The texture that all floating combat numbers are cut from. GPUBillboardBufferData.json contains the positions of its cells.</summary>
+/// <summary>The texture that contains all floating combat numbers. GPUBillboardBufferData.json contains the positions of its cells.</summary>
 static class Numbers
 {
     const int Side = 1024, Cell = 96;
@@ -21,7 +21,7 @@ static class Numbers
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear(SKColors.Transparent);
-            // Damage dealt, damage taken and critical hits. They also differ in shape, not only in colour.
+            // Damage dealt, damage taken and critical hits. They differ in shape as well as colour.
             Row(canvas, 0, paper);
             Row(canvas, 96, red, slant: -0.22f);
             Row(canvas, 192, gold, weight: SKFontStyleWeight.Black);
@@ -56,7 +56,7 @@ static class Numbers
         c.Fill(glyphs, Brush.Down(new SKRect(x, y + 20f, x + width, y + Baseline + 8f), colours));
     }
 
-    /// <summary>Returns the outlines of a text, using the font's lining tabular figures, which all have the same height and width.</summary>
+    /// <summary>Returns the outlines of a string. It uses the font's lining tabular figures, which all have the same height and width.</summary>
     static SKPath Glyphs(string text, SKFontStyleWeight weight, float slant, out float advance)
     {
         var type = SKFontManager.Default.MatchFamily("Vollkorn", new SKFontStyle(weight, SKFontStyleWidth.Normal, SKFontStyleSlant.Upright)) ?? SKTypeface.Default;

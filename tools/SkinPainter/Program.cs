@@ -1,7 +1,7 @@
 using SkinPainter;
 
-// Redraws every picture of the skin: dotnet run --project tools/SkinPainter
-// With "--sheets FOLDER" it also saves contact sheets of the results.
+// Redraws all images of the skin: dotnet run --project tools/SkinPainter
+// With "--sheets FOLDER", it also saves contact sheets of the results.
 var root = new DirectoryInfo(AppContext.BaseDirectory);
 while (root is not null && root.GetFiles("*.slnx").Length == 0) root = root.Parent;
 if (root is null)

@@ -39,7 +39,7 @@ static class Scenery
         Moon(c, mood);
         Clouds(c, mood, dice);
 
-        // Distant mountains are pale and blue, near ones dark, with mist between them.
+        // Distant mountains are pale and blue, nearby ones dark, with mist between them.
         for (var i = 0; i < 5; i++)
         {
             var t = i / 4f;
@@ -230,7 +230,7 @@ static class Scenery
         }
     }
 
-    /// <summary>Draws willow twigs at the top and reeds at the bottom, which frame the windows.</summary>
+    /// <summary>Draws willow twigs at the top and reeds at the bottom, which frame the game's windows.</summary>
     static void Foreground(SKCanvas c, Mood mood, Random dice)
     {
         var ink = Mix(Hex(mood.Mountain), SKColors.Black, 0.75f);

@@ -12,7 +12,7 @@ static class Sheets
         File.WriteAllBytes(file, data.ToArray());
     }
 
-    /// <summary>Saves one image with all pictures of a folder side by side.</summary>
+    /// <summary>Saves one image with all images in a folder side by side.</summary>
     public static void Save(string folder, string file)
     {
         var files = Directory.GetFiles(folder, "*.png").Order(StringComparer.Ordinal).ToArray();

@@ -4,10 +4,10 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Pictures on and around the buttons of the skill bar.</summary>
+/// <summary>Images on and around the buttons of the skill bar.</summary>
 static class SkillBarParts
 {
-    /// <summary>The share of the rage ring that the skill bar always shows as filled, even without any rage. Nothing is drawn there.</summary>
+    /// <summary>The fraction of the rage ring that the skill bar always shows as filled, even if there is no rage. Nothing is drawn there.</summary>
     const float HiddenShare = 0.367f;
     const int ReadyFrames = 9;
 
@@ -34,14 +34,15 @@ static class SkillBarParts
     }
 
     /// <summary>
-    /// Draws the rage ring. It is white so that the skill bar can tint it, and used twice: in full as the groove, and partly filled for the rage.
+    /// Draws the rage ring. It is white so that the skill bar can tint it. The skill bar uses it twice: as a full ring for the groove, and partly
+    /// filled for the rage.
     /// </summary>
     static void RageRing(SKCanvas c)
     {
         using var ring = new SKPath();
-        // Clockwise from the top, the direction in which the skill bar fills it.
+        // Draw clockwise from the top, because the skill bar fills the ring in this direction.
         ring.AddArc(new SKRect(12, 12, 196, 196), HiddenShare * 360f - 80f, (1f - HiddenShare) * 360f - 20f);
-        // A nearly invisible full circle. Without it, packing would trim the picture and move the centre that the ring is filled around.
+        // A nearly invisible full circle. Without it, packing would trim the image and move the centre of the ring.
         c.Line(Disc(104, 104, 92), SKColors.White.Fade(0.02f), 13f);
         c.Line(ring, SKColors.White.Fade(0.55f), 13f, 3f);
         c.Line(ring, SKColors.White, 7f);

@@ -49,7 +49,7 @@ static class SkillIcons
         c.Fill(disc, Round(new SKPoint(44, 36), 84, Mix(look.Middle, look.Light, 0.25f), look.Middle, look.Dark));
         c.Within(disc, () =>
         {
-            // Rays behind the symbol, which keep the icon lively at small sizes.
+            // Rays behind the symbol, which make the icon look lively even at small sizes.
             c.Save();
             c.Translate(56, 56);
             for (var i = 0; i < 9; i++)

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace SkinPainter;
 
-/// <summary>Outlines for icons, in a square of 100 by 100.</summary>
+/// <summary>Outlines for icons, each in a square of 100 by 100 units.</summary>
 static class Symbols
 {
     static SKPath Svg(string path, bool evenOdd = false)

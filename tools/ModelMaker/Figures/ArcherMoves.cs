@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Animations of characters with a bow. It is held upright in the left hand, and the right hand is free for arrows.</summary>
+/// <summary>Animations of characters with a bow. The bow is held upright in the left hand, and the right hand is free for arrows.</summary>
 public static class ArcherMoves
 {
     public static Pose Stance(Pose stand) => new(stand)
@@ -31,7 +31,7 @@ public static class ArcherMoves
         GripL = (0.25f, 1, 0.1f), ClavicleR = (0, 10, 0),
     };
 
-    /// <summary>Returns the clips of a three-hit combo: a quick shot, one from the knee, and one high into the air.</summary>
+    /// <summary>Returns the clips of a three-hit combo: a quick shot, one from a kneeling position, and one high into the air.</summary>
     public static IEnumerable<Clip> Shots(Moves moves, Pose stand)
     {
         Pose aim = Aiming(stand), drawn = Drawn(aim), loosed = Loosed(aim), reach = Reaching(aim);
@@ -55,7 +55,7 @@ public static class ArcherMoves
         Pose sent = new(high) { [Part.HandR] = loosed[Part.HandR], [Part.ElbowR] = loosed[Part.ElbowR], Hips = (0, -0.04f, 0.02f) };
         yield return moves.Keys("attack_3", false, (0, reach), (0.16f, aim), (0.32f, high), (0.42f, high), (0.49f, sent), (1.0f, aim));
 
-        // A shot with full strength, and one straight up at the sky.
+        // A shot at full strength, and one straight up into the sky.
         Pose strained = new(drawn) { Hips = (0, -0.14f, -0.06f), HipsTurn = (-2, 44, 0), HandR = (-0.20f, 0.22f, 0.16f), FootR = (0.08f, 0, -0.36f) };
         yield return moves.Keys("long_draw", false, (0, aim), (0.24f, drawn), (0.6f, strained), (0.68f, strained), (0.74f, loosed), (0.95f, loosed), (1.3f, aim));
         Pose crouched = new(high) { Hips = (0, -0.34f, -0.08f), FootL = (0.06f, 0, 0.34f), FootR = (0.08f, 0.03f, -0.42f), FootTurnR = (20, 50, 20) };

@@ -14,7 +14,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
 
     /// <summary>Calculates the movement of all chains of bones.</summary>
     /// <param name="frames">The rotation and position of every bone, by frame. Those of the chains are filled in here.</param>
-    /// <param name="speed">The speed at which the character moves forward in this clip, because the airflow pushes the cloth back.</param>
+    /// <param name="speed">The speed at which the character moves forward in this clip. The airflow pushes the cloth back accordingly.</param>
     public void Bake((Quaternion[] Turns, Vector3[] Places)[] frames, bool loops, float speed)
     {
         foreach (var chain in skeleton.Chains) Bake(chain, frames, loops, speed);
@@ -44,7 +44,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
                 Vector3 root = Vector3.Lerp(Shape(frames[previous], 0), Shape(frames[index], 0), share), carried = (root - now[0]) * 0.6f;
                 for (var i = 1; i <= n; i++)
                 {
-                    now[i] += carried;      // Without this, cloth would stay behind when the body moves quickly.
+                    now[i] += carried;      // Otherwise cloth would lag far behind when the body moves quickly.
                     before[i] += carried;
                 }
                 now[0] = root;
@@ -129,7 +129,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
     static float Lifted(float angle, float length, Vector2 a, Vector2 b, float still)
     {
         const float highest = 1.9f, step = 0.1f;
-        // Along a vertical leg, cloth may be as close as at rest. A leg that swings needs more room.
+        // Cloth can hang as close to a vertical leg as it does at rest. A swinging leg needs more room.
         float radius = Math.Min(0.12f, still + 0.2f * MathF.Abs(b.X - a.X)), atRoot = Away(default, a, b);
         if (Clears(angle)) return angle;
         float blocked = angle, free = angle;

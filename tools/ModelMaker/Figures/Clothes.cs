@@ -10,7 +10,7 @@ public static class Clothes
     delegate (float Hue, float Saturation, float Brightness) Dye(float hue, float saturation, float brightness);
 
     /// <summary>
-    /// The player models, with the range of hues of their main cloth. Only these hues are recoloured, so gold, leather and skin keep their colours.
+    /// The player models, with the range of hues of their main fabric. Only these hues are recoloured, so gold, leather and skin keep their colours.
     /// </summary>
     static readonly (string Figure, Func<Model> Make, float From, float To)[] figures =
     [
@@ -53,7 +53,7 @@ public static class Clothes
     public static Model Watcher() => Villager(2, "watcher", static (_, s, v) => (218, s * 0.75f, v * 1.25f), static (_, s, v) => (44, s * 0.7f, v * 2.1f));
     public static Model Apprentice() => Villager(3, "apprentice", static (_, s, v) => (282, s * 0.7f, v * 1.5f), static (_, s, v) => (255, s * 0.3f, v * 0.5f));
 
-    /// <summary>Makes a villager from a player model, with a different hair colour so that players do not meet their double.</summary>
+    /// <summary>Makes a villager from a player model. The hair has a different colour, so that players do not meet their double.</summary>
     static Model Villager(int figure, string name, Dye cloth, Dye hair)
     {
         var (_, make, from, to) = figures[figure];
@@ -85,7 +85,7 @@ public static class Clothes
                 var i = y * sheet.Width + x;
                 pixels[i].ToHsv(out var h, out var s, out var v);
                 (s, v) = (s / 100, v / 100);
-                // Every texture has the face and hair in its upper left part.
+                // The face and hair are in the upper left of every texture.
                 bool isHead = y < 480 && x < 704, isHair = isHead && x >= 480;
                 var share = isHead ? 0 : Within(h, from, to) * Math.Clamp((s - 0.10f) * 8, 0, 1);
                 mask[i] = new SKColor((byte)(isHair ? 255 : 0), (byte)(share * 255), 0);

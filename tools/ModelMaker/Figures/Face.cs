@@ -22,7 +22,7 @@ public sealed record Face
     public bool Mark { get; init; }
 
     /// <summary>Paints the face.</summary>
-    /// <param name="eyes">The height of the eyes in the picture, from 0 at the top to 1 at the bottom.</param>
+    /// <param name="eyes">The height of the eyes in the image, from 0 at the top to 1 at the bottom.</param>
     public void Paint(Brush brush, float eyes)
     {
         var c = brush.Canvas;
@@ -89,7 +89,7 @@ public sealed record Face
         }
     }
 
-    /// <summary>Paints the right-hand eye of the picture, whose outer corner is at +x.</summary>
+    /// <summary>Paints the eye on the right of the image, whose outer corner is at +x.</summary>
     void EyeAt(SKCanvas c)
     {
         float w = 0.092f * EyeSize, h = 0.078f * EyeSize * EyeOpen, tilt = EyeTilt * 2;

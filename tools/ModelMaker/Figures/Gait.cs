@@ -11,9 +11,9 @@ public sealed record Gait
     public required float Speed { get; init; }
     /// <summary>The time for two steps, in seconds.</summary>
     public required float Cycle { get; init; }
-    /// <summary>The share of the cycle during which a foot is on the ground.</summary>
+    /// <summary>The fraction of the cycle during which a foot is on the ground.</summary>
     public required float Ground { get; init; }
-    /// <summary>The share of its way on the ground that a foot covers before the body is above it.</summary>
+    /// <summary>The fraction of a foot's path on the ground that it covers before the body is above it.</summary>
     public float Ahead { get; init; } = 0.42f;
     public float Lift { get; init; } = 0.14f;
     public float Bob { get; init; } = 0.03f;

@@ -15,7 +15,7 @@ public static class Hero
             new Ring(new(0, 1.0f, -0.006f), 0.135f, 0.102f, 0),
     ];
 
-    /// <summary>An area of plain white cloth in the texture, which can be tinted in any colour.</summary>
+    /// <summary>An area of plain white cloth in the texture, which can be tinted any colour.</summary>
     public static readonly Patch Plain = Patch.Pixels(561, 681, 462, 100, Wardrobe.Size);
 
     public static Model Make()

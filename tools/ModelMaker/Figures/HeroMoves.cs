@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Animations of the player characters. All of them walk alike. How they stand, attack and enter depends on their weapon.</summary>
+/// <summary>Animations of the player characters. All of them walk in the same way. How they stand, attack and enter depends on their weapon.</summary>
 public static class HeroMoves
 {
     public static Pose Stance(bool female) => new()
@@ -243,8 +243,8 @@ public static class HeroMoves
     }
 
     /// <summary>
-    /// Returns the entrance clips for character creation. 01 is the entrance, 02 and 03 are two idle poses, and the others are transitions between
-    /// them.
+    /// Returns the entrance clips for character creation. Clip 01 is the entrance, 02 and 03 are two idle poses, and the others are transitions
+    /// between them.
     /// </summary>
     static IEnumerable<Clip> Entrances(Moves moves, Pose stand, Pose ready, bool female)
     {

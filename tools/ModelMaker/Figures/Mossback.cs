@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
-/// <summary>The Mossbacks, monsters of stone overgrown with moss, with a young maple growing on their backs.</summary>
+/// <summary>The Mossbacks, monsters of stone overgrown with moss. Each has a young maple growing on its back.</summary>
 public static class Mossback
 {
     /// <summary>The colours of one kind of Mossback.</summary>
@@ -28,7 +28,8 @@ public static class Mossback
     public static Model MakeSpitter() => Make("mossback_spitter", spitter);
 
     /// <summary>
-    /// Makes the elder. Bosses have a physics body, with a single box for the whole model, because the killing blow throws them through the air.
+    /// Makes the elder. It is a boss, and bosses are thrown through the air by the killing blow, so it has a physics body with a single box for the
+    /// whole model.
     /// </summary>
     public static Model MakeElder() => MakeGreat("mossback_elder", elder);
 

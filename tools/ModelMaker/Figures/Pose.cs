@@ -10,7 +10,7 @@ public enum Part
 {
     /// <summary>The offset of the pelvis, relative to the length of the leg.</summary>
     Hips, HipsTurn, Waist, Chest, Neck, Head,
-    /// <summary>The position of the wrist relative to the shoulder, rotated with the chest. 1 is the length of the stretched arm.</summary>
+    /// <summary>The position of the wrist relative to the shoulder, rotated with the chest. 1 is the length of the outstretched arm.</summary>
     HandL, HandR,
     /// <summary>The direction in which the elbow points.</summary>
     ElbowL, ElbowR,
@@ -157,7 +157,7 @@ public sealed class Solver(Skeleton skeleton)
             int fore = upper + 1, wrist = upper + 2;
             Limb(upper, fore, wrist, target, Vector3.Transform(Side(elbow, side), chest), places[upper], out turns[upper],
                 out var lower);
-            // To point the weapon in the right direction, first twist the forearm and then bend the wrist for the rest.
+            // To point the weapon in the right direction, first twist the forearm, then bend the wrist to make up the rest.
             var way = Vector3.Transform(Side(grip, side), chest);
             var along = Vector3.Normalize(Vector3.Transform(skeleton.Bones[wrist].At - skeleton.Bones[fore].At, lower));
             Vector3 thumb = Vector3.Transform(Vector3.UnitZ, lower), flat = way - along * Vector3.Dot(way, along);
@@ -167,7 +167,7 @@ public sealed class Solver(Skeleton skeleton)
             set[wrist] = Limited(Vector3.Transform(Vector3.UnitZ, straight), Vector3.Normalize(way), 65) * straight;
         }
 
-        // A cape follows the arm below it, but less the higher the arm is raised. Otherwise it would turn inside out.
+        // A cape follows the arm below it, but less so the higher the arm is raised. Otherwise it would turn inside out.
         void Cover(int cape, string arm)
         {
             int upper = skeleton[arm];

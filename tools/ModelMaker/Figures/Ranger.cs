@@ -126,7 +126,7 @@ public static class Ranger
             patch: gold));
     }
 
-    /// <summary>Adds the hood as a stack of rings around the head. Their gap for the face gets wider from the forehead down.</summary>
+    /// <summary>Adds the hood as a stack of rings around the head. The opening for the face widens from the forehead down.</summary>
     static void Hood(Tailor t, Patch cloth, Patch hair)
     {
         // A round top that narrows towards the neck.

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>
-/// Animations for riding. The game attaches riders to the mount by the ground position between their feet, so the clips have to lift them into the
-/// saddle.
+/// Animations for riding. The game attaches riders to the mount by the point on the ground between their feet, so the clips have to lift them into
+/// the saddle.
 /// </summary>
 public static class RideMoves
 {

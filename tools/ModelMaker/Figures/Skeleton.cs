@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace ModelMaker;
 
 /// <summary>
-/// A bone. In the rest pose bones are aligned with the world axes, so a pose only consists of rotations. Only attachment points have a rotation of
+/// A bone. In the rest pose, bones are aligned with the world axes, so a pose consists only of rotations. Only attachment points have a rotation of
 /// their own.
 /// </summary>
 public sealed record Bone(string Name, int Parent, Vector3 At, Quaternion Turn);
@@ -39,7 +39,7 @@ public sealed class Skeleton
     }
 
     /// <summary>
-    /// Lets a chain swing in the game too, in addition to the motion in its clips. It then reacts when the character turns or stops, and to the wind.
+    /// Makes a chain swing in the game, in addition to the motion in its clips. It then reacts to the wind, and to the character turning or stopping.
     /// </summary>
     public void Swing(string name)
     {
@@ -64,7 +64,7 @@ public sealed class Skeleton
     }
 }
 
-/// <summary>The proportions of a body. Lengths are in metres. The positions of limbs are those of the right side, and the left side mirrors them.</summary>
+/// <summary>The proportions of a body. Lengths are in metres. Positions of limbs are those of the right side, and are mirrored for the left side.</summary>
 public sealed record Build
 {
     public static readonly Build Woman = new();
@@ -100,7 +100,7 @@ public sealed record Build
     /// <summary>The point where the bent fingers close around a grip.</summary>
     public Vector3 Palm => Wrist + ArmWay * 0.080f + new Vector3(ArmWay.Y, -ArmWay.X, 0) * 0.028f;
 
-    /// <summary>Creates the skeleton. All people have the same bones, and only their proportions differ.</summary>
+    /// <summary>Creates the skeleton. All people have the same bones and differ only in their proportions.</summary>
     public Skeleton Skeleton()
     {
         var s = new Skeleton();
@@ -120,10 +120,10 @@ public sealed record Build
             s.Add("Calf_" + side, "Thigh_" + side, S(Knee));
             s.Add("Foot_" + side, "Calf_" + side, S(Ankle));
             s.Add("Toe_" + side, "Foot_" + side, S(Toe));
-            // Objects in the hand point along the y axis of their attachment point, which is forward when the arm hangs down.
+            // Objects in the hand point along the y axis of their attachment point, which faces forward when the arm hangs down.
             s.Add("Weapon_" + side, "Hand_" + side, S(Palm), Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2));
         }
-        // The attachment points of damage numbers and effects are not part of the bone hierarchy, so that animations do not move them.
+        // The attachment points of damage numbers and effects are not part of the bone hierarchy, so animations do not move them.
         s.Add("DamagePos", null, new Vector3(0, Top + 0.25f, 0));
         s.Add("HitPos", null, new Vector3(0, Chest, 0.05f));
         s.Add("SkillEffectPos0", null, new Vector3(0, Top + 0.2f, 0));

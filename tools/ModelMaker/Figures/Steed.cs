@@ -3,8 +3,8 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>
-/// The mounts: a white horse from the lake, a stag that carries lanterns, and a black horse with a mane like embers. They share one body shape and
-/// one saddle.
+/// The mounts: a white horse from the lake, a stag that carries lanterns, and a black horse with a mane like embers. They share the same body shape
+/// and saddle.
 /// </summary>
 public static class Steed
 {
@@ -23,7 +23,7 @@ public static class Steed
 
     public static Model MakeHorse() => Make("mount_mist", mist, moves: true);
 
-    // These use the animations of the first horse.
+    // These mounts use the animations of the first horse.
     public static Model MakeStag() => Make("mount_stag", stag, moves: false);
     public static Model MakeEmber() => Make("mount_ember", ember, moves: false);
 
@@ -31,7 +31,7 @@ public static class Steed
     {
         var s = new Skeleton();
         s.Add("Bip001", null, new Vector3(0, 1.12f, 0));
-        // Riders are attached to this bone by the ground position between their feet, so it is at ground level. Their clips lift them into the
+        // Riders are attached to this bone by the point on the ground between their feet, so it is at ground level. Their clips lift them into the
         // saddle.
         s.Add("bone_guadian", "Bip001", Vector3.Zero);
         s.Add("Chest", "Bip001", new Vector3(0, 1.16f, 0.28f));

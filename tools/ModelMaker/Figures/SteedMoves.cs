@@ -8,7 +8,7 @@ namespace ModelMaker;
 public sealed class SteedMoves(Skeleton skeleton)
 {
     /// <summary>
-    /// The animatable values of a pose. Pitches are in degrees and positive values bend forward. Hooves have an offset from their rest position in
+    /// The animatable values of a pose. Pitches are in degrees, and positive values bend forward. Hooves have an offset from their rest position in
     /// metres.
     /// </summary>
     sealed class Pose

@@ -48,7 +48,7 @@ public sealed partial class Tailor
 
     /// <summary>Adds a sleeve.</summary>
     /// <param name="cuts">
-    /// Cross-sections with their position between shoulder (0) and hand (1), their width, and how far they hang below the arm. Positions below 0 are
+    /// Cross-sections, with their position between shoulder (0) and hand (1), their width, and how far they hang below the arm. Positions below 0 are
     /// inside the upper body.
     /// </param>
     public void Sleeve(Patch cloth, (float At, float Wide, float Droop)[] cuts, bool lined, int sides = 10)
@@ -95,7 +95,7 @@ public sealed partial class Tailor
     }
 
     /// <summary>Adds a leg from the hip into the boot, with its widths at the hip, above the knee, at the knee and at the calf.</summary>
-    /// <param name="low">The lower end, as a share of the distance from the ankle to the knee.</param>
+    /// <param name="low">The lower end, as a fraction of the distance from the ankle to the knee.</param>
     public void Legs(Patch cloth, float hip, float thigh, float knee, float calf, float low)
     {
         Vector3 a = build.Hip, b = build.Knee, c = build.Ankle;
@@ -107,7 +107,7 @@ public sealed partial class Tailor
     }
 
     /// <summary>Adds boots with a cuff.</summary>
-    /// <param name="shaft">The height of the shaft, as a share of the distance from the ankle to the knee.</param>
+    /// <param name="shaft">The height of the shaft, as a fraction of the distance from the ankle to the knee.</param>
     public void Boots(Patch leather, Patch sole, float shaft, float wide, float cuff, float size = 1)
     {
         Vector3 a = build.Ankle, k = build.Knee;

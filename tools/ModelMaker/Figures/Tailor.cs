@@ -87,7 +87,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     public float HeadSize { get; init; } = 1;
     public float Jaw { get; init; } = 1;
 
-    /// <summary>Returns a point on the head, or at a distance above its surface.</summary>
+    /// <summary>Returns a point on the surface of the head, or at a distance above it.</summary>
     /// <param name="u">The position around the head, from 0 to 1, starting at the back.</param>
     /// <param name="height">The height above the chin, for a head of average size.</param>
     public Vector3 OnHead(float u, float height, float off = 0)
@@ -146,7 +146,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     }, both: true);
 
     /// <summary>Adds hair that lies close to the head.</summary>
-    /// <param name="hairline">Returns the height at which the hair ends, by the position around the head.</param>
+    /// <param name="hairline">Returns the height at which the hair ends at a position around the head.</param>
     public void Scalp(Patch hair, Func<float, float> hairline, float thick, Func<float, float>? volume = null)
     {
         Piece(Only("Head"), 70, s => s.Sheet(20, 7, (u, v) =>
@@ -160,7 +160,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
     }
 
     /// <summary>Adds a wide conical hat. It is tilted back, so that the face remains visible.</summary>
-    /// <param name="above">The distance between the head and the top of the hat, to make room for a topknot.</param>
+    /// <param name="above">The distance between the head and the top of the hat, which leaves room for a topknot.</param>
     public void StrawHat(Patch straw, float above) => Piece(Only("Head"), 40, s =>
     {
         var top = OnHead(0, 0.236f) + new Vector3(0, above, -0.005f);
@@ -190,7 +190,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         }, both);
     }
 
-    /// <summary>Returns a point on a smooth curve through the points, from 0 to 1.</summary>
+    /// <summary>Returns a point on a smooth curve through the points. The curve runs from 0 to 1.</summary>
     public static Vector3 Curve(IReadOnlyList<Vector3> p, float t)
     {
         var at = Math.Clamp(t, 0, 1) * (p.Count - 1);

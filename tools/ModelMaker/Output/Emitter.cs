@@ -33,7 +33,7 @@ public sealed record Emitter(string Name, string Texture)
     /// <summary>The height above the ground at which particles follow the terrain, or null if they do not.</summary>
     public float? AboveGround { get; init; }
 
-    /// <summary>Returns the particle system in the format of templates.</summary>
+    /// <summary>Returns the particle system in the template format.</summary>
     /// <param name="assets">A prefix for the material's name, used where several effects share a bundle.</param>
     public JsonObject Write(string assets = "")
     {

@@ -30,7 +30,7 @@ public static class GlbFile
         return Bytes(root);
     }
 
-    /// <summary>Writes the clips alone, because characters load them from a separate file.</summary>
+    /// <summary>Writes only the clips, because characters load them from a separate file.</summary>
     public static byte[] WriteClips(Model model)
     {
         (var root, var scene) = Begin();
@@ -181,7 +181,7 @@ public static class GlbFile
         animation.CreateTranslationChannel(nodes[0], moves.ToDictionary(f => f / Clip.Rate, f => Flip(clip.Body[f])));
     }
 
-    /// <summary>Returns the frames that are needed, leaving out those that can be interpolated from their neighbours.</summary>
+    /// <summary>Returns the frames that have to be stored. Frames that can be interpolated from their neighbours are left out.</summary>
     static List<int> Thin<T>(int frames, Func<int, T> at, Func<T, T, float, T> between, Func<T, T, bool> same)
     {
         var kept = new List<int> { 0 };

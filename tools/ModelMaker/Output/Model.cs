@@ -32,14 +32,14 @@ public sealed class Model(string name)
     /// <summary>The meshes of a scene, each with its own name.</summary>
     public List<Thing> Things { get; } = [];
     public Skeleton? Skeleton { get; init; }
-    /// <summary>Attachment points for effects, for objects without bones. Only objects with such points can be used as the body of a game object.</summary>
+    /// <summary>Attachment points for effects on objects without bones. Only objects with such points can be used as the body of a game object.</summary>
     public List<(string Name, Vector3 Place)> Points { get; } = [];
     /// <summary>The weapon shown in previews, and its attachment point. In the game, tables determine what a character holds.</summary>
     public (string Point, Model Thing)? Held { get; init; }
     public List<Clip> Clips { get; } = [];
     public List<Paint> Paints { get; } = [];
 
-    /// <summary>The textures by name, as PNG files. They are embedded in the model.</summary>
+    /// <summary>The textures as PNG files, keyed by name. They are embedded in the model.</summary>
     public Dictionary<string, byte[]> Pictures { get; } = [];
 
     public int TriangleCount => Surfaces.Concat(Things.SelectMany(t => t.Surfaces)).Sum(s => s.Triangles.Count / 3);

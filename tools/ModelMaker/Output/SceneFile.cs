@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace ModelMaker;
 
-/// <summary>Writes a scene in the format of the game, a tree of objects that refer to the meshes in a separate model file.</summary>
+/// <summary>Writes a scene in the game's format, a tree of objects that refer to the meshes in a separate model file.</summary>
 public static class SceneFile
 {
     public static byte[] Write(Place place, params JsonObject[] more)
@@ -67,7 +67,7 @@ public static class SceneFile
                 ["intensity"] = place.Air.SunStrength, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f
             });
         foreach (var thing in place.Ground) yield return LandPart(place, thing);
-        // The game's settings find these groups by their names, in order to show or hide them.
+        // The game's settings find these groups by name in order to show or hide them.
         var effects = Object("texiao", default, [0, 0, 0], 1);
         effects["children"] = new JsonArray([.. place.Emitters.Select(e => e.Write(place.Folder))]);
         yield return effects;
@@ -108,7 +108,7 @@ public static class SceneFile
         });
         root["children"] = new JsonArray([.. place.AmbientSounds.Select(v =>
         {
-            // At the maximum distance a sixteenth of the volume is left, so the sound stops almost unnoticed.
+            // At the maximum distance, a sixteenth of the volume is left, so it is barely noticeable when the sound stops.
             var source = Object(Name(v), v.At, [0, 0, 0], 1, new JsonObject { ["type"] = "AudioSource", ["playOnWake"] = false,
                 ["loop"] = v.Chance == 0, ["volume"] = v.Loud, ["spatialBlend"] = 1, ["minDistance"] = v.Far / 16, ["maxDistance"] = v.Far });
             source["tag"] = "SceneSoundEffect";
@@ -185,7 +185,8 @@ public static class SceneFile
     {
         var o = Object($"{a.Thing.Name}_{number}", a.At, [0, MathF.Round(a.Yaw, 1), 0], a.Scale, Renderer(place, a.Thing));
         if (a.Thing.Deck != null) (o["layer"], o["children"]) = ("Default", new JsonArray(Floor(place, a.Thing)));
-        // Objects taller than a character become transparent when they hide the player, except for the bridge the player is standing on.
+        // Objects taller than a character become transparent when they hide the player. The limit is higher for bridges, because players stand on
+        // them.
         if (a.Thing.Height * a.Scale > (a.Thing.Deck == null ? 2.5f : 4)) o["layer"] = "Terrain";
         else return o;
         ((JsonArray)o["components"]!).Add(a.Thing.BlocksCamera ? Box(a.Thing) : new JsonObject { ["type"] = "MeshCollider", ["mesh"] = $":{place.Folder}kit/{a.Thing.Name}" });

@@ -4,23 +4,23 @@ using SkiaSharp;
 namespace ModelMaker;
 
 /// <summary>
-/// Draws the pictures of the cards from the models and scenes. Each takes several seconds, so the results are kept as files. Draw them again after
+/// Renders the card images from the models and scenes. Each takes several seconds, so the results are stored as files. Render them again after
 /// changing a character or a scene.
 /// </summary>
 public static class CardPictures
 {
     const int Width = 480, Height = 624, HeadSize = 128;
 
-    /// <summary>A card picture.</summary>
+    /// <summary>A card image.</summary>
     /// <param name="Name">The name of the file.</param>
     /// <param name="Place">The scene that is used as the background.</param>
     /// <param name="At">The point that the camera looks at. Its height is relative to the ground.</param>
     /// <param name="From">The position of the camera relative to that point: direction in degrees, distance and height.</param>
     /// <param name="Degrees">The field of view.</param>
     /// <param name="Who">
-    /// The character in the picture, with its rotation relative to the camera and the time in an animation clip. Null for pictures of places.
+    /// The character in the image, with its rotation relative to the camera and the time in an animation clip. Null for images of places.
     /// </param>
-    /// <param name="Head">The centre and size of the small square picture, relative to the height of the full one.</param>
+    /// <param name="Head">The centre and size of the small square image, relative to the height of the full one.</param>
     sealed record Shot(string Name, string Place, Vector3 At, (float Yaw, float Away, float Above) From, float Degrees, (string Model, float Turn, string Clip, float Time)? Who, (float X, float Y, float Side) Head);
 
     static readonly Shot[] shots =
@@ -70,7 +70,7 @@ public static class CardPictures
         return painter.Draw();
     }
 
-    /// <summary>Returns the model whose clips a model uses.</summary>
+    /// <summary>Returns the model that provides a model's clips.</summary>
     static string Mover(string model) => model.Split('_') switch
     {
         ["mount", ..] => "mount_mist",

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>Textures that can cover any character: ice, the reflections of gold, and the pattern in which it dissolves.</summary>
+/// <summary>Textures that can cover any character: ice, the reflections of gold, and the pattern in which characters dissolve.</summary>
 public static class Coatings
 {
     const string Folder = "Model/model_shader_common.bundle";

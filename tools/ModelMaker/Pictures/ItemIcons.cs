@@ -38,7 +38,7 @@ public static class ItemIcons
 
     static byte[] Thing(Model model, float above = 22) => Take(model.Surfaces, model, Matrix4x4.CreateRotationY(-0.35f), above);
 
-    /// <summary>Draws clothes without the person who wears them.</summary>
+    /// <summary>Draws clothes without a wearer.</summary>
     static byte[] Worn(string name)
     {
         var model = Studio.Models[name]();
@@ -64,7 +64,7 @@ public static class ItemIcons
         return share.X >= share.Y && share.X >= share.Z ? pull.A : share.Y >= share.Z ? pull.B : pull.C;
     }
 
-    /// <summary>Draws a model so that it fills the picture, with a dark outline that is visible on any background.</summary>
+    /// <summary>Draws a model so that it fills the image, with a dark outline that is visible on any background.</summary>
     static byte[] Take(List<Surface> surfaces, Model model, Matrix4x4 placed, float above)
     {
         const float degrees = 12, filled = 0.90f;

@@ -7,7 +7,7 @@ namespace ModelMaker;
 /// <summary>The small textures that particles are made of, such as light, leaves, smoke and hits.</summary>
 public static class ParticleTextures
 {
-    /// <summary>Textures with additive blending. The others cover what is behind them.</summary>
+    /// <summary>Textures that use additive blending. The others cover what is behind them.</summary>
     static readonly HashSet<string> glowing = ["glow", "spark", "ring", "slash", "rune", "disc_edge", "shaft", "shell", "sword"];
 
     /// <summary>Returns textures and their materials, which have the same names.</summary>
@@ -103,7 +103,7 @@ public static class ParticleTextures
                     (-0.02f, -0.885f));
                 using (var soft = Brush.Soft(white.Fade(0.35f), 0, 0, 0.6f)) c.DrawCircle(0, 0, 0.6f, soft);
                 break;
-            case "disc":        // Both discs reach the edge of the picture.
+            case "disc":        // Both discs reach the edge of the image.
                 using (var inside = Brush.Fill(white.Fade(0.75f))) c.DrawCircle(0, 0, 0.99f, inside);
                 break;
             case "disc_edge":

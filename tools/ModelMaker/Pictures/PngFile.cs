@@ -2,13 +2,15 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-/// <summary>Encodes pictures as PNG files.</summary>
+/// <summary>Encodes images as PNG files.</summary>
 public static class PngFile
 {
-    /// <summary>Fast, weak compression, because the content builder compresses the pictures again.</summary>
+    /// <summary>Fast, weak compression is enough, because the content builder compresses the images again.</summary>
     static readonly SKPngEncoderOptions options = new(SKPngEncoderFilterFlags.Sub, 2);
 
-    /// <summary>Encodes pixels that are given row by row from the top left. Setting single pixels of a bitmap is about a hundred times slower.</summary>
+    /// <summary>
+    /// Encodes pixels, given row by row from the top left. Setting the pixels of a bitmap one at a time would be about a hundred times slower.
+    /// </summary>
     public static byte[] Of(SKColor[] pixels, int width, SKAlphaType alpha = SKAlphaType.Opaque)
     {
         using var picture = new SKBitmap(new SKImageInfo(width, pixels.Length / width, SKColorType.Rgba8888, alpha)) { Pixels = pixels };

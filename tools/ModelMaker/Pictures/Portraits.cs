@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Draws the portraits shown in dialogues from the models of the characters, from the hips up.</summary>
+/// <summary>Renders the portraits shown in dialogues from the characters' models, from the hips up.</summary>
 public static class Portraits
 {
     const int Width = 512, Height = 512;
@@ -10,7 +10,7 @@ public static class Portraits
     /// <summary>Windows load the portraits from two folders.</summary>
     static readonly string[] folders = ["NpcDialog", "MissionRole"];
 
-    /// <summary>The portraits, with the model, the model whose clips it uses, the clip, the time in it, and the rotation in degrees.</summary>
+    /// <summary>The portraits, with the model, the model that provides its clips, the clip, the time in the clip, and the rotation in degrees.</summary>
     static readonly (string Name, string Model, string Clips, string Clip, float At, float Turn)[] people =
     [
         ("keeper", "lantern_keeper", "lantern_keeper", "talk", 0.4f, -14), ("ferryman", "ferryman", "player_male", "idle_look", 0.3f, -18),
@@ -38,7 +38,7 @@ public static class Portraits
             GroundLight = new(0.46f, 0.40f, 0.38f), FogStart = 1e6f, FogEnd = 2e6f,
         })
         { ShadowSize = 1024 };
-        // The model is added without its weapon, because nobody holds one during a conversation.
+        // Add the model without its weapon, because nobody holds one during a conversation.
         painter.Add(model, model.Surfaces, Matrix4x4.CreateRotationY(turn * MathF.PI / 180), Painter.Posed(model.Skeleton, clip, at));
         return painter.Draw(cutOut: true);
     }

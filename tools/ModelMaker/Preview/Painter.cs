@@ -25,7 +25,7 @@ public sealed class Painter(int width, int height, View view)
 
     readonly record struct Face(Corner A, Corner B, Corner C, Texture? Texture, Paint Paint);
 
-    /// <summary>A surface at its position in the scene. Vertices are shared between triangles, because a scene has half a million of them.</summary>
+    /// <summary>A surface at its position in the scene. Triangles share vertices, because a scene has half a million of them.</summary>
     sealed record Part(Corner[] Corners, List<int> Triangles, Texture? Texture, Paint Paint)
     {
         /// <summary>The projected positions of the vertices: x, y and distance.</summary>
@@ -163,7 +163,7 @@ public sealed class Painter(int width, int height, View view)
         return PngFile.Of(pixels, width, cutOut ? SKAlphaType.Unpremul : SKAlphaType.Opaque);
     }
 
-    /// <summary>Projects a point onto the picture. Points behind the camera cannot be projected and are returned unchanged.</summary>
+    /// <summary>Projects a point onto the image. Points behind the camera cannot be projected and are returned unchanged.</summary>
     Vector3 Flat(Vector3 p, float scale) => p.Z < near ? p : new Vector3(w / 2f + p.X / p.Z * scale * h / 2, h / 2f - p.Y / p.Z * scale * h / 2, p.Z);
 
     void Fill(Part part, Matrix4x4 look, float scale, Vector3[] colours, float[] depths, int top, int bottom)

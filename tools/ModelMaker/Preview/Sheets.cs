@@ -16,7 +16,7 @@ public static class Sheets
         };
     }
 
-    /// <summary>Draws a rider in the saddle from several sides, standing and at two moments of the gallop.</summary>
+    /// <summary>Draws a rider in the saddle from several sides: standing, and at two moments of the gallop.</summary>
     public static byte[] Ride(Model rider, Model mount, List<Clip> paces)
     {
         var painter = new Painter(1800, 800, new View(new Vector3(0, 2.2f, 16), new Vector3(0, 1.25f, 0), 17));
@@ -32,7 +32,9 @@ public static class Sheets
         return painter.Draw();
     }
 
-    /// <summary>Draws a scene from each camera position to its target. Without any, it is drawn from above and from the player's point of view.</summary>
+    /// <summary>
+    /// Draws a scene from each camera position towards its target. If there are none, draws it from above and from the player's point of view.
+    /// </summary>
     public static byte[] Draw(Place place, float[] points)
     {
         if (points.Length < 6)

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Objects that players gather or that monsters drop. Plants and minerals have their origin on the ground, dropped items in their centre.</summary>
+/// <summary>
+/// Objects that players gather or that monsters drop. The origin of plants and minerals is on the ground, that of dropped items at their centre.
+/// </summary>
 public static class Finds
 {
     public static readonly IReadOnlyDictionary<string, Func<Model>> All = new Dictionary<string, Func<Model>>

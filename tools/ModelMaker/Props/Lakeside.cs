@@ -335,7 +335,7 @@ public static class Lakeside
         }
         t.Add(Thing.Stone, 60, s => s.Sheet(9, ridges * 4, (u, v) =>
         {
-            // The edge goes below the ground in an irregular line.
+            // The edge dips below the ground in an irregular line.
             var rim = u is 0 or 1 || v is 0 or 1;
             float x = (u - 0.5f) * wide, z = (v - 0.5f) * deep;
             return rim ? new Vector3(x + 0.22f * Noise.At(x, z * 2.1f, seed + 3), -0.10f, z + 0.16f * Noise.At(x * 1.9f, z, seed + 5))

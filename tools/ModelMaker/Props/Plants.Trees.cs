@@ -6,7 +6,7 @@ namespace ModelMaker;
 // Trees.
 public static partial class Plants
 {
-    /// <summary>Makes a deciduous tree whose foliage consists of several balls.</summary>
+    /// <summary>Makes a deciduous tree with foliage made of several balls.</summary>
     public static Thing Tree(string name, uint seed, float high, float crown, Vector4 low, Vector4 top, int clumps = 6, bool fine = false)
     {
         var t = new Thing(name);
@@ -70,8 +70,8 @@ public static partial class Plants
                 canvas.Restore();
             }
         }
-        // Mipmaps blend neighbouring pixels, so transparent pixels need the colour of leaves too. Their alpha must be at least 1, because images lose
-        // the colour of fully transparent pixels.
+        // Mipmaps blend neighbouring pixels, so transparent pixels also need the colour of leaves. Their alpha must be at least 1, because fully
+        // transparent pixels lose their colour in image files.
         var pixels = sheet.Pixels;
         for (var i = 0; i < pixels.Length; i++)
             if (pixels[i].Alpha < 40) pixels[i] = new SKColor(205, 205, 190, Math.Max(pixels[i].Alpha, (byte)2));

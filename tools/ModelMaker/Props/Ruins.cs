@@ -179,7 +179,7 @@ public static class Ruins
     }
 
     /// <summary>Makes a stone lantern.</summary>
-    /// <param name="isLit">Whether the panes glow. <see cref="LanternLight"/> fits over dark panes, to light the lantern later.</param>
+    /// <param name="isLit">Whether the panes glow. If not, <see cref="LanternLight"/> fits over them and can light the lantern later.</param>
     public static Thing StoneLantern(bool isLit = true)
     {
         var t = new Thing(isLit ? "stone_lantern" : "stone_lantern_dark");
@@ -251,7 +251,7 @@ public static class Ruins
         return t.Blocks(Solid.Circle(0.2f));
     }
 
-    /// <summary>Makes a waterfall. Its foot is at the origin, and the water comes from +x.</summary>
+    /// <summary>Makes a waterfall. Its foot is at the origin, and the water flows from +x.</summary>
     public static Thing Waterfall(float high, float back)
     {
         var t = new Thing("waterfall");

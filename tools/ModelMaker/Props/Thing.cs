@@ -25,18 +25,18 @@ public sealed class Thing(string name)
     public List<Solid> Solids { get; } = [];
     public float Height => Surfaces.SelectMany(s => s.Vertices).Select(v => v.Position.Y).DefaultIfEmpty().Max();
 
-    /// <summary>The distance from the centre up to which it blocks movement.</summary>
+    /// <summary>The distance from the centre within which the object can block movement.</summary>
     public float Reach { get; private set; }
 
     /// <summary>
-    /// Whether the camera treats it as solid even though it has gaps, such as the branches of a willow. It then gets a box collider instead of one
-    /// for its mesh.
+    /// Whether the camera treats the object as solid even though it has gaps, like the branches of a willow. It then gets a box collider instead of a
+    /// mesh collider.
     /// </summary>
     public bool BlocksCamera { get; init; }
 
     /// <summary>
-    /// Returns the height of the surface that characters walk on, in local space, or null where there is none. Null for objects that cannot be walked
-    /// on.
+    /// Returns the height of the surface that characters walk on, in local space, or null where there is none. The function itself is null for
+    /// objects that cannot be walked on.
     /// </summary>
     public Func<Vector2, float?>? Deck { get; set; }
 
@@ -54,9 +54,9 @@ public sealed class Thing(string name)
 
     /// <summary>The material of buildings and furniture: the trim texture multiplied by the vertex colour.</summary>
     public const string Craft = "craft";
-    /// <summary>The material of leaves and grass. The alpha of the vertex colour is how far the wind moves a vertex.</summary>
+    /// <summary>The material of leaves and grass. The alpha of the vertex colour controls how far the wind moves a vertex.</summary>
     public const string Leaf = "leaf";
-    /// <summary>The material of treetops, like leaves but with a texture of many small ones.</summary>
+    /// <summary>The material of treetops. It is like that of leaves, but with a texture of many small ones.</summary>
     public const string Crown = "crown";
     /// <summary>The material of hanging twigs, which are cut out of a texture.</summary>
     public const string Strands = "strands";

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace ModelMaker;
 
 /// <summary>
-/// The texture shared by everything that is built: horizontal strips that repeat seamlessly. Plain surfaces use the white strip with their own vertex
+/// The texture shared by everything man-made: horizontal strips that repeat seamlessly. Plain surfaces use the white strip with their own vertex
 /// colour.
 /// </summary>
 public static class Trim

@@ -9,9 +9,7 @@ public static class Backdrop
 {
     const string Folder = "Prefab/Login/";
 
-    /// <summary>
-    /// The sun sets behind the island. Everything else is the same as on the stages of character creation, which are loaded on top of this scene.
-    /// </summary>
+    /// <summary>The sun sets behind the island. Everything else matches the character creation scenes, which are loaded on top of this one.</summary>
     static readonly Air air = RoleStage.Sunset with { SunHeight = 9, SunFrom = 291, Sun = 0xFFB678, SunStrength = 1.1f };
 
     static readonly Vector3 eye = new(91, 6.9f, 51.5f), aim = new(47, 6.55f, 63.3f);

@@ -1,9 +1,9 @@
 namespace ModelMaker;
 
 /// <summary>
-/// Effects that show the buffs of a character while they last. Harmful ones have distinct shapes that can be recognised from a distance and without
-/// colours: bubbles for poison, stars around a dazed head, thorns around rooted feet, and symbols on the ground for a curse. Helpful ones are low and
-/// subtle.
+/// Effects that are shown on a character while a buff lasts. Harmful ones have distinct shapes that can be recognised from a distance and without
+/// relying on colour: bubbles for poison, stars around a dazed head, thorns around rooted feet, and symbols on the ground for a curse. Helpful ones
+/// are low and subtle.
 /// </summary>
 static class BuffEffects
 {
@@ -39,7 +39,7 @@ static class BuffEffects
                 Colours = ["E8F8FF00", "E8F8FF60", "E8F8FF00"] },
             new("glitter", "spark") { Rate = 6, Life = 0.8f, Size = 0.16f, Shape = "Box", Box = new(0.4f, 0.8f, 0.4f), At = new(0, 0.9f, 0), Colours = frost },
         ],
-        // Ice that releases a character, and ice that shatters together with a killed one.
+        // Ice that releases a character, and ice that shatters when the character inside it is killed.
         ["ice_breaks"] = [Splinters(26, 5), Mist(8, 1.2f)],
         ["ice_shatters"] = [Splinters(60, 7) with { Size = 0.24f }, Mist(16, 2),
             new("flash", "glow") { Burst = 1, Life = 0.2f, Size = 2.6f, Spread = 0, Loop = false, Colours = cold }],
@@ -103,8 +103,8 @@ static class BuffEffects
     };
 
     /// <summary>
-    /// Spikes that stand still with their points up. The renderer stretches particles in proportion to their speed, so this uses a tiny speed and a
-    /// large stretch factor.
+    /// Motionless spikes that point up. The renderer stretches particles in proportion to their speed, so this uses a tiny speed and a large stretch
+    /// factor.
     /// </summary>
     static Emitter Spikes(string texture, int number, float radius, float width, float angle, float length, string[] colours) => new(texture + "s", texture)
     {

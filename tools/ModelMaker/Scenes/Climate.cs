@@ -24,15 +24,15 @@ public sealed record Area(string Name, params Vector2[] Corners)
 }
 
 /// <summary>
-/// Everything that changes in a scene: the time of day, the weather, and areas with their own atmosphere. At low graphics settings, the first time of
-/// day is permanent.
+/// Everything in a scene that changes over time or with the player's position: the time of day, the weather, and areas with their own atmosphere. At
+/// low graphics settings, it is always the first time of day.
 /// </summary>
 public sealed record Climate(params Hour[] Day)
 {
     /// <summary>The length of each time of day and of the transition to the next, in seconds. With four of them, a day takes twenty minutes.</summary>
     const float HourLasts = 300, FadeLasts = 110;
 
-    /// <summary>The offset from the camera to the area where it rains, which is around the player.</summary>
+    /// <summary>The offset from the camera to the centre of the rain, which falls around the player.</summary>
     static readonly Vector3 ahead = new(0, 4, 10);
 
     const int LampPixels = 512, SkyPixels = 32;

@@ -68,8 +68,8 @@ public static class Effects
             At = new(0, 0.1f, 0), Colours = ["ECE0CCA0", "ECE0CC00"], Grows = (0.5f, 1.6f) }],
         ["splash"] = [new("drops", "glow") { Burst = 14, Life = 0.5f, Speed = 2.6f, Size = 0.06f, Gravity = 9.8f, Loop = false,
             Shape = "HalfSphere", Colours = ["E8FFFFFF", "A0D8E800"] }],
-        // Items that are ready to be gathered or were dropped for the player, and the trail when they fly to the player. Rare ones are visible from a
-        // distance.
+        // Effects for items that can be gathered or were dropped for the player, and their trail when they fly to the player. Those for rare items
+        // are visible from a distance.
         ["ripe"] =
         [
             new("motes", "spark") { Rate = 4, Life = 1.6f, Speed = 0.45f, Size = 0.17f, Spin = 60, Shape = "Cone", Angle = 8, Box = new(0.45f), At = new(0, 0.15f, 0),
@@ -113,7 +113,7 @@ public static class Effects
                 Colours = ["FFE8A000", "FFE8A0E0", "FFB04000"], Grows = (0.4f, 1.1f) },
             new("column", "glow") { Rate = 44, Life = 1.6f, Speed = 2.6f, Size = 0.24f, Shape = "Cone", Angle = 2, Box = new(0.7f), Colours = gold },
         ],
-        // A place where players can leap to another one: a ring of light, with petals that are carried upwards.
+        // Marks a point from which players can leap to another: a ring of light, with petals that are carried upwards.
         ["leap_point"] =
         [
             new("ring", "ring") { Burst = 1, Life = 2.4f, Duration = 1.2f, Size = 2.6f, Spread = 0, Shape = "Point", Facing = "Ground", Local = true, At = new(0, 0.06f, 0),
@@ -183,7 +183,7 @@ public static class Effects
     {
         const string folder = "Effect/sword_ring.bundle";
         foreach (var file in ParticleTextures.Files(folder, "", "sword")) yield return file;
-        // Particles are stretched in proportion to their speed. This one should stand still, so it has a tiny speed and a large stretch factor.
+        // Particles are stretched in proportion to their speed. This one should not move, so it has a tiny speed and a large stretch factor.
         var blade = new Emitter("Blade", "sword")
         {
             Burst = 1, Life = 9, Speed = 0.001f, Size = 0.36f, Spread = 0, Loop = false, Shape = "Cone", Angle = 0, Box = default, Local = true,
@@ -203,8 +203,8 @@ public static class Effects
     }
 
     /// <summary>
-    /// Makes the arrow that shows the player the way, along +z. The game positions it in front of the player's head, so the model is lowered to lie
-    /// flat above the ground, where it hides nobody.
+    /// Makes the arrow that shows players the way, along +z. The game positions it in front of the player's head, so the model is lowered to lie flat
+    /// above the ground, where it does not cover any characters.
     /// </summary>
     static Model Arrow()
     {
@@ -220,8 +220,8 @@ public static class Effects
     }
 
     /// <summary>
-    /// Makes the rings on the ground, which are built-in assets and are shown until the game removes them. The game colours the one for the player's
-    /// target and fits it to the target's size.
+    /// Makes the rings on the ground. They are built-in assets and are shown until the game removes them. The game colours the one for the player's
+    /// target and scales it to the target's size.
     /// </summary>
     static IEnumerable<ArtFile> Marks()
     {

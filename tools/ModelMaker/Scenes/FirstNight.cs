@@ -4,8 +4,8 @@ using System.Text.Json.Nodes;
 namespace ModelMaker;
 
 /// <summary>
-/// The scene of the prologue, in which the lamps go out for the first time: the keepers' courtyard on a rock above the lake at night, with the
-/// terrace of the great flame high behind it.
+/// The scene of the prologue, the night when the lamps go out for the first time. It consists of the keepers' courtyard on a rock above the lake,
+/// with the terrace of the great flame high behind it.
 /// </summary>
 public static class FirstNight
 {
@@ -55,7 +55,7 @@ public static class FirstNight
         }, 17)
         {
             Entry = new Vector2(93, 54), Lookouts = [terrace],
-            // Ground that the fixed camera of the final fight does not show.
+            // Ground that is outside the view of the fixed camera in the final fight.
             Unseen = p => p.Y > 130 && (p.Y < 144 || MathF.Abs(p.X + 0.5f - Axis) > 0.55f * (p.Y - 139.5f)),
             Open = p => MathF.Abs(p.X - Axis) < 7.6f && p.Y is > 46 and < 102 || MathF.Abs(p.X - Axis) < 9.5f && p.Y is > 133 and < 160,
         };
@@ -93,7 +93,7 @@ public static class FirstNight
         return place;
     }
 
-    /// <summary>Adds the objects that the script of the prologue shows, hides and moves. It refers to them by their order.</summary>
+    /// <summary>Adds the objects that the script of the prologue shows, hides and moves. The script refers to them by their order.</summary>
     static void AddTale(Place place, Thing lantern)
     {
         var paper = Lakeside.FloatingLantern();
@@ -119,7 +119,7 @@ public static class FirstNight
         place.Groups.AddRange(known);
         place.Groups.Add(new("Tale") { Components = [new JsonObject { ["type"] = "NewbieLogicScripts.SceneObjHolder", ["allSceneObj"] = new JsonArray([.. known.Select(group => (JsonNode)$"@../{group.Name}")]) }] });
 
-        // The great lantern floats in the air. In three shots it flares up and rises, and then stays above the camera that films the fights.
+        // The great lantern floats in the air. During three shots it flares up and rises, and then it stays above the camera that films the fights.
         Flight turns = new("lamp", "Lamp"), eyes = new("eye", "Eye");
         (Vector3, float, float) Hang(float height, float lean, float round) => (new(0, height, 0), lean, round);
         turns.Add("waiting", 6, true, t => Hang(0.25f * MathF.Sin(t * MathF.Tau), 0, 360 * t))

@@ -18,7 +18,7 @@ public sealed record Lake(float Level, params Vector2[] Outline)
             new JsonObject { ["type"] = "ReflectionWater", ["offset"] = new JsonArray(0, Level, 0), ["m_ReflectFog"] = true });
         (mirror["layer"], mirror["active"]) = ("Water", false);
         yield return mirror;
-        // On this layer, the foam is neither tinted nor reflected.
+        // The foam is on this layer so that it is neither tinted nor reflected.
         var rim = SceneFile.Object(Waterline, default, [0, 0, 0], 1, SceneFile.Renderer(place, place.Waterline!));
         rim["layer"] = "NoShadow";
         yield return rim;

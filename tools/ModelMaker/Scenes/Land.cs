@@ -44,8 +44,8 @@ public sealed class Land
     public float Depth(float x, float z) => Water(x, z) is { } level ? level - Height(x, z) : -1;
 
     /// <summary>
-    /// Returns the meshes of the ground, the surrounding hills and the water. The ground consists of four parts, so that those behind the camera are
-    /// not drawn.
+    /// Returns the meshes of the ground, the surrounding hills and the water. The ground is split into four parts, so that those behind the camera
+    /// are not drawn.
     /// </summary>
     public IEnumerable<Thing> Meshes()
     {
@@ -153,7 +153,7 @@ public sealed class Land
             {
                 float x = (column + 0.5f) * Size / Pixels, z = Size - (row + 0.5f) * Size / Pixels;
                 var own = Colour!(this, x, z);
-                // Alpha is stored from 0.5 to 1, because images lose the colour of fully transparent pixels.
+                // Alpha is stored as 0.5 to 1, because fully transparent pixels lose their colour in image files.
                 all[row * Pixels + column] = (own * (1 + 0.07f * Noise.At(x * 2.3f, z * 0.9f, 5) + 0.06f * Noise.At(x * 1.1f + 40, z * 3.1f,
                     6))) with
                 { W = 0.5f + 0.5f * own.W };
@@ -256,7 +256,7 @@ public sealed class Land
         return t * t * (3 - 2 * t);
     }
 
-    /// <summary>Returns the distance from a line through several points.</summary>
+    /// <summary>Returns the distance from a polyline through the given points.</summary>
     public static float FromLine(Vector2 p, params Vector2[] line)
     {
         var best = float.MaxValue;

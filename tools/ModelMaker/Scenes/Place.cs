@@ -48,7 +48,7 @@ public sealed record Placed(Thing Thing, Vector3 At, float Yaw, float Scale)
 
 /// <summary>An ambient sound of a scene.</summary>
 /// <param name="Far">The distance at which it becomes inaudible, in metres.</param>
-/// <param name="Chance">The chance in per cent that it is played, or 0 for a continuous sound.</param>
+/// <param name="Chance">The chance that it is played, in percent, or 0 for a continuous sound.</param>
 /// <param name="Rest">The pause between two attempts to play it, in seconds.</param>
 public sealed record AmbientSound(string Sound, Vector3 At, float Far, float Loud, int Chance = 0, float Rest = 0);
 
@@ -72,26 +72,26 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public List<Flight> Flights { get; } = [];
     /// <summary>Ambient sounds.</summary>
     public List<AmbientSound> AmbientSounds { get; } = [];
-    /// <summary>Areas with enemies taller than a player, where the camera is tilted down by additional degrees.</summary>
+    /// <summary>Areas with enemies taller than a player, and the angle in degrees by which the camera is tilted down further there.</summary>
     public (Vector2 At, float Radius, float Further)[] TallEnemies { get; set; } = [];
-    /// <summary>The day cycle and weather, or null if they never change.</summary>
+    /// <summary>The day cycle and weather, or null if neither changes.</summary>
     public Climate? Climate { get; set; }
     /// <summary>A lake with reflections and shallow water, or null.</summary>
     public Lake? Lake { get; set; }
     Thing? waterline;
-    /// <summary>The foam around objects in the lake. Use this only after all objects have been placed.</summary>
+    /// <summary>The foam around objects in the lake. Read this only after all objects have been placed.</summary>
     public Thing? Waterline => waterline ??= Lake != null ? ModelMaker.Waterline.Of(this) : null;
     /// <summary>Positions of decals, which show worn ground and fallen petals.</summary>
     public Vector2[] Marks { get; set; } = [];
     /// <summary>Whether characters walk at a position beside the roads, so that the grass there needs to bend.</summary>
     public Func<Vector2, bool> Trodden { get; set; } = _ => false;
     public required Vector2 Entry { get; init; }
-    /// <summary>Places that can only be reached by leaping.</summary>
+    /// <summary>Positions that can only be reached by leaping.</summary>
     public Vector2[] Lookouts { get; init; } = [];
     public float EntryYaw { get; init; }
     /// <summary>A prefix for asset names, used where several scenes share a bundle.</summary>
     public string Folder { get; init; } = "";
-    /// <summary>Whether a position is outside the view of the camera, so that players must not walk there.</summary>
+    /// <summary>Whether a position is outside the camera's view, so that players must not walk there.</summary>
     public Func<Vector2, bool> Unseen { get; init; } = _ => false;
     /// <summary>Whether an area is kept free of scattered objects.</summary>
     public Func<Vector2, bool> Open { get; init; } = _ => false;

@@ -9,7 +9,7 @@ namespace ModelMaker;
 /// </summary>
 public static class RoleStage
 {
-    /// <summary>The lighting of all login scenes. They must be the same, because the scenes are loaded on top of each other.</summary>
+    /// <summary>The lighting of all login scenes. It must be the same in all of them, because they are loaded on top of each other.</summary>
     public static readonly Air Sunset = new()
     {
         SunHeight = 24, SunFrom = 150, Sun = 0xFFC48C, SunStrength = 0.95f, Sky = 0x7F7BA2, Ground = 0x64565E, Fog = 0xE9BFA6,
@@ -47,7 +47,7 @@ public static class RoleStage
         place.All.RemoveAll(a =>
         {
             var at = new Vector2(a.At.X, a.At.Z);
-            // Keep grass only near the characters, and remove everything between them and the camera.
+            // Keep small objects only near the characters, and remove everything between the characters and the camera.
             if (a.Thing.Name == "barrels" && spots.Min(s => Vector2.Distance(s.At, at)) < 7) return true;
             return IsSmall(a) ? spots.Min(s => Vector2.Distance(s.At, at)) > 16 || spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 1.4f
                 : a.Thing.Surfaces.Exists(s => s.Material == Thing.Crown) && spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 3.2f;
@@ -88,7 +88,7 @@ public static class RoleStage
         var people = People(spot.Race);
         stand["children"] = new JsonArray(
             Figure("NewPlayer1", people[0]), Figure("NewPlayer2", people[1]), SceneFile.Object("CurrertPlayer", default, [0, 0, 0], 1),
-            // The characters are above the centre of the picture, because the lower part is covered by windows.
+            // The characters are above the centre of the image, because windows cover the lower part.
             Camera("ChooseCamera", 5.9f, 1.45f, 0.62f, 0.1f), Camera("SceneCamera", 5.9f, 1.35f, 0.60f, 0.1f, animated: true),
                 Camera("SceneCamera2", 6.2f, 1.40f, 0.66f, 0.1f, animated: true),
             Camera("SceneIdleCamera1", 5.3f, 1.45f, 0.66f, 0.1f), Camera("SceneIdleCamera2", 5.6f, 1.5f, 0.72f, 0.1f));

@@ -103,7 +103,7 @@ static class SkillEffects
             Dust(16, 1.2f, 0),
         ],
 
-        // The skills that all classes can learn, with the power of lanterns, frost and the moon.
+        // The skills that all classes can learn, based on lanterns, frost and the moon.
         ["wisp"] =
         [
             new("heart", "glow") { Rate = 22, Life = 0.16f, Size = 0.6f, Loop = false, Duration = 2.4f, Local = true, Colours = foxfire },

@@ -5,8 +5,8 @@ using System.Text.Json.Nodes;
 namespace ModelMaker;
 
 /// <summary>
-/// A courtyard above the lake, where players can try the skills of a new character. The character starts at its corner, which is the origin of the
-/// scene. Everything is in the bundle of the window that shows it.
+/// A courtyard above the lake, where players can try out the skills of a new character. The character starts at its corner, which is the origin of
+/// the scene. Everything is in the bundle of the window that shows it.
 /// </summary>
 public static class SkillStage
 {
@@ -73,7 +73,7 @@ public static class SkillStage
         for (var i = 0; i < place.All.Count; i++)
             if (place.All[i].Thing == floating) place.All[i] = place.All[i] with { At = place.All[i].At with { Y = Lake } };
 
-        // No trees behind the character, because they would be in front of the camera.
+        // Trees behind the character would block the camera's view.
         static float Wood(Vector2 p) => land.Depth(p.X, p.Y) < -0.5f && Outside(p) > 2 && Vector2.Distance(p, corner) > 24 && land.Slope(p.X, p.Y) < 1.2f ? 0.7f : 0;
         Thing maple = Plants.Tree("maple_red", 12, 4.6f, 2.1f, Palette.Hex(0x8E3A2E), Palette.Hex(0xE8834A), 6), pine = Plants.Pine("pine", 4, 8.5f, 2.2f);
         place.Scatter(1500, 6, Wood, 0.9f, 1.4f, maple, pine, pine);

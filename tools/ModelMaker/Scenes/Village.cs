@@ -127,7 +127,7 @@ public static class Village
         return place;
     }
 
-    /// <summary>Adds the gate in the garden fence. It opens when a player approaches, and closes when nobody is near.</summary>
+    /// <summary>Adds the gate in the garden fence. It opens when a player approaches, and closes when there is nobody nearby.</summary>
     static void PutGate(Place place)
     {
         var swing = new Flight("gate", "Wing").Add("shut", 1, true, static _ => default)
@@ -281,7 +281,7 @@ public static class Village
         bool Dry(Vector2 p, float above = 0.5f) => land.At(p) > Level + above;
         bool Field(Vector2 p) => p.X is > 120 and < 143 && p.Y is > 105 and < 127;
         bool Aside(Vector2 p, float far) => RoadAt(p) > far && Vector2.Distance(p, square) > far + 9.3f;
-        // Keep trees away from roofs, and from blocking the view of characters on the roads, as the camera looks from the south.
+        // Keep trees away from roofs. Also keep them from blocking the view of characters on the roads, as the camera looks from the south.
         bool Hides(Vector2 p) => Enumerable.Range(1, 4).Any(i => !Aside(p + new Vector2(0, i * 2.7f), 4));
         place.Scatter(900, 4.6f, p => Dry(p, 0.9f) && !Field(p) && Aside(p, 4.4f) && !place.IsBuilt(p, 3.8f) && !Hides(p)
             && land.Slope(p.X, p.Y) < 1.5f ? Land.Smooth(24, 8, Edge(p)) * 0.95f + 0.015f : 0, 0.85f, 1.35f, round, tall, pine, round, young);
@@ -314,7 +314,7 @@ public static class Village
                 place.Put(petals, p.X, p.Y, i * 77, y: land.At(p) + (Vector2.Distance(p, square) < 10.5f ? 0.05f : 0));
             }
         bool Lawn(Vector2 p) => Dry(p, 0.35f) && Vector2.Distance(p, island) > 4.6f && !InBed(p, 0.4f) && land.Slope(p.X, p.Y) < 0.8f;
-        // First along the roads, then in the open, where flowers grow in patches.
+        // Scatter plants along the roads first, then in the open, where flowers grow in patches.
         place.Scatter(26000, 0.9f, p => Worn(p) < 2.5f && Lawn(p) ? 0.75f : 0, 0.6f, 1.0f, grass, grass, pebbles, grass, white, pebbles);
         place.Scatter(12000, 1.2f, p => Lawn(p) ? 0.42f + 1.1f * Noise.Cloud(p.X / 5, p.Y / 5, 2, 81) : 0, 0.8f, 1.35f,
             grass, high, fern, grass, pebbles, grass);

@@ -10,8 +10,8 @@ namespace ModelMaker;
 public sealed class WalkGrid
 {
     /// <summary>
-    /// The number of blocked cells along the border. There are more in the south, so that the camera that follows the player never shows the end of
-    /// the terrain.
+    /// The number of blocked cells along the border. The southern border is wider, so that the camera behind the player never shows the end of the
+    /// terrain.
     /// </summary>
     public const int Border = 4, South = 11;
 
@@ -51,8 +51,8 @@ public sealed class WalkGrid
     public bool Blocked(int x, int z) => blocked[z * Land.Size + x];
 
     /// <summary>
-    /// Whether the camera can see a character in a cell. It looks from the south, almost horizontally at its lowest position. Where a hill rises
-    /// between the camera and the character, or beside the camera, it would be inside the hill.
+    /// Whether the camera can see a character in a cell. It looks from the south, and is almost horizontal at its lowest position. A hill between the
+    /// camera and the character would hide the character, and the camera must not end up inside a hill beside it.
     /// </summary>
     bool IsSeen(int x, int z)
     {

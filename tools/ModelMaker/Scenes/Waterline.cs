@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Details that connect objects with the water surface: a wet edge with thin foam around it, and a reflection below each lantern.</summary>
+/// <summary>Details that blend objects into the water surface: a wet edge with thin foam around it, and a reflection below each lantern.</summary>
 public static class Waterline
 {
     const string Foam = "foam", Shimmer = "shimmer";

@@ -14,14 +14,14 @@ public static class Yard
     const float WallHeight = 2.4f, WallDepth = 1;
     const string Folder = "Prefab/Yard/", Map = "test_yard";
 
-    /// <summary>The balls. The first is where the scene applies a force at the start.</summary>
+    /// <summary>The balls. The scene applies a force at the position of the first one when it starts.</summary>
     static readonly (Vector3 At, float Radius, int Kind)[] balls =
     [
         (new(15.5f, 1.2f, 15.5f), 0.6f, 0), (new(22, 6, 28), 0.8f, 1), (new(24.5f, 9, 30), 0.5f, 2), (new(38, 7, 27), 0.7f, 0),
         (new(20, 12, 33), 1.1f, 2), (new(36, 5, 34), 0.45f, 1), (new(29, 14, 36), 0.9f, 1),
     ];
 
-    /// <summary>A single white point of the texture. With a larger region, neighbouring colours would become visible at a distance.</summary>
+    /// <summary>A single white point of the texture. If the region were larger, neighbouring colours would become visible at a distance.</summary>
     static readonly Patch plain = new(0.5f, (Trim.White.At(0, 0).Y + Trim.White.At(0, 1).Y) / 2, 0.5f, (Trim.White.At(0, 0).Y + Trim.White.At(0, 1).Y) / 2);
 
     static readonly (uint Ground, uint Thread)[] dyes = [(0xB5413A, 0xF0D79C), (0x2F6F6A, 0xE8E4D4), (0x3D4A7A, 0xE9B94E)];
@@ -62,7 +62,7 @@ public static class Yard
         camera["tag"] = "MainCamera";
         var sun = SceneFile.Object("mainlight", default, [air.SunHeight, (air.SunFrom + 180) % 360, 0], 1,
             new JsonObject { ["type"] = "Light", ["kind"] = "Directional", ["colour"] = "FFE9C4", ["intensity"] = 0.95f, ["shadows"] = "Soft", ["shadowStrength"] = 0.85f });
-        // Objects that only become active when the game is running.
+        // Objects that only become active once the game is running.
         var play = SceneFile.Object("Yard", default, [0, 0, 0], 1);
         play["active"] = false;
         play["children"] = new JsonArray(SceneFile.Logic("SceneLogic", "Games.Scene.SceneLogic"), SceneFile.Logic("TestUI", "TestUI"));
@@ -110,7 +110,7 @@ public static class Yard
     /// <summary>Returns the height of the ground, which is flat apart from a hill in the north-east.</summary>
     static float Height(float x, float z) => 2.6f * Land.Smooth(12, 2.5f, Vector2.Distance(new Vector2(x, z), new Vector2(49, 29)));
 
-    /// <summary>Makes the ground with slabs of four metres, which make it easy to estimate distances.</summary>
+    /// <summary>Makes the ground with slabs of four metres, which makes it easy to estimate distances.</summary>
     static Thing Ground() => new Thing("ground").Add(Thing.Craft, 60, s =>
     {
         const int side = 4, step = 2;
@@ -157,7 +157,7 @@ public static class Yard
         foreach (var x in new[] { -0.5f, 0.5f }) s.Box(new(x, 0, 0), new(0.08f, 0.08f, 4.2f), plain);
     });
 
-    /// <summary>Makes a wooden figure that looks like a piece of a board game.</summary>
+    /// <summary>Makes a wooden figure that looks like a piece from a board game.</summary>
     static Thing Bearer() => new Thing("bearer").Add(Thing.Craft, 60, s =>
     {
         s.Paint = Palette.Hex(0x2F6F6A);

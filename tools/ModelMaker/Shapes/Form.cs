@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>A rectangular region of a texture, in coordinates from 0 to 1. V increases downwards, as in the picture.</summary>
+/// <summary>A rectangular region of a texture, in coordinates from 0 to 1. V increases downwards, as in the image.</summary>
 public readonly record struct Patch(float Left, float Top, float Right, float Bottom)
 {
     public static readonly Patch Whole = new(0, 0, 1, 1);

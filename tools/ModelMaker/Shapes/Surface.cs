@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>The skin weights of a vertex: up to four bones and their shares, which add up to 1.</summary>
+/// <summary>The skin weights of a vertex: up to four bones and their weights, which add up to 1.</summary>
 public readonly record struct SkinWeights(int A, int B, int C, int D, Vector4 Share)
 {
     public static SkinWeights Of(int bone) => new(bone, 0, 0, 0, Vector4.UnitX);
 
     public static SkinWeights Blend(int from, int to, float share) => new(from, to, 0, 0, new Vector4(1 - share, share, 0, 0));
 
-    /// <summary>Keeps the four bones with the largest shares.</summary>
+    /// <summary>Keeps the four bones with the largest weights.</summary>
     public static SkinWeights Strongest(IEnumerable<(int Bone, float Share)> all)
     {
         var best = all.Where(x => x.Share > 0.001f).OrderByDescending(x => x.Share).ThenBy(x => x.Bone).Take(4).ToList();
@@ -20,7 +20,7 @@ public readonly record struct SkinWeights(int A, int B, int C, int D, Vector4 Sh
     }
 }
 
-/// <summary>A vertex. Colours are in sRGB, as in a picture, and alpha is how far the wind moves the vertex.</summary>
+/// <summary>A vertex. The colour is in sRGB, as in an image. Its alpha controls how far the wind moves the vertex.</summary>
 public readonly record struct Vertex(Vector3 Position, Vector3 Normal, Vector2 Uv, Vector4 Colour, SkinWeights Weights);
 
 /// <summary>
@@ -60,7 +60,7 @@ public sealed class Surface(string material)
         Triangle(a, c, d);
     }
 
-    /// <summary>Returns the current end of the lists, so that everything added later can be changed.</summary>
+    /// <summary>Marks the current end of the lists, so that everything added after it can be changed.</summary>
     public Mark Here() => new(Vertices.Count, Triangles.Count);
 
     public readonly record struct Mark(int Vertex, int Triangle);
@@ -121,7 +121,7 @@ public sealed class Surface(string material)
         Move(mark, placed);
     }
 
-    /// <summary>Applies a repeating texture. Each face uses the projection along the axis that it faces most.</summary>
+    /// <summary>Applies a repeating texture. Each face is projected along the axis that it faces most directly.</summary>
     public void Wrap(Mark since, float perMetre)
     {
         for (var i = since.Triangle; i < Triangles.Count; i += 3)

@@ -30,7 +30,7 @@ static class FightSounds
             t.Drum(0, 108 * up, 0.45f, 0.14f);
             t.Add(0.02f, 0.22f, 0, x => 0.3f * MathF.Exp(-x * 22) * MathF.Sin(x * 1180 * up) * MathF.Sin(x * 240));
         }));
-        // Creatures of stone, and people, being hit.
+        // Stone creatures and people being hit.
         yield return new($"effect/stone_hurt_{n}", () => SoundStudio.Short(0.5f, t =>
         {
             t.Drum(0, 62 * up, 0.4f, 0.3f);

@@ -1,6 +1,6 @@
 namespace ModelMaker;
 
-/// <summary>The sounds of gathering and of falling items, which depend on the material.</summary>
+/// <summary>The sounds of gathering, and of items that fall to the ground. They depend on the material.</summary>
 static class FindSounds
 {
     public static readonly Dictionary<string, Func<byte[]>> All = new()

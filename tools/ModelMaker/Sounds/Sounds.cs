@@ -29,7 +29,7 @@ public static class SoundStudio
         ["music/dusk"] = () => Tune(Lake, lakeRoots, 1.12f, flute: true, drum: false),
         ["music/pass"] = () => Tune(pass, passRoots, 0.94f, flute: true, drum: true),
         ["music/heroes"] = () => Tune(pass, passRoots, 1.05f, flute: false, drum: false),
-        // Music for cutscenes, which has the same length as they do.
+        // Music for cutscenes. Each piece is as long as its cutscene.
         ["music/arrival"] = () => Tune([.. Lake[..14], .. Lake[28..]], [50, 50, 47, 50, 50, 47, 45, 50], 0.86f, flute: true, drum: false, length: 30),
         ["music/beacon"] = () => Tune(Lake[28..], [50, 47, 45, 50], 0.8f, flute: true, drum: true, length: 15),
         ["SceneBG/shore"] = Shore,
