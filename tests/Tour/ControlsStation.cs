@@ -11,7 +11,7 @@ public sealed class ControlsStation() : Station(Village, x: 108, z: 96, level: 4
     static SkillBarLogic Bar => SkillBarLogic.Instance()!;
 
     [Fact]
-    public void A_fight_is_possible_with_only_touches_or_only_keys()
+    public void A_fight_is_possible_with_only_the_mouse_or_only_the_keyboard()
     {
         var attack = Desk.PlaceOf(Desk.Seen(Hand + "/AttackButton")!);
         var turn = Desk.PlaceOf(Desk.Seen(Hand + "/TurnButton")!);

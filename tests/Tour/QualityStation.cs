@@ -8,7 +8,7 @@ public sealed class QualityStation() : Station(Village, x: 106, z: 58)
 {
     /// <summary>Raises the quality level, waits for night and rain, and restores the previous level.</summary>
     [Fact]
-    public void A_lower_quality_level_looks_as_if_there_had_been_no_other()
+    public void Returning_to_a_lower_quality_level_restores_its_look()
     {
         Desk.Wait(1);
         var before = Look();

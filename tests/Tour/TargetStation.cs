@@ -6,7 +6,7 @@ namespace Tour;
 public sealed class TargetStation() : Station(Village, x: 108, z: 50)
 {
     [Fact]
-    public void A_touch_targets_a_character()
+    public void Touching_a_character_selects_it_as_the_target()
     {
         var oda = Find("Lamplighter Oda")!;
         WalkTo(oda.Transform.Position, near: 3f);

@@ -17,7 +17,7 @@ public sealed class RewardTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Each_kind_of_reward_follows_the_server()
+    public void Each_kind_of_reward_is_updated_by_the_server()
     {
         new GC_REWARD_LEVELHandler().Execute(new GC_REWARD_LEVEL { RewardIds = 0b101 });
         new GC_REWARD_ONLINEHandler().Execute(new GC_REWARD_ONLINE { Onlinetime = 600, RewardIds = 0xFFFFFFFE });

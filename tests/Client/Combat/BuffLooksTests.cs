@@ -68,7 +68,7 @@ public sealed class BuffLooksTests : IDisposable
     [InlineData(BuffRemoveType.NormalRemove, 1, 0, ObjDestroyType.ObjDestroyType_Invalid)]
     [InlineData(BuffRemoveType.RemoveByAdd, 0, 0, ObjDestroyType.ObjDestroyType_Invalid)]
     [InlineData(BuffRemoveType.Die, 0, 1, ObjDestroyType.ObjDestroyType_Vanish)]
-    public void Ice_breaks_or_shatters_as_the_server_says(BuffRemoveType reason, int splinters, int shatters, ObjDestroyType end)
+    public void The_server_decides_whether_ice_breaks_or_shatters(BuffRemoveType reason, int splinters, int shatters, ObjDestroyType end)
     {
         var other = VillageWorld.Create(OtherId);
         Assert.True(world.Game.StepUntil(() => other.materialeffectController is not null));

@@ -55,7 +55,7 @@ public sealed class BuffTests : IDisposable
     [InlineData("16 10", "16")]
     [InlineData("18 17 18", "18 18")]
     [InlineData("17 18", "17 18")]
-    public void Buffs_are_added_beside_others_or_replace_them(string added, string left)
+    public void Buffs_stack_with_others_or_replace_them(string added, string left)
     {
         foreach (var one in added.Split(' '))
             if (one.Split(':') is [var type, var seconds]) Add(int.Parse(type), int.Parse(seconds));
@@ -76,7 +76,7 @@ public sealed class BuffTests : IDisposable
     [Theory]
     [InlineData(ClientNetConnectType.Client_Local, "10")]
     [InlineData(ClientNetConnectType.OnLine, "10 17 11")]
-    public void Buffs_end_by_time_and_death_only_if_no_server_decides(ClientNetConnectType net, string left)
+    public void The_client_only_ends_buffs_if_there_is_no_server(ClientNetConnectType net, string left)
     {
         Add(10);
         Add(17);
@@ -88,7 +88,7 @@ public sealed class BuffTests : IDisposable
     }
 
     [Fact]
-    public void Buffs_of_hidden_characters_run_out_too()
+    public void Buffs_of_hidden_characters_expire_too()
     {
         Add(11, 0.5f);
         Add(10, 3f);
@@ -187,7 +187,7 @@ public sealed class BuffTests : IDisposable
     }
 
     [Fact]
-    public void Thousands_of_buffs_do_no_harm()
+    public void Thousands_of_buffs_can_be_added_and_removed()
     {
         GameManager.gameManager.ClientNetType = ClientNetConnectType.OnLine;
         for (var i = 0; i < 5000; i++) Receive(i, FirstFlag, source: Wolf);

@@ -25,7 +25,7 @@ public sealed class CastTests : IDisposable
     [InlineData(Meditation, 0, -5, false, false)]
     [InlineData(0, 3000, 0, false, false)]
     [InlineData(NoSuchKind, 3000, 1000, true, false)]
-    public void Casts_run_until_their_time_is_up(int kind, int whole, int passed, bool runs, bool holds)
+    public void A_cast_ends_when_its_time_is_up(int kind, int whole, int passed, bool runs, bool holds)
     {
         Begin(kind, whole, passed);
         Assert.Equal((runs, !holds), (Casts.IsCasting(), world.Player.IsEnbleFlag(RoleFlagType.MOUNT)));
@@ -57,7 +57,7 @@ public sealed class CastTests : IDisposable
     [InlineData(RoleFlagType.CANCAST, false)]
     [InlineData(RoleFlagType.ESCORT, true)]
     [InlineData(RoleFlagType.YOUJIE, true)]
-    public void Characters_that_may_not_cast_do_not_start(RoleFlagType flag, bool value)
+    public void Characters_that_cannot_cast_do_not_start_casting(RoleFlagType flag, bool value)
     {
         world.Player.EnableFlag(flag, value);
         Begin(Meditation, 2000);

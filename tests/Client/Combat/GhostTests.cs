@@ -49,7 +49,7 @@ public sealed class GhostTests : IDisposable
     [InlineData(1, 6, 0, QualityLevel.High, 1)]
     [InlineData(1, 1, 2, QualityLevel.High, 2)]
     [InlineData(1, 1, 0, QualityLevel.Low, 0)]
-    public void Bodies_and_weapons_leave_one_image_each(int bodies, int weapons, int effects, QualityLevel level, int images)
+    public void Bodies_and_weapons_leave_one_afterimage_each(int bodies, int weapons, int effects, QualityLevel level, int images)
     {
         Add<SkinnedRenderer>(bodies);
         Add<MeshRenderer>(weapons);
@@ -61,7 +61,7 @@ public sealed class GhostTests : IDisposable
     }
 
     [Fact]
-    public void Images_keep_their_pose_fade_out_and_are_reused()
+    public void Afterimages_keep_their_pose_fade_out_and_are_reused()
     {
         Add<SkinnedRenderer>(1);
         model.Transform.LocalScale = Vector3.One * 2f;

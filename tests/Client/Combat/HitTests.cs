@@ -148,7 +148,7 @@ public sealed class HitTests : IDisposable
     }
 
     [Fact]
-    public void Hits_decided_by_the_client_do_not_kill_the_player()
+    public void Hits_resolved_by_the_client_do_not_kill_the_player()
     {
         wolf.SetChaAtb((int)CharAtb.ChgAtb_HP, 50, false);
         Player.SetChaAtb((int)CharAtb.ChgAtb_MaxHP, 1001, false);

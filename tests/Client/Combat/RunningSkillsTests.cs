@@ -34,7 +34,7 @@ public sealed class RunningSkillsTests : IDisposable
     }
 
     [Fact]
-    public void Units_added_during_an_update_are_updated_at_once()
+    public void Units_added_during_an_update_are_included_in_it()
     {
         var child = new Unit(updated, "child");
         scene.AddMethodUnit(new Unit(updated, "parent", () => { if (updated.Count == 1) scene.AddMethodUnit(child); }));

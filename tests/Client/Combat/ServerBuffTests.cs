@@ -21,7 +21,7 @@ public sealed class ServerBuffTests : IDisposable
 
     /// <summary>Adds and removes random buffs on two players, who also die, transform and change scenes.</summary>
     [Fact]
-    public void Client_and_server_have_the_same_buffs_and_nothing_remains_of_them()
+    public void Client_and_server_have_the_same_buffs_and_no_traces_remain()
     {
         world.Enter();
         var other = world.Join("bea");

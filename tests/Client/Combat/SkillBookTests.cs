@@ -38,7 +38,7 @@ public sealed class SkillBookTests : IDisposable
     [InlineData(3, -2f, true, 0f)]
     [InlineData(16, 5f, false, 0f)]
     [InlineData(-1, 5f, false, 0f)]
-    public void Cooldowns_run_out(int index, float seconds, bool isSet, float left)
+    public void Cooldowns_expire(int index, float seconds, bool isSet, float left)
     {
         Assert.Equal((isSet, left), (Book.SetCoolDown(index, seconds), Book.GetCoolDown(index)));
         Book.Update(0.3f);

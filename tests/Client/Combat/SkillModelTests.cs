@@ -54,7 +54,7 @@ public sealed class SkillModelTests : IDisposable
     [InlineData(Rain, 1, 400f)]
     [InlineData(Echo, 1, 50f)]
     [InlineData(Silent, 1, 0f)]
-    public void The_damage_of_a_step_includes_the_units_it_sends_out(int step, int level, float damage) =>
+    public void The_damage_of_a_step_includes_the_units_it_launches(int step, int level, float damage) =>
         Assert.Equal(damage, models.GetModelMethodMainByID(step)!.GetMethodMainDamage(level, DamageType.DAMAGETYPE_PHYSIC));
 
     [Fact]

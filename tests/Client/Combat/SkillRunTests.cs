@@ -203,7 +203,7 @@ public sealed class SkillRunTests : IDisposable
     }
 
     [Fact]
-    public void Players_can_act_again_after_their_scene_has_ended()
+    public void Players_can_act_again_after_the_scene_removes_their_skill()
     {
         Assert.True(world.Use(Combo));
         SceneMng.Instance.RemoveAllMethodMainGroup();

@@ -50,7 +50,7 @@ public sealed class TargetScanTests : IDisposable
     }
 
     [Fact]
-    public void Searches_return_the_nearest_character()
+    public void A_search_returns_the_nearest_character()
     {
         ClientCha near = FightWorld.Monster(20, 2f, 0f), far = FightWorld.Monster(21, 0f, 4f);
         var range = new Vector2(10f, 10f);

@@ -37,7 +37,7 @@ public sealed partial class LogTests : IDisposable
     }
 
     [Fact]
-    public void Debug_lines_need_the_switch_and_lines_of_other_threads_are_not_forwarded()
+    public void Debug_lines_require_debug_mode_and_lines_from_other_threads_are_not_forwarded()
     {
         var heard = new List<string>();
         void Record(LogManager.LogNode node) => heard.Add(node.LogMessage);

@@ -151,7 +151,7 @@ public sealed class PoolTests : IDisposable
     [InlineData(63, false)]
     [InlineData(64, true)]
     [InlineData(65, false)]
-    public void A_pool_refuses_to_load_at_exactly_its_maximum_number_of_names(int names, bool refused)
+    public void A_pool_that_holds_exactly_its_maximum_number_of_names_refuses_to_load(int names, bool refused)
     {
         var pool = new GameObjectPool("items", 4);
         var template = new SceneObject("template");

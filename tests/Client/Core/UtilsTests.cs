@@ -148,7 +148,7 @@ public sealed class UtilsTests : IDisposable
     }
 
     [Fact]
-    public void Gbk_texts_end_at_their_padding_and_are_cut_between_characters()
+    public void Gbk_strings_end_at_their_padding_and_are_cut_between_characters()
     {
         Assert.Equal("林夕", ConverUtil.gbkToUtf8String([0xC1, 0xD6, 0xCF, 0xA6, 0, 0, 65]));
         Assert.Equal([0xC1, 0xD6], ConverUtil.utf8ToGbkString("林"));

@@ -73,7 +73,7 @@ public sealed class SkillSourceTests : IDisposable
     }
 
     [Fact]
-    public void A_profession_may_have_skills_in_several_files()
+    public void A_profession_can_have_skills_in_several_files()
     {
         Write("skills/archer", Skill);
         Write("skills/all", Skill.Replace("\"id\": 7", "\"id\": 30"));

@@ -51,7 +51,7 @@ public sealed class StrDictionaryTests : IDisposable
         Assert.Equal(text, StrDictionary.GetServerDictionaryFormatString(reference));
 
     [Fact]
-    public void A_text_can_be_requested_by_number()
+    public void A_string_can_be_requested_by_number()
     {
         Assert.Equal("minus", StrDictionary.GetClientDictionaryString(-5));
         Assert.True(StrDictionary.IsClientDictionaryString("#{-5}"));

@@ -154,7 +154,7 @@ public class DebuggerTests
     }
 
     [Fact]
-    public void A_script_may_destroy_the_debugger()
+    public void A_script_can_destroy_the_debugger()
     {
         using var game = Open();
         Tap(game, "Game");
@@ -271,7 +271,7 @@ public class DebuggerTests
     }
 
     [Fact]
-    public void Slow_frames_are_counted_for_every_faster_threshold()
+    public void Slow_frames_are_counted_for_every_threshold_they_miss()
     {
         var rows = new List<string>();
         var sampler = new DebuggerManager.FpsSampler([30, 60], (title, content) => rows.Add(title + content));

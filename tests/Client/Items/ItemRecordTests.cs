@@ -90,7 +90,7 @@ public sealed class ItemRecordTests : IDisposable
     }
 
     [Fact]
-    public void Growth_is_that_of_the_next_level_and_ends_at_the_last()
+    public void Upgrade_values_come_from_the_next_level_or_from_the_last_one()
     {
         var sword = new SItemUnitClient { ModelID = Sword, RefineExp = 15, RefineLevel = 1 };
         Assert.Equal((20, 12, 0), (sword.GetReinforceNextLevlAddValue(5), sword.GetRefineNextLevelAddValue(6), sword.GetRefineNextLevelAddValue(5)));
@@ -119,7 +119,7 @@ public sealed class ItemRecordTests : IDisposable
     [InlineData("[Q:3text", "[Q:3text", false)]
     [InlineData("[Q:[-]", "[Q:[-]", false)]
     [InlineData("plain", "plain", false)]
-    public void A_notice_may_start_with_a_quality_tag(string text, string shown, bool isSpecial) =>
+    public void A_notice_can_start_with_a_quality_tag(string text, string shown, bool isSpecial) =>
         Assert.Equal((shown, isSpecial), (SItemUnitClient.ParseNotice(text, out var special), special));
 
     [Fact]

@@ -129,7 +129,7 @@ public sealed class DownloadTests : IDisposable
     public void A_download_needs_twice_its_size_on_disk(long bytes, int freeMegabytes, bool fits) => Assert.Equal(fits, LoginUILogic.HasDiskSpace(bytes, freeMegabytes));
 
     [Fact]
-    public void A_damaged_line_of_the_tips_is_skipped()
+    public void A_damaged_line_in_the_tips_is_skipped()
     {
         UpdateTips.Read("00\tzero\n01\tone\ndamaged\n03\tthree");
         Assert.Equal(("zero", null, "three"), (UpdateTips.GetTipByID(0), UpdateTips.GetTipByID(2), UpdateTips.GetTipByID(3)));

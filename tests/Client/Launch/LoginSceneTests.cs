@@ -180,7 +180,7 @@ public sealed class LoginSceneTests : IDisposable
     }
 
     [Fact]
-    public void News_may_have_several_lines_and_an_incomplete_character()
+    public void The_news_can_have_several_lines_and_contain_an_incomplete_character()
     {
         var file = Path.GetTempFileName();
         File.WriteAllText(file, """{ "flag": "false", "flag": "true", "content": "One line.#rAnother \ud83d\ude00\ud83d" }""");

@@ -76,7 +76,7 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
-    public void After_a_damaged_download_only_the_damaged_file_is_loaded_again()
+    public void After_a_damaged_download_only_the_damaged_file_is_downloaded_again()
     {
         Publish((Clue, "under the bridge", null), (Second, "cut off", "00"));
         Assert.Equal(UpdateResult.DownloadInComplete, Update());
@@ -128,7 +128,7 @@ public sealed class PatchTests : IDisposable
     }
 
     [Fact]
-    public void The_start_stops_until_the_version_can_be_saved()
+    public void The_game_does_not_start_until_the_version_can_be_saved()
     {
         Put("ResVersion.txt", "1.0.0\n1.1");
         world.Start();

@@ -46,7 +46,7 @@ public sealed class ServerDataTests : IDisposable
     [InlineData("a", "a", "")]
     [InlineData("a;b;c", "a", "b")]
     [InlineData(null, "", "")]
-    public void An_address_may_contain_a_fallback(string? value, string first, string second)
+    public void An_address_can_contain_a_fallback(string? value, string first, string second)
     {
         var region = new LoginData.ServerRegionData("h", "1", 0, value, value);
         Assert.Equal((first, second, first, second), (region.resource_url, region.resource_secondUrl, region.serverlist_url, region.serverlist_url_tx));

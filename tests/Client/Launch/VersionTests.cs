@@ -53,7 +53,7 @@ public sealed class VersionTests : IDisposable
     [InlineData("1.2.3\n45.1", "1.2.3")]
     [InlineData("one\n45.1", null)]
     [InlineData(null, null)]
-    public void A_request_for_a_version_always_returns(string? text, string? version)
+    public void A_request_for_a_version_always_gets_a_response(string? text, string? version)
     {
         var path = Folders.Persistent + "/version";
         if (text is not null) File.WriteAllText(path, text);

@@ -121,7 +121,7 @@ public sealed class LuaManagerTests : IDisposable
     [InlineData("function MainUpdate() end error('half way')", "The main script failed", "half way")]
     [InlineData("x = 1", "The main script failed", "defines no function Main")]
     [InlineData("function Main() end function GameManagerLuaInitUIInfo() error('no windows') end", "The main script failed", "no windows")]
-    public void A_failing_main_script_is_reported_and_the_start_ends(string main, string what, string why)
+    public void A_failing_main_script_is_reported_and_does_not_block_the_start_up(string main, string what, string why)
     {
         Start(main);
         Assert.StartsWith(what, lua.StartError);

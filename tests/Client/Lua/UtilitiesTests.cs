@@ -18,7 +18,7 @@ public sealed class UtilitiesTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void Texts_and_numbers_are_converted()
+    public void Strings_and_numbers_are_converted()
     {
         foreach ((var expected, var actual) in new (object, object?)[]
         {

@@ -73,7 +73,7 @@ public sealed class LegacyTests : IDisposable
     }
 
     [Fact]
-    public void Texts_after_a_header_are_read_within_their_bounds()
+    public void Strings_after_a_header_are_read_within_their_bounds()
     {
         var pack = new SPacket_StrPack<SSTC_ObjDestroy> { m_iLen = 9, m_szBuff = [1, 0, 0, 2, 0, 65, 66, 0, 0] };
         var text = new byte[8];

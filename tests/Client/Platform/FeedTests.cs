@@ -160,7 +160,7 @@ public sealed class FeedTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_cannot_be_deleted_does_not_keep_the_others()
+    public void A_file_that_cannot_be_deleted_does_not_prevent_the_others_from_being_deleted()
     {
         string first = Write("Feed/1"), second = Write("Feed/2");
         feed.DeleteDirectory(Folders.Persistent + "/Feed", 10, -60, 0, 0, -1, 2);
@@ -176,7 +176,7 @@ public sealed class FeedTests : IDisposable
     [Theory]
     [InlineData(null)]
     [InlineData("file://")]
-    public void Nothing_is_sent_to_a_storage_without_a_web_address(string? region)
+    public void Nothing_is_sent_to_storage_without_a_web_address(string? region)
     {
         var secret = Write("secrets.json");
         if (region is not null) feed.InitCos("", "", "", "", region, false);

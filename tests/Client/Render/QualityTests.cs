@@ -136,7 +136,7 @@ public sealed class QualityTests : IDisposable
     }
 
     [Fact]
-    public void Ground_may_start_wet_but_choosing_a_medium_level_dries_it()
+    public void Ground_can_start_wet_but_choosing_a_medium_level_dries_it()
     {
         EngineEffectsInterface.SetQualityLevelRunTimeData(QualityLevel.Medium);
         var terrain = Make<TerrainEffectControl>();

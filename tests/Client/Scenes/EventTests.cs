@@ -71,7 +71,7 @@ public sealed class EventTests : IDisposable
     [InlineData(0, 0)]
     [InlineData(3600, 0)]
     [InlineData(3723.5, 123)]
-    public void Time_differences_do_not_include_whole_hours(double seconds, int difference)
+    public void Time_differences_leave_out_whole_hours(double seconds, int difference)
     {
         var ticks = (long)(seconds * TimeSpan.TicksPerSecond);
         Assert.Equal((difference, difference), (DataUtil.DateDiff(ticks, 0), DataUtil.DateDiff(0, ticks)));

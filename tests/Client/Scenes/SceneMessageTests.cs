@@ -15,7 +15,7 @@ public sealed class SceneMessageTests : IDisposable
         Assert.Equal((uint)PACKET_EXE.PACKET_EXE_CONTINUE, new THandler().Execute(message));
 
     [Fact]
-    public void The_latest_list_of_scene_lines_applies()
+    public void A_new_list_of_lines_replaces_the_previous_one()
     {
         var list = new GC_SceneNotify { NotifyType = 0, IsTongDeno = 1 };
         for (var line = 1; line <= 3; line++)

@@ -98,7 +98,7 @@ public sealed class ChatListTests : IDisposable
     }
 
     [Fact]
-    public void One_toggle_of_a_group_is_on()
+    public void Only_one_toggle_in_a_group_is_on()
     {
         var choices = new[] { 1, 1, 2 }.Select(group =>
         {

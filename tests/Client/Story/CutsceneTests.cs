@@ -177,7 +177,7 @@ public sealed class CutsceneTests : IDisposable
     [InlineData("Flights/far/over", "over")]
     [InlineData("/Flights/over", "over")]
     [InlineData("/over", "/over")]
-    public void A_camera_flight_is_named_after_its_last_slash_unless_that_is_the_first_character(string name, string clip)
+    public void The_name_of_a_camera_flight_follows_the_last_slash_unless_that_is_the_first_character(string name, string clip)
     {
         AddFlights(clip);
         StartFlight(name);

@@ -32,7 +32,7 @@ public sealed class TrackerTests : IDisposable
     }
 
     [Fact]
-    public void The_window_scrolls_back_to_the_remaining_missions_and_closes_after_the_last()
+    public void The_window_scrolls_back_to_the_remaining_missions_and_closes_when_none_is_left()
     {
         var book = GameManager.gameManager.MissionManager;
         foreach (var mission in (int[])[2, 3, 4, 5, 7, 9, 10, 11, 12, 13]) book.AddMissionToUser(mission, 0, (byte)MissionState.Mission_Accepted);

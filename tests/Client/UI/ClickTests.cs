@@ -49,7 +49,7 @@ public sealed class ClickTests : IDisposable
     }
 
     [Fact]
-    public void A_window_may_handle_closing_itself()
+    public void A_window_can_handle_its_own_closing()
     {
         var itself = world.Manager.GetUIGameObject(window)!.Add<ClosesItself>();
         RegisterClickEmptyAreaToCloseUI(ClickUIEmptyAreaAndLetMeHandleCloseUI, window);

@@ -13,7 +13,7 @@ public sealed class HelpTests : IDisposable
     [InlineData("<title>Rules<text", "title:輸入的字符串括號不匹配")]
     [InlineData(">title<Rules", "title:輸入的字符串括號不匹配")]
     [InlineData("<a<b>>c", "title:輸入的字符串括號不匹配")]
-    public void A_text_is_split_at_its_tags(string text, string parts) =>
+    public void Text_is_split_at_its_tags(string text, string parts) =>
         Assert.Equal(parts, string.Join('|', HelpUILogic.SplitStrBrackets(text).Select(part => part.Key + ":" + part.Value)));
 
     [Fact]

@@ -78,7 +78,7 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Fact]
-    public void A_currency_tag_stays_text_without_a_font_or_width()
+    public void A_currency_tag_is_shown_as_text_if_the_font_or_width_is_missing()
     {
         MessageBoxLogic.OpenOKBox("12 #q1");
         world.Step();
@@ -121,7 +121,7 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_may_close_all_boxes_and_open_a_new_one()
+    public void An_answer_can_close_all_boxes_and_open_a_new_one()
     {
         MessageBoxLogic.OpenOKBox("one", "", static () =>
         {
@@ -138,7 +138,7 @@ public sealed class MessageBoxTests : IDisposable
     [InlineData(MessageBoxLogic.PASSWORD.SERVER, MessageBoxLogic.PASSWORD.INVALID, "one")]
     [InlineData(MessageBoxLogic.PASSWORD.INVALID, MessageBoxLogic.PASSWORD.SERVER, "two")]
     [InlineData(MessageBoxLogic.PASSWORD.INVALID, MessageBoxLogic.PASSWORD.INVALID, "")]
-    public void Only_boxes_of_the_server_stay_open_when_their_layer_is_cleared(MessageBoxLogic.PASSWORD first, MessageBoxLogic.PASSWORD second, string left)
+    public void Only_boxes_from_the_server_stay_open_when_their_layer_is_cleared(MessageBoxLogic.PASSWORD first, MessageBoxLogic.PASSWORD second, string left)
     {
         MessageBoxLogic.OpenOKBox("one", password: first);
         MessageBoxLogic.OpenOKBox("two", password: second);

@@ -35,7 +35,7 @@ public sealed class ModuleStackTests : IDisposable
     }
 
     [Fact]
-    public void A_script_may_reopen_the_previous_window()
+    public void A_script_can_reopen_the_previous_window()
     {
         LuaManager.GetInstance().DoString("function OpenAgain() UIManager.ShowUI(UIInfo.ReName) end");
         Stack.PushModule(first, "OpenAgain", false, true);

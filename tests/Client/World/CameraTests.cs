@@ -114,7 +114,7 @@ public sealed class CameraTests : IDisposable
     [InlineData(10f, 40f, 22f, false)]
     [InlineData(15f, 35f, 22f, false)]
     [InlineData(5f, 20f, 9f, true)]
-    public void Names_are_hidden_in_low_and_close_views(float distance, float pitch, float maxDistance, bool shown)
+    public void Names_are_hidden_if_the_camera_is_low_or_close(float distance, float pitch, float maxDistance, bool shown)
     {
         var names = new SceneObject("names' camera").Add<Camera>();
         var plates = new SceneObject("names") { Active = false };

@@ -13,7 +13,7 @@ public sealed class WindowModelTests : IDisposable
     static FakeModelObj? Show(uint quality = 0, int model = 1) => FakeModelObj.CreateFakeModelRT(new int[13], 1, model, 1, "figure", 0, 0, quality, 0f);
 
     [Fact]
-    public void Up_to_forty_models_have_their_own_place()
+    public void Up_to_forty_models_have_their_own_position()
     {
         var all = Enumerable.Range(0, 40).Select(static _ => Show()!).ToArray();
         Assert.Null(Show());

@@ -17,7 +17,7 @@ public sealed class AtOnceTests(ITestOutputHelper output)
     }
 
     [Theory, MemberData(nameof(Seeds))]
-    public void After_two_things_at_once_the_player_is_back_to_normal(int seed)
+    public void The_player_is_back_to_normal_after_two_simultaneous_events(int seed)
     {
         var dice = new Random(seed);
         using var hero = new BusyHero();

@@ -31,7 +31,7 @@ public sealed class AreaTests : IDisposable
     }
 
     [Fact]
-    public void Only_a_convex_area_includes_its_dents()
+    public void Only_the_convex_hull_includes_dents_in_the_outline()
     {
         Vector3[] star = [new(0f, 0f, 0f), new(5f, 0f, 4f), new(10f, 0f, 0f), new(10f, 0f, 10f), new(0f, 0f, 10f)];
         Assert.Equal(4, Polygon.ConvexHull(star).Length);

@@ -114,7 +114,7 @@ public sealed class ListWidgetTests
     }
 
     [Fact]
-    public void A_ring_turns_one_place_per_swipe_until_its_last_item()
+    public void A_ring_turns_by_one_item_per_swipe_until_the_last_one()
     {
         using var run = Headless.Create();
         var ring = new SceneObject("ring") { Active = false }.Add<UIRoundGrid>();

@@ -45,7 +45,7 @@ public sealed class AutoSearchTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_run_ends_as_soon_as_the_wanted_character_is_near(bool stopsEarly)
+    public void The_run_ends_as_soon_as_the_target_character_is_near(bool stopsEarly)
     {
         var keeper = MovementWorld.Create(Keeper, ClientChaType.ClientCha_NPC, 55f, 50.5f);
         keeper.objAttrID = 7;

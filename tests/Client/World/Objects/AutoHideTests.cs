@@ -45,7 +45,7 @@ public sealed class AutoHideTests : IDisposable
     }
 
     [Fact]
-    public void Players_who_leave_the_view_while_their_model_loads_free_their_place()
+    public void Players_who_leave_the_view_while_their_model_loads_free_their_slot()
     {
         PlayerPreferenceData.MaxPlayerNum = 1;
         var leaver = VillageWorld.Create(11, 11, role: 1);

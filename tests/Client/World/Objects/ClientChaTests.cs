@@ -149,7 +149,7 @@ public sealed class ClientChaTests : IDisposable
     [InlineData("a*b's friend", "a*b's friend")]
     [InlineData("1234*a*b", "a of b", "{0} of {1}")]
     [InlineData("#{1234}*a*b*c*d", "a of b, c", "{0} of {1}, {2}")]
-    public void A_title_can_refer_to_a_text_with_placeholders(string? title, string shown, string text = "")
+    public void A_title_can_refer_to_a_string_with_placeholders(string? title, string shown, string text = "")
     {
         world.Game.Tables["StrDictionary"] = $$"""[{ "Id": 1234, "StrDictionary": "{{text}}" }]""";
         GCGame.Table.TableManager.Reset();
@@ -202,7 +202,7 @@ public sealed class ClientChaTests : IDisposable
     }
 
     [Fact]
-    public void A_push_ends_at_walls_and_enemies_if_the_server_does_not_decide_the_end()
+    public void A_push_ends_at_walls_and_enemies_unless_the_server_decides_where_it_ends()
     {
         var cha = VillageWorld.Create(11, group: 2);
         VillageWorld.Create(12, x: 54f, group: 3);

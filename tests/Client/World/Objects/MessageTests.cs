@@ -275,7 +275,7 @@ public sealed class MessageTests : IDisposable
     [InlineData(2, 102)]
     [InlineData(3, 0)]
     [InlineData(4, 0)]
-    public void Scene_lines_without_an_ID_return_zero(int line, int id)
+    public void Lines_without_an_ID_return_zero(int line, int id)
     {
         var list = new GC_SceneNotify { NotifyType = 0 };
         for (var i = 1; i <= 3; i++) list.AddLineIndex(i);
