@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The demo content, as written by the packer.</summary>
+/// <summary>Tests for the demo content, as written by the packer.</summary>
 public sealed class ContentTests : IDisposable
 {
     readonly Headless run = Headless.Create(new HeadlessOptions { Content = PackedContent.Folder });

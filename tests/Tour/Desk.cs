@@ -93,7 +93,7 @@ public sealed class Desk : IDisposable
     /// <summary>Runs the game until the condition is met. Fails with a screenshot if that takes longer than <paramref name="timeout"/> seconds.</summary>
     public void Until(string what, Func<bool> condition, double timeout = 300) => Until(what, condition, Frame, timeout);
 
-    /// <summary>Like the overload above, but repeats an action until then. On a busy machine, each attempt takes longer and achieves less.</summary>
+    /// <summary>Like the overload above, but repeats an action while waiting. On a busy machine, each attempt takes longer and achieves less.</summary>
     public void Until(string what, Func<bool> condition, Action attempt, double timeout = 300)
     {
         for (var start = Stopwatch.GetTimestamp(); !condition(); attempt())

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>Fights with the Mossbacks on the road north of the village.</summary>
+/// <summary>Fights against the Mossbacks on the road north of the village.</summary>
 public sealed class FightStation() : Station(Village, x: 108, z: 96, level: 10, experience: 5490)
 {
     const int Whirl = 2;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>Loot of the Mossbacks north of the village, from the drop to the bag.</summary>
+/// <summary>Loot from the Mossbacks north of the village, from the drop to the bag.</summary>
 public sealed class LootStation() : Station(Village, x: 108, z: 96, level: 30, isSkilled: true)
 {
     [Fact]

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>Changes of the quality level at night and in the rain.</summary>
+/// <summary>Changes to the quality level at night and in the rain.</summary>
 public sealed class QualityStation() : Station(Village, x: 106, z: 58)
 {
     /// <summary>Raises the quality level, waits for night and rain, and restores the previous level.</summary>

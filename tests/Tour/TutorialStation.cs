@@ -4,7 +4,7 @@ using Server;
 
 namespace Tour;
 
-/// <summary>The tutorial of a new character, about the night when the lamps went out.</summary>
+/// <summary>The tutorial of a new character, which tells of the night when the lamps went out.</summary>
 public sealed class TutorialStation() : Station(new ServerSettings())
 {
     const int Night = 14;

@@ -32,7 +32,7 @@ public sealed class BuffLooksTests : IDisposable
 
     List<Buff> Buffs => cha.buffManager!.allCurrentBuffSortByTime;
 
-    /// <summary>In between, the character changes equipment, transforms, dies and is revived.</summary>
+    /// <summary>The character also changes equipment, transforms, dies and is revived during the test.</summary>
     [Fact]
     public void Ended_buffs_leave_nothing_behind()
     {

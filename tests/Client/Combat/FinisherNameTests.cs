@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The banner that shows the name of the player's finishing move.</summary>
+/// <summary>Tests for the banner that shows the name of the player's finishing move.</summary>
 public class FinisherNameTests
 {
     [Fact]

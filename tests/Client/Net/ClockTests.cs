@@ -23,7 +23,7 @@ public class ClockTests
         Assert.Equal((90_000, 90_100), (sync.estimate_from, sync.estimate_to));
     }
 
-    /// <summary>British clocks were one hour ahead all through the winter of 1970, so the offset at the start of Unix time is not the normal one.</summary>
+    /// <summary>British clocks were one hour ahead throughout the winter of 1970, so the offset at the start of Unix time is not the normal one.</summary>
     [Theory]
     [InlineData("Europe/London", 1_673_784_000, 12)]
     [InlineData("Europe/London", 1_689_422_400, 13)]

@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Engine;
 
-/// <summary>The objects of a scene must be freed when it closes. Otherwise its textures would stay in memory too.</summary>
+/// <summary>Tests that the objects of a scene are freed when it closes. Otherwise its textures would stay in memory too.</summary>
 public sealed class SceneMemoryTests
 {
     const int Changes = 10;

@@ -29,7 +29,7 @@ public sealed class CloseUpTests : IDisposable
     }
 
     /// <param name="leaves">
-    /// Whether the character disappears in the middle of a story. If not, the player ends the conversation by clicking into the scene.
+    /// Whether the character disappears in the middle of a story. If not, the player ends the conversation by clicking elsewhere in the scene.
     /// </param>
     [Theory]
     [InlineData(false)]
@@ -86,7 +86,7 @@ public sealed class CloseUpTests : IDisposable
         Assert.Equal(leaves, !UIManager.Instance.IsUIShow(UIInfo.OptionDialogRoot));
     }
 
-    /// <summary>Enter sends a chat line and lets the player start the next one. In between, it must not answer a dialog.</summary>
+    /// <summary>Enter sends a chat message and lets the player type the next one. In between, it must not answer a dialog.</summary>
     [Fact]
     public void A_conversation_waits_until_the_player_has_finished_chatting()
     {

@@ -94,7 +94,7 @@ public sealed class StoryTests : IDisposable
         Assert.All(Hero.Missions!.Done, static mission => Assert.True(Book.IsMissionHaveDone(mission)));
     }
 
-    /// <summary>Clicks into the scene during the first dialog, which ends the close-up. The conversation must still continue.</summary>
+    /// <summary>Clicks elsewhere in the scene during the first dialog, which ends the close-up. The conversation must still continue.</summary>
     void FinishFirstDialog()
     {
         PlayUntil("the first story", static () => IsShown(UIInfo.StoryDialogRoot));
@@ -111,7 +111,7 @@ public sealed class StoryTests : IDisposable
         for (var end = time + seconds; time < end; time += Frame) play.Step(Frame);
     }
 
-    /// <summary>During the story, the player also clicks into the scene, abandons a mission, dies once and loses the connection.</summary>
+    /// <summary>During the story, the player also ends a close-up early, abandons a mission, dies once and loses the connection.</summary>
     [Fact]
     public void The_story_can_be_completed_and_each_mission_is_rewarded_once()
     {

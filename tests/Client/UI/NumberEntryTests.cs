@@ -20,7 +20,7 @@ public sealed class NumberEntryTests : IDisposable
     [InlineData(10, 1, 45)]
     public void Minus_jumps_to_the_previous_multiple_and_wraps_around(int step, int from, int to) => Assert.Equal(to, Chooser(step).NextBelow(from));
 
-    /// <summary>The button counts every 0.1 s while it is held down. A shorter click must count once.</summary>
+    /// <summary>The number changes every 0.1 s while the button is held down. A shorter click must also count, but only once.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

@@ -44,7 +44,7 @@ public sealed class Neighbour : IDisposable
         else Gather();
     }
 
-    /// <summary>Gathers the nearest herb that is left.</summary>
+    /// <summary>Gathers the nearest remaining herb.</summary>
     void Gather()
     {
         var herb = ObjManager.Instance.allCollectObjIdInScene.Values.OfType<ClientCollectObj>()

@@ -80,7 +80,7 @@ static class Acts
         ClientCI.GetClientCI()!.BeginAutoFight(null);
     }
 
-    /// <summary>Clicks on one of the characters with the given names.</summary>
+    /// <summary>Clicks one of the characters with the given names.</summary>
     static void Click(params string[] names) =>
         Click(ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().FirstOrDefault(cha => cha != null && names.Contains(cha.Name)));
 

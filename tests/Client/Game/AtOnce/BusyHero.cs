@@ -140,7 +140,7 @@ sealed class BusyHero : IDisposable
         {
             self.RunTo(Square);
             Wait(2f * Frame);
-            // No path leads down from the lookout, so return home with the teleport.
+            // No path leads down from the lookout, so use the teleport home.
             if (!self.IsMoving) Press('h');
         }
     }

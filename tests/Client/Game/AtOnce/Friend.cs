@@ -16,7 +16,7 @@ sealed class Friend
     public Friend(Play play)
     {
         (this.play, client) = (play, play.Join(Name));
-        client.Library.SetClientToBack(1, 600_000); // She sends nothing for minutes and would otherwise be logged out.
+        client.Library.SetClientToBack(1, 600_000); // She may send nothing for several minutes, and would otherwise be logged out.
     }
 
     Server.Player Player => play.Server.Players.First(static player => player.Character?.Name == Name);

@@ -82,7 +82,7 @@ public class PlayerFrameTests
         frame.HandleCloseUI();
         Assert.False(frame.IsHidePlayerHead);
 
-        // A menu that was left open must not catch a click after the next login.
+        // A menu that was left open must not intercept a click after the next login.
         frame.TweenFinishHandler();
         frame.OnClickMenu();
         EngineObject.DestroyNow(frame.Object);

@@ -189,7 +189,10 @@ public sealed class AutoSearchTests : IDisposable
         Assert.All([first, second], friend => Assert.InRange(GlobalFunction.GetDistance2D(world.At, friend.Transform.Position), 0.6f, 3f));
     }
 
-    /// <summary>The nearest free position is left to a player with a lower ID who is still on the way and will also find the intended position taken.</summary>
+    /// <summary>
+    /// Another player with a lower ID is still on the way and will also find the intended position taken. The nearest free position is left to that
+    /// player.
+    /// </summary>
     [Theory]
     [InlineData(false, -1)]
     [InlineData(true, 1)]
