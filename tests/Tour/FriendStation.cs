@@ -4,7 +4,7 @@ using ChatType = GC_CHAT.CHATTYPE;
 
 namespace Tour;
 
-/// <summary>Chat and teams of several players.</summary>
+/// <summary>Several players who chat and form a team.</summary>
 public sealed class FriendStation() : Station(Village, x: 106, z: 52, level: 12)
 {
     static long IdOf(string name) => Find(name)!.GetcharID();

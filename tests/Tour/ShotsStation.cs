@@ -1,6 +1,6 @@
 namespace Tour;
 
-/// <summary>The test cutscene, shown at several times.</summary>
+/// <summary>Screenshots of the test cutscene at several points in time.</summary>
 public sealed class ShotsStation() : Station(Village, x: 107, z: 50)
 {
     const int Shots = 103;

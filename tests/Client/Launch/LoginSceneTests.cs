@@ -112,7 +112,7 @@ public sealed class LoginSceneTests : IDisposable
     {
         login.m_ResDownloadTip = new SceneObject("notice") { Active = false };
         login.m_LabelResDownloadTip = new SceneObject("text").Add<Label>();
-        // The start of the platform causes notices too, so wait for the last of them.
+        // Starting the platform also shows notices, so wait for the last one.
         Assert.True(world.StepUntil(() => login.m_UpdateMessageType == LoginUILogic.UpdateMessageType.Notify_TVSDKGetHostFailed));
         cause();
         Assert.True(world.StepUntil(() => login.m_LabelResDownloadTip.Text == text));

@@ -6,7 +6,7 @@ public sealed class SceneMemoryTests
 {
     const int Changes = 10;
 
-    /// <summary>A skill that hits everyone nearby at its start.</summary>
+    /// <summary>A skill that hits everyone nearby as soon as it starts.</summary>
     static readonly (string, string)[] skill =
     [
         ("MethodTrigger", """[{ "TriggerId": 1, "TriggerType": 1, "TriggerMethod": 0, "ShortData": [1], "FloatData": [0, 0, 0, 20] }]"""),

@@ -61,7 +61,7 @@ public sealed class MailTests : IDisposable
         Assert.Single(Mails.m_List);
     }
 
-    /// <summary>A message whose attachments were taken is received again without its mark.</summary>
+    /// <summary>When the attachments of a message have been taken, the server sends the message again, which clears its selection.</summary>
     [Fact]
     public void One_click_selects_all_messages_even_if_some_have_changed()
     {

@@ -76,7 +76,7 @@ public sealed class AutoHideTests : IDisposable
         Assert.Equal(ModelObjWLP.ModelState.LoadedAndShowed, next.GetModelState());
     }
 
-    /// <summary>The default quality level allows three players to have shadows and hanging effects.</summary>
+    /// <summary>The default quality level allows three players to have shadows and attached effects.</summary>
     [Fact]
     public void Shadows_and_effects_pass_to_other_players_when_someone_leaves_or_goes_out_of_view()
     {
