@@ -27,7 +27,7 @@ public sealed class AiBenchmarks : IBenchmark
         // Some monsters already exist, so only create the rest.
         Appear(play, Monsters - MonsterGenerator.Instance!.monsterDic.Count);
 
-        // From here on, the AI is updated manually, so that nothing else in the frame is measured.
+        // From here on, the AI is updated manually so that nothing else in the frame is measured.
         var updater = SceneObject.Find("SceneLogic")!.Get<GameUpdater>()!;
         updater.Enabled = false;
         Results.Settle(() => Think(play, updater, 10));

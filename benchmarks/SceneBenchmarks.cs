@@ -16,7 +16,7 @@ public sealed class SceneBenchmarks : IBenchmark
     public void Run(Results results)
     {
         using var play = new Play(draws: true);
-        // If there is no server, the login shows a message after a while. This creates a font texture that stays in memory. Show a message now, so
+        // If there is no server, the login shows a message after a while. This creates a font texture that stays in memory. Show a message now so
         // that the texture is not counted.
         GameWindow.ShowToast("On the way");
         for (var i = 0; i < 3; i++) Round(play);

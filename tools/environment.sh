@@ -46,7 +46,7 @@ show_progress() { # description
 # Runs a long command, shows its progress, and prints its errors if it fails.
 step() { # description, sed script that selects the lines to show, command
   local output
-  # The output is kept in memory, so that this works when the disk is full. The progress display ignores interrupts, because it must not end before
+  # The output is kept in memory so that this works when the disk is full. The progress display ignores interrupts, because it must not end before
   # the command.
   { output=$("${@:3}" 2>&1 | (trap '' INT; tee >(sed -unE "$2" | show_progress "$1" >&3))); } 3>&1 && return
   # Errors that affect all projects are repeated for each of them, so remove duplicates. If no line has an error code, print the end of the output.

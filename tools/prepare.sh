@@ -50,7 +50,7 @@ look_for_packages() {
 apt() {
   # Changed configuration files are kept, because nobody would see the prompt. The other two options are the defaults of dpkg.
   local run="$as_root env LC_ALL=C.UTF-8 DEBIAN_FRONTEND=noninteractive DPKG_FORCE=confold,security-mac,downgrade" why tries=0
-  trap : INT # apt-get handles interrupts itself, so that it only stops when it is safe.
+  trap : INT # apt-get handles interrupts itself so that it only stops when it is safe.
   until why=$({ $run dpkg --configure -a; $run apt-get -q "$@"; } 2>&1 >&3); do
     [[ $why == *"get lock"* && $((tries += 1)) -lt 120 ]] || { echo "$why"; return 1; }
     echo "Waiting for another package manager"
@@ -83,7 +83,7 @@ install_packages() {
 install_sdk() {
   local new=$own_dotnet.new
   echo "Downloading the .NET 10 SDK (230 MB) from $sdk_script to $own_dotnet"
-  # Install into a temporary folder and rename it at the end, so that an interrupted installation is never used.
+  # Install into a temporary folder and rename it at the end so that an interrupted installation is never used.
   rm -rf "$own_dotnet" "$new"
   mkdir -p "$new"
   curl -fsSL --proto =https --retry 2 -o "$new/install.sh" "$sdk_script" \

@@ -28,7 +28,7 @@ sealed class Recorder : IDisposable
             "-i", Takes, "-i", home + "/sound.wav", "-vf", "fade=in:d=0.8", "-pix_fmt", "yuv420p", "-c:v", "libx264", "-preset", "veryslow", "-b:v", VideoRate, "-passlogfile", home + "/pass",
             "-colorspace", Colours, "-color_primaries", Colours, "-color_trc", Colours,
         ];
-        // Use two-pass encoding. The first pass only analyses the frames, so that the second can distribute the bit rate.
+        // Use two-pass encoding. The first pass only analyses the frames so that the second can distribute the bit rate.
         End(Start([.. pictures, "-pass", "1", "-an", "-f", "null", "-"]));
         End(Start([.. pictures, "-pass", "2", "-c:a", "aac", "-b:a", SoundRate, "-shortest", "-movflags", "+faststart", file]));
     }

@@ -31,7 +31,7 @@ sealed class Stage : IDisposable
     /// <summary>The time-of-day system of the current scene.</summary>
     public static DLSSystem Day => SceneObject.Find("AreaTOD")!.Get<DLSSystem>()!;
 
-    /// <summary>Loads a scene and runs it for a few seconds, so that leaves and fireflies are in the air when filming starts.</summary>
+    /// <summary>Loads a scene and runs it for a few seconds so that leaves and fireflies are in the air when filming starts.</summary>
     /// <param name="number">The scene's number in the design tables, or 0 for the login scene, which is built in.</param>
     public void Enter(string scene, int number)
     {

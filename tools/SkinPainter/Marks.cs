@@ -44,7 +44,7 @@ static class Marks
         Sign(sheet, "icon_lantern", Symbols.Lantern, Hex(0xFFE2A0), Hex(0xFF9A4A), Red);
     }
 
-    /// <summary>Draws a flat icon with a soft dark edge, so that it is readable on any background.</summary>
+    /// <summary>Draws a flat icon with a soft dark edge so that it is readable on any background.</summary>
     public static void Sign(Sheet sheet, string name, SKPath symbol, SKColor light, SKColor middle, SKColor dark, int size = 56) => sheet.Add(name, size, size, c =>
     {
         c.Translate(size * 0.1f, size * 0.1f);

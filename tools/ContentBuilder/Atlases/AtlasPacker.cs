@@ -31,7 +31,7 @@ public static class AtlasPacker
         var free = new Skyline(width, Longest);
         foreach (var p in pictures.OrderByDescending(static p => p.Height).ThenByDescending(static p => p.Width).ThenBy(static p => p.Name, StringComparer.Ordinal))
         {
-            // Leave a one-pixel margin that repeats the edge, so that texture filtering never picks up a neighbouring image.
+            // Leave a one-pixel margin that repeats the edge so that texture filtering never picks up a neighbouring image.
             if (free.Reserve(p.Width + 2, p.Height + 2) is not { } place) return null;
             (p.X, p.Y) = (place.X + 1, place.Y + 1);
         }

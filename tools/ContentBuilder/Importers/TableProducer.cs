@@ -29,7 +29,7 @@ sealed class TableProducer : IContentProducer
                 foreach (var file in folder.EnumerateFiles().OrderBy(static f => f.Name, StringComparer.Ordinal))
                 {
                     var entry = zip.CreateEntry(file.Name);
-                    // Use a fixed time, so that the archive only changes when a table does.
+                    // Use a fixed time so that the archive only changes when a table does.
                     entry.LastWriteTime = new DateTimeOffset(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
                     using var stream = entry.Open();
                     stream.Write(File.ReadAllBytes(file.FullName));

@@ -53,7 +53,7 @@ public static class Clothes
     public static Model Watcher() => Villager(2, "watcher", static (_, s, v) => (218, s * 0.75f, v * 1.25f), static (_, s, v) => (44, s * 0.7f, v * 2.1f));
     public static Model Apprentice() => Villager(3, "apprentice", static (_, s, v) => (282, s * 0.7f, v * 1.5f), static (_, s, v) => (255, s * 0.3f, v * 0.5f));
 
-    /// <summary>Makes a villager from a player model. The hair has a different colour, so that players do not meet their double.</summary>
+    /// <summary>Makes a villager from a player model. The hair has a different colour so that players do not meet their double.</summary>
     static Model Villager(int figure, string name, Dye cloth, Dye hair)
     {
         var (_, make, from, to) = figures[figure];

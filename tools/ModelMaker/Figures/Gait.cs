@@ -3,7 +3,7 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>
-/// A walk or run cycle. While a foot is on the ground, it moves backwards at the speed at which the character moves forward, so that it does not
+/// A walk or run cycle. While a foot is on the ground, it moves backwards at the speed at which the character moves forward so that it does not
 /// slide.
 /// </summary>
 public sealed record Gait

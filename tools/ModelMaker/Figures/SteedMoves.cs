@@ -70,7 +70,7 @@ public sealed class SteedMoves(Skeleton skeleton)
     }
 
     /// <summary>
-    /// Returns the position of a hoof. On the ground it moves backwards at the speed at which the animal moves forward, so that it does not slide.
+    /// Returns the position of a hoof. On the ground it moves backwards at the speed at which the animal moves forward so that it does not slide.
     /// </summary>
     static (float Ahead, float Up, float Flex) Hoof(float at, bool isFront)
     {
@@ -128,7 +128,7 @@ public sealed class SteedMoves(Skeleton skeleton)
         }
         return ([.. bones.Select((bone, b) => bone.Parent < 0 ? turns[b] : Quaternion.Normalize(Quaternion.Inverse(turns[bone.Parent]) * turns[b]))], places[0]);
 
-        // Solves a leg of three consecutive bones, so that the hoof reaches its position. The middle joint bends forwards in the front legs and
+        // Solves a leg of three consecutive bones so that the hoof reaches its position. The middle joint bends forwards in the front legs and
         // backwards in the hind legs.
         void Stand(int upper, (float Ahead, float Up, float Flex) hoof, int bends)
         {

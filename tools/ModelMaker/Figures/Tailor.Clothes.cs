@@ -186,7 +186,7 @@ public sealed partial class Tailor
     {
         for (var i = 0; i < count; i++)
         {
-            var angle = (i + 0.5f) * MathF.Tau / count;      // Offset by half a step, so that two chains hang in front of the legs instead of one between them.
+            var angle = (i + 0.5f) * MathF.Tau / count;      // Offset by half a step so that two chains hang in front of the legs instead of one between them.
             Vector3 At(float y, float r) => new(-MathF.Sin(angle) * r, y, -MathF.Cos(angle) * r * 0.92f);
             s.Hang($"Skirt_{i}", "Bip001", stiff, 0.09f, true, At(top, wideTop), At(middle, float.Lerp(wideTop, wideLow, 0.5f)), At(low, wideLow));
         }

@@ -152,14 +152,14 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
         Piece(Only("Head"), 70, s => s.Sheet(20, 7, (u, v) =>
         {
             var low = hairline(u);
-            if (v > 0.999f) return OnHead(u, low - 0.004f, -0.003f);       // The edge curves inwards, so that there is no visible gap.
+            if (v > 0.999f) return OnHead(u, low - 0.004f, -0.003f);       // The edge curves inwards so that there is no visible gap.
             float t = v / (6f / 7), height = float.Lerp(0.236f, low, t * t * (1.6f - 0.6f * t));
             return OnHead(u, height, thick * (volume?.Invoke(u) ?? 1) * (0.55f + 0.45f * MathF.Sin(MathF.PI * Math.Min(1,
                 t * 0.75f + 0.2f))));
         }, hair));
     }
 
-    /// <summary>Adds a wide conical hat. It is tilted back, so that the face remains visible.</summary>
+    /// <summary>Adds a wide conical hat. It is tilted back so that the face remains visible.</summary>
     /// <param name="above">The distance between the head and the top of the hat, which leaves room for a topknot.</param>
     public void StrawHat(Patch straw, float above) => Piece(Only("Head"), 40, s =>
     {

@@ -156,7 +156,7 @@ public static class ParticleTextures
                 Shape(c, Brush.Line(new Vector4(0.2f, 0.14f, 0.05f, 1), 0.22f), 0, star);
                 Shape(c, Brush.Fill(white), 0, star);
                 break;
-            case "shell":       // Faint in the middle, so that the character inside remains visible.
+            case "shell":       // Faint in the middle so that the character inside remains visible.
                 for (var i = 0; i < 9; i++)
                 {
                     using var line = Brush.Line(white.Fade(0.06f + 0.09f * i), 0.05f);

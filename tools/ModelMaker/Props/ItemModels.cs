@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Models of small items, used for their icons. They are about half a metre high, so that small details are precise enough.</summary>
+/// <summary>Models of small items, used for their icons. They are about half a metre high so that small details are precise enough.</summary>
 public static class ItemModels
 {
     public static Model Flask(uint tea) => Weapons.Make("flask", s =>

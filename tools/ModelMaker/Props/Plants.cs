@@ -6,7 +6,7 @@ namespace ModelMaker;
 /// <summary>Trees, bushes, grass and rocks. The wind moves leaves more the higher they are.</summary>
 public static partial class Plants
 {
-    /// <summary>A seamless texture of many small leaves. It is greyish, so that each tree can tint it.</summary>
+    /// <summary>A seamless texture of many small leaves. It is greyish so that each tree can tint it.</summary>
     public static byte[] Leaves => leaves.Value;
 
     static readonly Lazy<byte[]> leaves = new(PaintLeaves);
@@ -59,7 +59,7 @@ public static partial class Plants
         }
     }
 
-    /// <summary>Makes the normals of grass point up, so that it is lit like the ground below it.</summary>
+    /// <summary>Makes the normals of grass point up so that it is lit like the ground below it.</summary>
     static Thing LitFromAbove(this Thing t)
     {
         foreach (var s in t.Surfaces.Where(s => s.Material == Thing.Leaf)) s.Change(default,

@@ -44,7 +44,7 @@ public sealed class Land
     public float Depth(float x, float z) => Water(x, z) is { } level ? level - Height(x, z) : -1;
 
     /// <summary>
-    /// Returns the meshes of the ground, the surrounding hills and the water. The ground is split into four parts, so that those behind the camera
+    /// Returns the meshes of the ground, the surrounding hills and the water. The ground is split into four parts so that those behind the camera
     /// are not drawn.
     /// </summary>
     public IEnumerable<Thing> Meshes()
@@ -101,7 +101,7 @@ public sealed class Land
             s.Sheet(cells, cells, (u, v) => at(u, v) is var p ? new Vector3(p.X, At(p), p.Y) : default, Patch.Whole);
             s.Change(mark, v => v with { Uv = onPicture(new Vector2(v.Position.X, v.Position.Z)) });
         });
-        // The normals are calculated from the height function, so that there are no visible seams between the parts.
+        // The normals are calculated from the height function so that there are no visible seams between the parts.
         t.Surfaces[0].Change(default, v => v with { Normal = NormalAt(v.Position.X, v.Position.Z) });
         return t;
     }
@@ -132,7 +132,7 @@ public sealed class Land
                         return known[c] = s.Add(new Vector3(c.Item1, Water(c.Item1, c.Item2)!.Value, c.Item2), new Vector2(depth, 0),
                             new Vector4(1, 1, 1, Math.Clamp(depth, 0, 1)));
                     })];
-                    // The quads are split along the same diagonal as those of the ground, so that the shoreline is smooth.
+                    // The quads are split along the same diagonal as those of the ground so that the shoreline is smooth.
                     s.Quad(at[1], at[0], at[3], at[2]);
                 }
         });

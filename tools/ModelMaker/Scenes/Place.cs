@@ -83,7 +83,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public Thing? Waterline => waterline ??= Lake != null ? ModelMaker.Waterline.Of(this) : null;
     /// <summary>Positions of decals, which show worn ground and fallen petals.</summary>
     public Vector2[] Marks { get; set; } = [];
-    /// <summary>Whether characters walk at a position beside the roads, so that the grass there needs to bend.</summary>
+    /// <summary>Whether characters walk at a position beside the roads, so the grass there needs to bend.</summary>
     public Func<Vector2, bool> Trodden { get; set; } = _ => false;
     public required Vector2 Entry { get; init; }
     /// <summary>Positions that can only be reached by leaping.</summary>
@@ -91,7 +91,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public float EntryYaw { get; init; }
     /// <summary>A prefix for asset names, used where several scenes share a bundle.</summary>
     public string Folder { get; init; } = "";
-    /// <summary>Whether a position is outside the camera's view, so that players must not walk there.</summary>
+    /// <summary>Whether a position is outside the camera's view, so players must not walk there.</summary>
     public Func<Vector2, bool> Unseen { get; init; } = _ => false;
     /// <summary>Whether an area is kept free of scattered objects.</summary>
     public Func<Vector2, bool> Open { get; init; } = _ => false;

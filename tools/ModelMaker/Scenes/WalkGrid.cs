@@ -10,7 +10,7 @@ namespace ModelMaker;
 public sealed class WalkGrid
 {
     /// <summary>
-    /// The number of blocked cells along the border. The southern border is wider, so that the camera behind the player never shows the end of the
+    /// The number of blocked cells along the border. The southern border is wider so that the camera behind the player never shows the end of the
     /// terrain.
     /// </summary>
     public const int Border = 4, South = 11;

@@ -211,7 +211,7 @@ public static class Yard
         s.Box(new(0, WallHeight + 0.12f, 0), new(Size, 0.24f, WallDepth + 0.4f), plain);
     });
 
-    /// <summary>Makes a ball wrapped in thread, so that its rotation is visible.</summary>
+    /// <summary>Makes a ball wrapped in thread so that its rotation is visible.</summary>
     static Thing Ball(string name, Vector4 cloth, Vector4 thread) => new Thing(name).Add(Thing.Craft, 180, s => s.Ball(default, Vector3.One, 4, colour: p =>
     {
         var round = MathF.Atan2(p.Z, p.X) / MathF.Tau * 8;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>A random number generator whose sequence depends only on its seed, so that the art is identical on every machine.</summary>
+/// <summary>A random number generator whose sequence depends only on its seed so that the art is identical on every machine.</summary>
 public sealed class Dice(uint seed)
 {
     uint state = seed * 2654435761u + 97;
@@ -44,7 +44,7 @@ public static class Noise
             sum += strength * At(x, z, seed + (uint)i * 101);
             total += strength;
             strength *= 0.5f;
-            (x, z) = (x * 1.9f + z * 0.6f, z * 1.9f - x * 0.6f);    // Rotate each octave, so that the grids do not line up and become visible.
+            (x, z) = (x * 1.9f + z * 0.6f, z * 1.9f - x * 0.6f);    // Rotate each octave so that the grids do not line up and become visible.
         }
         return sum / total;
     }

@@ -60,7 +60,7 @@ public sealed class Surface(string material)
         Triangle(a, c, d);
     }
 
-    /// <summary>Marks the current end of the lists, so that everything added after it can be changed.</summary>
+    /// <summary>Marks the current end of the lists so that everything added after it can be changed.</summary>
     public Mark Here() => new(Vertices.Count, Triangles.Count);
 
     public readonly record struct Mark(int Vertex, int Triangle);

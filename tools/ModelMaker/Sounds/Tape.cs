@@ -4,7 +4,7 @@ using System.Text;
 namespace ModelMaker;
 
 /// <summary>
-/// A stereo recording to which sounds are added. In a loop, sounds that extend beyond the end continue at the start, so that it repeats seamlessly.
+/// A stereo recording to which sounds are added. In a loop, sounds that extend beyond the end continue at the start so that it repeats seamlessly.
 /// </summary>
 public sealed class Tape(float seconds, bool loops)
 {
@@ -117,7 +117,7 @@ public sealed class Tape(float seconds, bool loops)
         var places = new int[walls.Length];
         var dull = new float[walls.Length];
         var wet = new Vector2[samples.Length];
-        // Process a loop twice, so that the reverb from its end is audible at the start.
+        // Process a loop twice so that the reverb from its end is audible at the start.
         for (var round = loops ? 0 : 1; round < 2; round++)
             for (var i = 0; i < samples.Length; i++)
             {
