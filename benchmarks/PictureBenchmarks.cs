@@ -7,8 +7,8 @@ using Server.World;
 namespace Benchmarks;
 
 /// <summary>
-/// The cost of drawing the game with a software renderer. It is measured relative to a simple scene that is drawn in the same run so that the
-/// results do not depend on the machine or its load.
+/// The cost of drawing the game with a software renderer. It is measured relative to a simple scene drawn in the same run, so the results do not
+/// depend on the machine or its load.
 /// </summary>
 public sealed class PictureBenchmarks : IBenchmark
 {

@@ -9,7 +9,7 @@ namespace Benchmarks;
 /// <summary>Compares messages with ordinary Google.Protobuf code for the same declaration, and measures loading all tables at full size.</summary>
 public sealed class SchemaBenchmarks : IBenchmark
 {
-    // Short rounds so that some of them are not interrupted by other load on the machine.
+    // Use short rounds, so at least some of them are not interrupted by other load on the machine.
     const int Messages = 5_000, Rounds = 200;
 
     public string Group => "schema";

@@ -40,7 +40,7 @@ public sealed class WorldBenchmarks : IBenchmark
 
     static int Seen() => ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Count(static cha => cha != null && cha.IsPlayer() && !cha.IsMainPlayer());
 
-    /// <summary>Returns the mean over several seconds, because each frame updates different things. Takes the best of several rounds.</summary>
+    /// <summary>Returns the mean over several seconds, because each frame updates different things. The result is the best of several rounds.</summary>
     static (double Time, double Bytes) Measure(Play play, List<Walker> others)
     {
         var (time, bytes) = (double.MaxValue, double.MaxValue);

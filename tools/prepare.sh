@@ -50,7 +50,7 @@ look_for_packages() {
 apt() {
   # Changed configuration files are kept, because nobody would see the prompt. The other two options are the defaults of dpkg.
   local run="$as_root env LC_ALL=C.UTF-8 DEBIAN_FRONTEND=noninteractive DPKG_FORCE=confold,security-mac,downgrade" why tries=0
-  trap : INT # apt-get handles interrupts itself so that it only stops when it is safe.
+  trap : INT # apt-get handles interrupts itself and only stops when it is safe.
   until why=$({ $run dpkg --configure -a; $run apt-get -q "$@"; } 2>&1 >&3); do
     [[ $why == *"get lock"* && $((tries += 1)) -lt 120 ]] || { echo "$why"; return 1; }
     echo "Waiting for another package manager"

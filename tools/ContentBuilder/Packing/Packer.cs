@@ -148,8 +148,8 @@ public sealed class Packer(string content, string target, string cacheFolder)
     }
 
     /// <summary>
-    /// Writes the tables and maps that the local server uses so that it follows the same rules as the client. The server cannot open bundles, so it
-    /// needs separate copies. They are not part of the client's download.
+    /// Writes the tables and maps for the local server, which follows the same rules as the client. The server cannot open bundles, so it needs
+    /// separate copies. They are not part of the client's download.
     /// </summary>
     void WriteServerFiles(List<Source> sources, Dictionary<string, string> before)
     {

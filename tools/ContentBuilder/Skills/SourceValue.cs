@@ -4,7 +4,7 @@ using ContentBuilder.Tables;
 
 namespace ContentBuilder.Skills;
 
-/// <summary>A JSON value that remembers its file and line so that error messages can say where it is.</summary>
+/// <summary>A JSON value with its file and line, which are needed for error messages.</summary>
 sealed class SourceValue
 {
     static readonly JsonReaderOptions lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };

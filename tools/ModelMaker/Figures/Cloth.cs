@@ -63,7 +63,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
                     if (!chain.AroundLegs) continue;
                     var lies = OverLegs(now[i - 1], now[i], length, frames[index], rest[i]);
                     if (back > 0) lies = OverBack(lies, frames[index]);
-                    before[i] += lies - now[i];     // Move the previous position too so that the leg lifts the cloth without giving it speed.
+                    before[i] += lies - now[i];     // Also move the previous position, so the leg lifts the cloth without giving it any speed.
                     now[i] = lies;
                 }
             }

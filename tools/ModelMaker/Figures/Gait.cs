@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>
-/// A walk or run cycle. While a foot is on the ground, it moves backwards at the speed at which the character moves forward so that it does not
-/// slide.
-/// </summary>
+/// <summary>A walk or run cycle. While a foot is on the ground, it moves backwards as fast as the character moves forward, so it does not slide.</summary>
 public sealed record Gait
 {
     public required float Speed { get; init; }

@@ -28,8 +28,8 @@ public static class Mossback
     public static Model MakeSpitter() => Make("mossback_spitter", spitter);
 
     /// <summary>
-    /// Makes the elder. It is a boss, and bosses are thrown through the air by the killing blow, so it has a physics body with a single box for the
-    /// whole model.
+    /// Makes the elder. It is a boss, so the killing blow throws it through the air. This requires a physics body, with a single box for the whole
+    /// model.
     /// </summary>
     public static Model MakeElder() => MakeGreat("mossback_elder", elder);
 

@@ -12,7 +12,7 @@ public sealed class Moves(Skeleton skeleton, Pose stand, float back = 0)
 
     public Clip Walk(string name, Gait gait)
     {
-        // A clip contains a whole number of frames. Adjust the length of the cycle to match so that the feet do not slide.
+        // A clip contains a whole number of frames. Adjust the length of the cycle to match, or the feet would slide.
         gait = gait with { Cycle = MathF.Round(gait.Cycle * Clip.Rate) / Clip.Rate };
         return Make(name, gait.Cycle, true, gait.Speed, t => gait.At(t / gait.Cycle, stand, solver.Leg, footLength)) with
         {

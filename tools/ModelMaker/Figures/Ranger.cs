@@ -81,7 +81,7 @@ public static class Ranger
         t.Hands(skin, female ? 1 : 1.12f);
         t.Legs(trousers, female ? 0.066f : 0.074f, female ? 0.057f : 0.064f, female ? 0.047f : 0.054f, female ? 0.044f : 0.052f, 0.6f);
         t.Boots(boots, shoes, 0.80f, female ? 0.054f : 0.062f, 0.009f, female ? 0.92f : 1.03f);
-        // A tunic that is open at the front and ends above the knee so that the legs can move freely.
+        // A tunic that is open at the front and ends above the knee, so the legs can move freely.
         t.Skirt(skirt, [(waist + 0.03f, waist + 0.03f, wide, deep), (hip + 0.05f, hip + 0.05f, wide + 0.046f, deep + 0.040f),
             (hip - 0.28f, hip - 0.22f, wide + 0.090f, deep + 0.088f)], 0.53f, 1.47f, 10, 0.04f, rows: 4);
         t.Belt(leather, waist + 0.085f, waist - 0.005f, 0.014f);

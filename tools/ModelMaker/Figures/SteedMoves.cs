@@ -69,9 +69,7 @@ public sealed class SteedMoves(Skeleton skeleton)
         return pose;
     }
 
-    /// <summary>
-    /// Returns the position of a hoof. On the ground it moves backwards at the speed at which the animal moves forward so that it does not slide.
-    /// </summary>
+    /// <summary>Returns the position of a hoof. On the ground, it moves backwards as fast as the animal moves forward, so it does not slide.</summary>
     static (float Ahead, float Up, float Flex) Hoof(float at, bool isFront)
     {
         at -= MathF.Floor(at);

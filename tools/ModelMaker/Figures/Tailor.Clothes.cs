@@ -29,7 +29,7 @@ public sealed partial class Tailor
         Piece(Near(4, trunk), 75, s => s.Tube(20, [.. rings.Select(r => r with { V = (top - r.Centre.Y) / (top - bottom) })], cloth));
     }
 
-    /// <summary>Adds a band of cloth on the upper body, for collars and straps. The path consists of positions around the body and heights.</summary>
+    /// <summary>Adds a band of cloth on the upper body, for collars and straps. Each point of the path is a position around the body and a height.</summary>
     public void Band(Patch cloth, float wide, float thick, params (float U, float Height)[] path)
     {
         Vector3[] points = [.. path.Select(p => new Vector3(p.U, p.Height, 0))];

@@ -70,7 +70,7 @@ public static class CardPictures
         return painter.Draw();
     }
 
-    /// <summary>Returns the model that provides a model's clips.</summary>
+    /// <summary>Returns the model whose clips the given model uses.</summary>
     static string Mover(string model) => model.Split('_') switch
     {
         ["mount", ..] => "mount_mist",

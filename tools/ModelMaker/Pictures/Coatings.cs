@@ -18,7 +18,7 @@ public static class Coatings
         yield return new ArtFile($"{Folder}/GoldReflectionSky01.cube.png", Png(CubeSize * 6, CubeSize, static (x, y) => Sky(Towards(x / CubeSize, x % CubeSize, y))));
     }
 
-    /// <summary>Returns a pattern in which every brightness covers the same area so that characters dissolve at an even speed.</summary>
+    /// <summary>Returns a pattern in which every brightness level covers the same area, so characters dissolve at an even speed.</summary>
     static Func<int, int, Vector3> Dissolving()
     {
         int[] order = [.. Enumerable.Range(0, Size * Size).OrderBy(static i => Tiled(i % Size, i / Size, 7, 3))];

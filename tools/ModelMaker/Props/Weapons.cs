@@ -5,7 +5,7 @@ namespace ModelMaker;
 /// <summary>Weapons and other objects held in the hand. The grip is at the origin, and the blade points along +y.</summary>
 public static class Weapons
 {
-    /// <summary>The properties in which swords differ.</summary>
+    /// <summary>How swords differ from each other.</summary>
     sealed record Blade(uint Edge, uint Ridge, uint Glow, uint Grip)
     {
         /// <summary>Half the width of the blade at several heights, from the guard to the point.</summary>
@@ -97,7 +97,7 @@ public static class Weapons
         }
     });
 
-    /// <summary>The properties in which bows differ.</summary>
+    /// <summary>How bows differ from each other.</summary>
     /// <param name="Curl">How far the ends curve back towards the target.</param>
     /// <param name="Broad">The width of the limbs, relative to the ordinary bow.</param>
     sealed record Limbs(uint Dark, uint Pale, uint Grip, float Curl = 0.030f, float Broad = 1)

@@ -138,8 +138,8 @@ public static class Effects
     };
 
     /// <summary>
-    /// Reduced versions of the effects of players' attacks, with the suffix "_low". They are used for other players and at low graphics settings so
-    /// that the player's own attacks stand out. Effects that warn of danger are never reduced.
+    /// Reduced versions of the effects of players' attacks, with the suffix "_low". They are used for other players and at low graphics settings, so
+    /// the player's own attacks stand out. Effects that warn of danger are never reduced.
     /// </summary>
     static IEnumerable<KeyValuePair<string, Emitter[]>> Plain =>
         all.Where(e => e.Key is "hit" or "hit_spell" or "slash" or "cast")
@@ -226,7 +226,7 @@ public static class Effects
     static IEnumerable<ArtFile> Marks()
     {
         const string folder = "Prefab/Effect/";
-        // Each ring fades in while the previous one fades out so that the brightness stays constant.
+        // Each ring fades in while the previous one fades out, so the brightness stays constant.
         var target = new Emitter("TargetMark", "ring")
         {
             Burst = 1, Life = 0.6f, Duration = 0.3f, Size = 2.8f, Spread = 0, Shape = "Point",

@@ -47,7 +47,7 @@ public static class RoleStage
         place.All.RemoveAll(a =>
         {
             var at = new Vector2(a.At.X, a.At.Z);
-            // Keep small objects only near the characters, and remove everything between the characters and the camera.
+            // Keep small objects only near the characters, and remove those between the characters and the camera.
             if (a.Thing.Name == "barrels" && spots.Min(s => Vector2.Distance(s.At, at)) < 7) return true;
             return IsSmall(a) ? spots.Min(s => Vector2.Distance(s.At, at)) > 16 || spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 1.4f
                 : a.Thing.Surfaces.Exists(s => s.Material == Thing.Crown) && spots.Min(s => Land.FromLine(at, s.At, s.Camera)) < 3.2f;

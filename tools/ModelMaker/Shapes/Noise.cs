@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>A random number generator whose sequence depends only on its seed so that the art is identical on every machine.</summary>
+/// <summary>A random number generator whose sequence depends only on its seed. The art is therefore identical on every machine.</summary>
 public sealed class Dice(uint seed)
 {
     uint state = seed * 2654435761u + 97;

@@ -19,7 +19,7 @@ public static class FilmMusic
         return tape.Wav(0.85f, stereo: true, mean: 0.09f);
     }
 
-    /// <summary>Plays the beginning of the lake's theme, until the lanterns start to go out.</summary>
+    /// <summary>Adds the beginning of the lake's theme, until the lanterns start to go out.</summary>
     static void Feast(Tape tape)
     {
         const float beat = 0.6f;
@@ -28,7 +28,7 @@ public static class FilmMusic
         for (var i = 0; i < 3; i++) tape.Rush(i * 2.1f, 3.4f, i - 1, (uint)i + 5, t => (420 + 120 * MathF.Sin(t), 0.09f * MathF.Pow(MathF.Sin(MathF.PI * t / 3.4f), 2)), 0.8f);
     }
 
-    /// <summary>Plays a note for each of the first lanterns that go out, and then a rush of sound for all the others.</summary>
+    /// <summary>Adds a note for each of the first lanterns that go out, and then a rush of sound for all the others.</summary>
     static void GoOut(Tape tape)
     {
         (float At, float Note)[] alone = [(0.5f, 74), (0.91f, 71), (1.22f, 69), (1.5f, 66), (1.76f, 64)];

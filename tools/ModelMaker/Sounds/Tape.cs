@@ -4,7 +4,7 @@ using System.Text;
 namespace ModelMaker;
 
 /// <summary>
-/// A stereo recording to which sounds are added. In a loop, sounds that extend beyond the end continue at the start so that it repeats seamlessly.
+/// A stereo recording to which sounds are added. In a loop, sounds that extend beyond the end continue at the start, so it repeats seamlessly.
 /// </summary>
 public sealed class Tape(float seconds, bool loops)
 {
