@@ -16,8 +16,8 @@ public sealed class ItemBenchmarks : IBenchmark
 
     public void Run(Results results)
     {
-        // Each game can measure the first opening of the bag only once, and the code is not fully optimised yet in the first game. So take the best
-        // of several games.
+        // The bag can only be opened for the first time once per game, and the code is not fully optimised yet in the first game. So take the best of
+        // several games.
         var first = Enumerable.Range(1, Games).Min(static _ =>
         {
             using var play = Begin();

@@ -5,7 +5,7 @@ const string usage = """
     ModelMaker FOLDER                          writes all generated files. The content builder does not need them
     ModelMaker --clips                         lists all animation clips with their lengths and speeds
     ModelMaker --goods FOLDER                  draws the icons of all items
-    ModelMaker --cards FOLDER HEADS [NAME,…]   draws the pictures of cards, and their small versions
+    ModelMaker --cards FOLDER HEADS [NAME,…]   draws the card images and their small versions
     ModelMaker --people FOLDER                 draws the portraits shown in dialogues
     ModelMaker --sounds FOLDER                 writes all music and sounds
     ModelMaker --preview NAME FILE.png [WHAT]  draws a model: "turn" (all sides), "face", or the name of a clip

@@ -27,5 +27,5 @@ if (args is ["--sheets", var target])
     foreach (var painting in Directory.GetFiles(paintings, "*.jpg")) Sheets.SavePng(painting, Path.Combine(target, Path.GetFileNameWithoutExtension(painting) + ".png"));
     foreach (var atlas in Directory.GetDirectories(skin).SelectMany(Directory.GetDirectories)) Sheets.Save(atlas, Path.Combine(target, Path.GetFileName(atlas) + ".png"));
 }
-Console.WriteLine($"Pictures saved in {skin}");
+Console.WriteLine($"Images saved in {skin}");
 return 0;

@@ -56,7 +56,7 @@ public sealed class ItemSourceTests : IDisposable
         Assert.Equal(value, JsonNode.Parse(TableSources.Read(folder.FullName)[table])![row]![column]!.ToJsonString());
 
     [Theory]
-    [InlineData("\"Oar\", \"type\": \"Sword\"", "\"Oar\", \"type\": \"Spoon\"", "all.json, line 2: there is no type of things Spoon")]
+    [InlineData("\"Oar\", \"type\": \"Sword\"", "\"Oar\", \"type\": \"Spoon\"", "all.json, line 2: there is no item type Spoon")]
     [InlineData("\"Attack\"", "\"Charm\"", "all.json, line 3: there is no attribute Charm")]
     [InlineData("\"male_silk\"", "\"male_wool\"", "all.json, line 4: there is no model male_wool")]
     [InlineData("\"id\": 8", "\"id\": 7", "all.json, line 4: the id 7 is already taken by another item")]

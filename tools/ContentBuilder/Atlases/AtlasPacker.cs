@@ -18,11 +18,11 @@ public static class AtlasPacker
         var pictures = Directory.EnumerateFiles(folder, "*.png").Order(StringComparer.Ordinal).AsParallel().AsOrdered()
             .Select(file => PackedPicture.Read(file, settings.BorderOf(Path.GetFileNameWithoutExtension(file)))).ToList();
         foreach (var name in settings.Borders.Keys)
-            if (!pictures.Exists(p => p.Name == name)) throw new InvalidDataException($"{folder}/atlas.json has a border for \"{name}\", but there is no picture of that name.");
+            if (!pictures.Exists(p => p.Name == name)) throw new InvalidDataException($"{folder}/atlas.json has a border for \"{name}\", but there is no image of that name.");
 
         foreach (var width in (ReadOnlySpan<int>)[SmallWidth, LargeWidth])
             if (Place(pictures, width) is { } height) return Write(pictures, width, height, settings.PixelSize);
-        throw new InvalidDataException($"The pictures in {folder} do not fit into one atlas of {LargeWidth} × {Longest} pixels.");
+        throw new InvalidDataException($"The images in {folder} do not fit into one atlas of {LargeWidth} × {Longest} pixels.");
     }
 
     /// <summary>Assigns a position to each image. Returns the height of the atlas, or null if the images do not fit.</summary>

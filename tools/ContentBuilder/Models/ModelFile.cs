@@ -85,7 +85,7 @@ public sealed class ModelFile
         var own = $"{name}/{Path.GetFileNameWithoutExtension(image.Name) ?? $"picture{image.LogicalIndex}"}";
         if (Pictures.ContainsKey(own)) return own;
         var picture = new Picture(1, 1, PictureFormat.Rgba, mipmaps: true) { Name = own };
-        if (!picture.Load(image.Content.Content.ToArray())) throw new InvalidDataException($"the picture {own} is neither PNG nor JPEG");
+        if (!picture.Load(image.Content.Content.ToArray())) throw new InvalidDataException($"the image {own} is neither PNG nor JPEG");
         if (sampler?.WrapS == TextureWrapMode.CLAMP_TO_EDGE) picture.Wrap = TextureWrap.Clamp;
         Pictures[own] = picture;
         return own;

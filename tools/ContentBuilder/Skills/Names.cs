@@ -23,7 +23,7 @@ sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<strin
         Means.Buff => Find("BuffTable", "Id", "Id", value, "buff"),
         Means.Role => Find("RoleAttr", "Id", "Id", value, "role"),
         Means.Body => BodyOf(value),
-        Means.Type => Find("ItemType", "Type", "TypeId", value, "type of things"),
+        Means.Type => Find("ItemType", "Type", "TypeId", value, "item type"),
         Means.Calling => Find("PlayerCombination", "Display", "Id", value, "group of professions"),
         _ => Units.TryGetValue(value.Text, out var unit) ? unit : throw value.Fault($"this skill has no unit {value.Text}"),
     };

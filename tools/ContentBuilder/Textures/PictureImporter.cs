@@ -17,7 +17,7 @@ sealed class PictureImporter : IAssetImporter
         var cube = source.Path.EndsWith(".cube.png", StringComparison.OrdinalIgnoreCase);
         var flat = cube || flatFolders.Any(f => source.Path.StartsWith(f, StringComparison.Ordinal));
         var picture = new Picture(1, 1, PictureFormat.Rgba, mipmaps: !flat) { Name = source.Path, Wrap = flat ? TextureWrap.Clamp : TextureWrap.Repeat };
-        if (!picture.Load(source.Bytes)) throw source.Fault("this is not a PNG or JPEG picture");
+        if (!picture.Load(source.Bytes)) throw source.Fault("this is not a PNG or JPEG image");
         source.Add(cube ? CubeMap.Kind : Picture.Kind, picture.Pack());
     }
 }

@@ -21,6 +21,6 @@ public static class PngFile
     {
         using var pixels = picture.PeekPixels();
         using var data = pixels.Encode(options);
-        return (data ?? throw new InvalidOperationException("Cannot encode the picture as PNG.")).ToArray();
+        return (data ?? throw new InvalidOperationException("Cannot encode the image as PNG.")).ToArray();
     }
 }
