@@ -5,7 +5,7 @@ using WidgetKit;
 
 namespace Benchmarks;
 
-/// <summary>The cost of busy chat, and the time it takes to open windows.</summary>
+/// <summary>The cost of a busy chat, and the time it takes to open windows.</summary>
 public sealed class MenuBenchmarks : IBenchmark
 {
     const int Lines = 5000, FramesPerLine = 3, Frames = 90, Rounds = 8, Scroll = 600;

@@ -51,7 +51,7 @@ public static class Studio
         ["first_night"] = FirstNight.Make,
     };
 
-    /// <summary>All groups of files. The slowest ones come first so that none of them is still running long after the others have finished.</summary>
+    /// <summary>All groups of files, slowest first to keep the total time short.</summary>
     public static IReadOnlyList<ArtWork> Works { get; } =
     [
         .. Places.Select(static place => new ArtWork(place.Key, () => FilesOf(place.Value()), IsLarge: true)), .. RoleStage.Works,

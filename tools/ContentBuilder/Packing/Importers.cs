@@ -10,7 +10,7 @@ static class Importers
     static readonly (string Extension, IAssetImporter Importer)[] byLength =
         [.. All<IAssetImporter>().SelectMany(static i => i.Extensions.Select(e => (e, i))).OrderByDescending(static p => p.e.Length)];
 
-    /// <summary>All producers. The slowest ones come first so that none of them is still running long after the others have finished.</summary>
+    /// <summary>All producers, slowest first to keep the total time short.</summary>
     public static IReadOnlyList<IContentProducer> Producers { get; } = [.. Studio.Works.Select(static work => new ArtProducer(work)), .. All<IContentProducer>()];
 
     public static IAssetImporter? For(string file) => byLength.FirstOrDefault(p => file.EndsWith(p.Extension, StringComparison.OrdinalIgnoreCase)).Importer;

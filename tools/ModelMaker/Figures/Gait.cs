@@ -10,7 +10,7 @@ public sealed record Gait
     public required float Cycle { get; init; }
     /// <summary>The fraction of the cycle during which a foot is on the ground.</summary>
     public required float Ground { get; init; }
-    /// <summary>The fraction of a foot's path on the ground that it covers before the body is above it.</summary>
+    /// <summary>How much of its path on the ground a foot covers before the body is above it, from 0 to 1.</summary>
     public float Ahead { get; init; } = 0.42f;
     public float Lift { get; init; } = 0.14f;
     public float Bob { get; init; } = 0.03f;

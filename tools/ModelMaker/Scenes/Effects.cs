@@ -90,7 +90,7 @@ public static class Effects
             new("head", "glow") { Rate = 30, Life = 0.2f, Size = 0.5f, Spread = 0.1f, Shape = "Point", Local = true, Colours = ["FFF6D0FF", "FFD87800"] },
             new("trail", "spark") { Rate = 50, Life = 0.5f, Speed = 0.2f, Size = 0.2f, Spin = 200, Box = new(0.05f), Colours = gold, Grows = (1, 0.2f) },
         ],
-        // A barrier across a path, nine metres long.
+        // A barrier across a path, nine metres wide.
         ["barrier"] =
         [
             new("curtain", "glow") { Rate = 170, Life = 1.3f, Speed = 1.5f, Size = 0.42f, Spread = 0.1f, Shape = "Box", Box = new(4.4f, 0.1f, 0.1f),

@@ -44,8 +44,8 @@ public static class Form
     }
 
     /// <summary>
-    /// Adds a tube through the given rings, the first of which is the top. The seam is at the back (-z). From there, u increases around the figure's
-    /// left side (-x), the front, and the right side.
+    /// Adds a tube through the given rings, starting at the top. The seam is at the back (-z). From there, u increases around the left side (-x), the
+    /// front, and the right side.
     /// </summary>
     public static void Tube(this Surface s, int sides, IReadOnlyList<Ring> rings, Patch patch, Func<float, float, Vector4>? colour = null,
         bool closeTop = false, bool closeBottom = false, Func<float, float, float>? swell = null, Quaternion? turn = null)
