@@ -194,7 +194,7 @@ public sealed partial class ConnectionLibrary
     static void WriteText(string? text, byte[] buffer)
     {
         Array.Clear(buffer);
-        // Leave the last byte at 0, so that the text is always terminated.
+        // Leave the last byte at 0 so that the text is always terminated.
         Encoding.UTF8.GetEncoder().Convert(text ?? "", buffer.AsSpan(0, buffer.Length - 1), true, out _, out _, out _);
     }
 }

@@ -61,7 +61,7 @@ public sealed class MemoryTransport(ILinkHost host) : ITransport
 {
     const int StepsToAnswer = 8;
 
-    /// <summary>Gets the client's end of the newest connection, so that tests can close it.</summary>
+    /// <summary>Gets the client's end of the newest connection so that tests can close it.</summary>
     public ILink? Newest { get; private set; }
 
     public ILink Connect(string address, int port)

@@ -11,7 +11,7 @@ public sealed class Session(long id, byte[] key)
 
     const int ConfirmEvery = 64;
 
-    /// <summary>The maximum number of protocol records to process in one call, so that the other side cannot keep the caller busy with them.</summary>
+    /// <summary>The maximum number of protocol records to process in one call so that the other side cannot keep the caller busy with them.</summary>
     const int LinkRecordsAtOnce = 1000;
 
     readonly RecordBuffer unconfirmed = new();

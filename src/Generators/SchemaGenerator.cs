@@ -22,7 +22,7 @@ public sealed class SchemaGenerator : IIncrementalGenerator
         var wanted = context.AnalyzerConfigOptionsProvider.Select(static (options, _) =>
             options.GlobalOptions.TryGetValue("build_property.SchemaCode", out var value) ? value : "");
 
-        // Parse each file separately, so that a change in one file does not cause the others to be parsed again.
+        // Parse each file separately so that a change in one file does not cause the others to be parsed again.
         var files = context.AdditionalTextsProvider
             .Where(static text => text.Path.EndsWith(".proto") || text.Path.EndsWith(".fbs"))
             .Select(static (text, cancel) => Read(text.Path, text.GetText(cancel) ?? SourceText.From("")));

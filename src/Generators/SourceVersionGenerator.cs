@@ -7,7 +7,7 @@ using Microsoft.CodeAnalysis.Text;
 namespace Generators;
 
 /// <summary>
-/// Adds a hash of its source code to each assembly, so that cached results that depend on the code can be recognised as outdated. The hash does not
+/// Adds a hash of its source code to each assembly so that cached results that depend on the code can be recognised as outdated. The hash does not
 /// depend on the folder or on whether this is a debug or release build. It is returned by a method, because changing any other kind of member would
 /// recompile all dependent assemblies.
 /// </summary>

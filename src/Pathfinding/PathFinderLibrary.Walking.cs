@@ -110,7 +110,7 @@ public sealed partial class PathFinderLibrary
         }
     }
 
-    /// <summary>Moves a chaser around other units that are closer to the target, so that chasers spread out instead of overlapping.</summary>
+    /// <summary>Moves a chaser around other units that are closer to the target so that chasers spread out instead of overlapping.</summary>
     void MakeRoom(Unit unit, Unit prey, double x, double z)
     {
         double far = Distance(x, z, prey.X, prey.Z), step = Distance(x, z, unit.X, unit.Z);

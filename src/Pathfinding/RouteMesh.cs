@@ -10,7 +10,7 @@ namespace Pathfinding;
 /// </remarks>
 sealed class RouteMesh
 {
-    /// <summary>The minimum distance between a route and blocked cells, so that characters do not scrape along walls.</summary>
+    /// <summary>The minimum distance between a route and blocked cells so that characters do not scrape along walls.</summary>
     public const double Margin = 0.25;
 
     public enum Side

@@ -8,7 +8,7 @@ public enum BuffJoin
     InPlaceOfGroup = 3
 }
 
-/// <summary>Buff rules shared by client and server, so that their buff lists stay the same.</summary>
+/// <summary>Buff rules shared by client and server so that their buff lists stay the same.</summary>
 public static class BuffRules
 {
     public const float Endless = -1;

@@ -30,7 +30,7 @@ public readonly record struct Dash(Vector2 Speed, float Seconds, float Accelerat
     /// <summary>Returns the dash adjusted for the caster's skill speed, a percentage. 0 means that the caster has no such attribute.</summary>
     public Dash At(int percent) => this with { Speed = Speed * (percent > 0 ? Math.Clamp(percent / 100f, Slowest, Fastest) : 1f) };
 
-    /// <summary>Returns the dash with its deceleration limited, so that it can come to a stop but never reverse.</summary>
+    /// <summary>Returns the dash with its deceleration limited so that it can come to a stop but never reverse.</summary>
     public Dash Braked()
     {
         var pace = Speed.Length();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Rules;
 
-/// <summary>Converts directions to and from their format in messages: thousandths of a radian plus 10000, so that no value is negative.</summary>
+/// <summary>Converts directions to and from their format in messages: thousandths of a radian plus 10000 so that no value is negative.</summary>
 public static class Heading
 {
     const float Thousandths = 1000f, Zero = 10_000f;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Rules;
 
-/// <summary>Chooses where monsters stand around their target, so that they do not overlap each other or block the player's view.</summary>
+/// <summary>Chooses where monsters stand around their target so that they do not overlap each other or block the player's view.</summary>
 public static class Melee
 {
     const float Apart = 1f, Farthest = 4f;

@@ -43,7 +43,7 @@ public sealed class GameServer : ILinkHost
         Cards = content is not { Cards.Count: > 0 } ? null : new CardDealer(content, random);
         scenes = World.Scenes.Where(static plan => !plan.IsPrivate).ToDictionary(plan => plan.Id, plan => new Scene(plan, ids, random, content));
         WorldBosses = [.. (content?.WorldBosses.Values ?? Enumerable.Empty<GCGame.Table.Tab_WorldBoss>()).Select(row => new WorldBoss(this, row))];
-        Accounts = new AccountStore(settings.DataFile); // Opened last, so that no other failure leaves the file open.
+        Accounts = new AccountStore(settings.DataFile); // Opened last so that no other failure leaves the file open.
     }
 
     public ServerSettings Settings { get; }
@@ -100,7 +100,7 @@ public sealed class GameServer : ILinkHost
             return false;
         if (handshakes.Count >= MaxPendingConnections)
         {
-            // Drop the oldest one, so that nobody can lock others out by opening many connections.
+            // Drop the oldest one so that nobody can lock others out by opening many connections.
             handshakes[0].Link.Close();
             handshakes.RemoveAt(0);
         }
@@ -125,7 +125,7 @@ public sealed class GameServer : ILinkHost
         Each(scenes.Values.Concat(privateScenes), scene => scene.Step(seconds), Renew);
         Each(WorldBosses, boss => boss.Step(SpawnsWorldBoss), static (boss, why) => ServerLog.Error($"The world boss {boss.Row.BossName} failed: {why}"));
         SpawnsWorldBoss = false;
-        // Save before sending anything, so that the characters and items that players have seen survive a crash.
+        // Save before sending anything so that the characters and items that players have seen survive a crash.
         var isSaved = Accounts.Save();
         Each(players, player => player.EndStep(isSaved), static (player, why) => player.LetGo(why));
     }

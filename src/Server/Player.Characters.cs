@@ -64,7 +64,7 @@ public sealed partial class Player
         var isMade = isSaved && !server.Accounts.IsFaulty(created);
         if (!isMade)
             server.Accounts.RemoveCharacter(account, created);
-        // Send the reason first, so that the player sees it before the refusal.
+        // Send the reason first so that the player sees it before the refusal.
         if (!isSaved)
             Send(Messages.Notice(Notice.CannotSave, "", GC_Notice.TYPE.MessageBox));
         Answer(CharacterCommand.Create, isMade ? CharacterResult.Success : CharacterResult.Failed, isMade ? created : null);

@@ -141,7 +141,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
         LeaveGame();
     }
 
-    /// <summary>Disconnects the player after an error, so that the game continues for everyone else.</summary>
+    /// <summary>Disconnects the player after an error so that the game continues for everyone else.</summary>
     internal void LetGo(Exception why)
     {
         ServerLog.Error($"{account.Name} was disconnected because of an error: {why}");

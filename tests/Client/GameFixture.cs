@@ -124,7 +124,7 @@ public sealed class GameFixture : IDisposable
     /// <summary>Errors that contain one of these strings do not fail the test.</summary>
     public string[] ExpectedErrors { get; set; } = [];
 
-    /// <summary>Returns the errors logged so far and clears them, so that they do not fail the test.</summary>
+    /// <summary>Returns the errors logged so far and clears them so that they do not fail the test.</summary>
     public string[] TakeErrors()
     {
         string[] taken = [.. errors];

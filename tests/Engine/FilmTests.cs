@@ -42,7 +42,7 @@ public sealed class FilmTests : IDisposable
 
     static readonly string[] tone = ["-f", "lavfi", "-i", "sine=440:d=2"];
 
-    /// <summary>Runs frames until the condition is true. Waits longer than the frames' duration, so that ffmpeg keeps up on a busy machine.</summary>
+    /// <summary>Runs frames until the condition is true. Waits longer than the frames' duration so that ffmpeg keeps up on a busy machine.</summary>
     void Until(Func<bool> condition, float frame = 0.02f)
     {
         for (var begun = Stopwatch.GetTimestamp(); !condition(); Thread.Sleep((int)(frame * 2000f)))
@@ -65,7 +65,7 @@ public sealed class FilmTests : IDisposable
     [FilmFact]
     public void Picture_and_sound_stay_in_sync_and_the_last_frame_stays_visible()
     {
-        // Use a sample rate that no device supports, so that it must be converted.
+        // Use a sample rate that no device supports so that it must be converted.
         Make("-f", "lavfi", "-i", "sine=440:r=384000:d=2", "-c:a", "flac", "-strict", "experimental");
         var film = GameWindow.PlayMovie(Name, 0.5f);
         Until(static () => IsNear(Middle, Colour.Red));

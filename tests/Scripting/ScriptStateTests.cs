@@ -125,7 +125,7 @@ public sealed class ScriptStateTests : IDisposable
     [Fact]
     public void A_hook_can_stop_an_endless_loop()
     {
-        // Run the loop first, so that it is compiled before the hook is set.
+        // Run the loop first so that it is compiled before the hook is set.
         state.Run("function Spin(n) local i = 0 while i ~= n do i = i + 1 end end Spin(1e6)");
         var error = Assert.Throws<ScriptException>(() => state.Run("debug.sethook(function() error('too long') end, '', 100000) Spin(-1)"));
         Assert.Contains("too long", error.Text);

@@ -10,7 +10,7 @@ static class DemoTables
 
     static readonly Lazy<IReadOnlyDictionary<string, string>> rows = new(static () => TableSources.Read(Path.Combine(Root(), "content", "tables")));
 
-    /// <summary>Returns the content without maps, so that there are no obstacles.</summary>
+    /// <summary>Returns the content without maps so that there are no obstacles.</summary>
     public static GameContent Read() => new(static file =>
         file.EndsWith(Ending, StringComparison.Ordinal) && file[..^Ending.Length] is var table ? TableWriter.Write(table, rows.Value.GetValueOrDefault(table, "[]")) : null);
 

@@ -47,7 +47,7 @@ public sealed class TalkStation() : Station(Village, x: 106, z: 52, level: 12)
         Desk.Wait(0.5);
     }
 
-    /// <summary>Approaches from the south, so that both are visible.</summary>
+    /// <summary>Approaches from the south so that both are visible.</summary>
     void Approach(Func<Vector3> place) => WalkTo(place() - new Vector3(0f, 0f, 4f), near: 1.5f);
 
     /// <summary>Clicks an object, and the character then walks to it. Villagers may move on, so the click may have to be repeated.</summary>

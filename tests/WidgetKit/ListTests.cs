@@ -30,7 +30,7 @@ public class ListTests
         var (area, list) = MakeList(stage, 8, static l => (l.LowestIndex, l.HighestIndex) = (-9_999, 0), (row, _, real) => Text(row).Text = texts[-real]);
         var objects = list.Transform.ChildCount;
 
-        // Scroll far down and back first, so that every character has been drawn once.
+        // Scroll far down and back first so that every character has been drawn once.
         for (var i = 0; i < 400; i++) Scroll(20f);
         for (var i = 0; i < 390; i++) Scroll(-20f);
         var before = GC.GetAllocatedBytesForCurrentThread();

@@ -173,7 +173,7 @@ function Hints.IsStoryDue()
   return ClientCI.GetClientCI() ~= nil and Preferences.GetInt(key(Arrival), 0) == 0 and Missions.Book():IsHaveMission(1)
 end
 
--- Shows the opening text and then the way to the first mission. The screen stays black until then, so that players first see the village from the
+-- Shows the opening text and then the way to the first mission. The screen stays black until then so that players first see the village from the
 -- boat.
 Module("ClientCI").ClientEnterScn = function()
   -- This is also called when the cutscene enters its scene.

@@ -45,7 +45,7 @@ function chat.Open(channel, types)
   chat.types = nil
 end
 
--- Activates the input field without selecting its text, so that typing continues the message.
+-- Activates the input field without selecting its text so that typing continues the message.
 function chat:Write()
   local begun = self.input.Value
   self.input.IsSelected = true
@@ -80,7 +80,7 @@ end
 -- Returns who receives the next message on a page: a name, false if nobody is selected yet, or true for a whole channel.
 local function reader(channel) return channel ~= Chat.Private or Chat.partner ~= nil and Chat.partner.name end
 
--- Keeps an unfinished message with the player it was meant for, so that nobody else gets it. A message without a recipient goes to the first player
+-- Keeps an unfinished message with the player it was meant for so that nobody else gets it. A message without a recipient goes to the first player
 -- who is selected.
 function chat:TurnTo(whom)
   if whom == self.reader then return end

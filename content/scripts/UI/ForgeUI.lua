@@ -14,7 +14,7 @@ local tabs = { TabStrengthen = Work.Reinforce, TabRefine = Work.Refine, TabGems 
 -- Requests that have not been answered yet, keyed by item id. The cost of the next level is unknown until the answer arrives.
 local asked = {}
 
--- Seconds for which the button stays disabled after an answer, so that players can see the new price before they pay it.
+-- Seconds for which the button stays disabled after an answer so that players can see the new price before they pay it.
 local ToRead, unread = 0.5, 0
 
 MainUpdateCallbacks.Forge = function(_, unscaled)
@@ -65,7 +65,7 @@ function forge:Place(grid, i)
   return place
 end
 
--- Opening the forge from an item tip adds the bag to the window stack, so that closing the forge reopens the bag. This removes it again if the forge
+-- Opening the forge from an item tip adds the bag to the window stack so that closing the forge reopens the bag. This removes it again if the forge
 -- is closed in another way.
 local function forget_bag() UIManager.moduleStack:DeleteStack(UIInfo.BackPackMenu, "BackPackManager.ShowUIForStack") end
 

@@ -118,7 +118,7 @@ function feed:Fetch(photo)
   end), -1)
 end
 
--- Shows a new photo, so that the player can add a caption.
+-- Shows a new photo so that the player can add a caption.
 function feed:Compose(picture, photo)
   if IsNil(self.window) then return end
   if not picture then return UICenterNoticeLogic:AddStrNotice(UtilsForLua.GetDicText(20623)) end

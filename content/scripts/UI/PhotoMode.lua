@@ -22,7 +22,7 @@ function photo:Awake(window)
   -- The character looks into the camera.
   local hero, camera = ObjManager.Instance.PlayerCha, GameManager.gameManager.ActiveScene.MainCamera
   if not IsNil(hero) and not IsNil(camera) then hero:SetChaRotation(Vector3.New(0, camera.Transform.Euler.y + 180, 0), false, false) end
-  -- Clears the target, so that its ring is not in the photo.
+  -- Clears the target so that its ring is not in the photo.
   if not IsNil(hero) then hero:SendTargetChaID(0) end
   self:Filter("Plain")
   self.ready = true

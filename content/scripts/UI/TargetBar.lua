@@ -67,7 +67,7 @@ function TargetBar(name, layer)
   end
 
   MainUpdateCallbacks[name] = function(delta)
-    -- Releases a character that has left, so that its memory can be freed.
+    -- Releases a character that has left so that its memory can be freed.
     if bar.target and IsNil(bar.target) then bar.target = nil end
     if not bar.passed then return end
     bar.passed = bar.passed + delta

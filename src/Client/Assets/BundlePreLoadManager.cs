@@ -139,7 +139,7 @@ public class BundlePreLoadManager
     }
 
     /// <summary>
-    /// Opens an effect's bundle and keeps it until the scene ends, so that the effect can be played without delay. Bundles are opened one at a time.
+    /// Opens an effect's bundle and keeps it until the scene ends so that the effect can be played without delay. Bundles are opened one at a time.
     /// </summary>
     public void PreLoadEffect(string path)
     {

@@ -16,7 +16,7 @@ public static class GameStatics
     /// <summary>Called between two logins, after everything that must be reset in a fixed order.</summary>
     public static void ForgetLogin() => RunAll(ofLogins);
 
-    /// <summary>Called when a game has ended, so that another one in the same process starts from scratch.</summary>
+    /// <summary>Called when a game has ended so that another one in the same process starts from scratch.</summary>
     public static void Forget()
     {
         ForgetLogin();

@@ -26,7 +26,7 @@ public partial class GameManager
     {
         if (gameManager != null)
         {
-            // The object is only destroyed later. Deactivate it, so that it does not start in the meantime.
+            // The object is only destroyed later. Deactivate it so that it does not start in the meantime.
             Object.Active = false;
             Destroy(Object);
             return;

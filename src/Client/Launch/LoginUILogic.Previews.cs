@@ -82,7 +82,7 @@ public partial class LoginUILogic
             isLoadingOrUnloadingList.Add(race);
             try
             {
-                // Run this on the game manager, so that the bundle still arrives if the player leaves the login scene.
+                // Run this on the game manager so that the bundle still arrives if the player leaves the login scene.
                 yield return GameManager.gameManager.StartTask(BundleManager.LoadSceneBundle(info.sceneName, LoadSceneBundleFinish));
                 info.m_AsyncOp = Scenes.LoadAsync(info.sceneName, add: true);
                 yield return info.m_AsyncOp;

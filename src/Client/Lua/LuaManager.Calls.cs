@@ -143,7 +143,7 @@ public partial class LuaManager
 
     public void CallRequire(string path)
     {
-        // Templates specify a file and scripts a module. Use the same name for both, so that the script only runs once.
+        // Templates specify a file and scripts a module. Use the same name for both so that the script only runs once.
         if (Ready()) m_lua!.Require(path.EndsWith(".lua", StringComparison.Ordinal) ? path[..^".lua".Length] : path);
     }
 

@@ -24,7 +24,7 @@ public partial class LuaManager : Component, IScriptHost
     bool luaStartComplete;
     Thread? loadLuaThread;
 
-    /// <summary>Written last by the binding thread, so that the main thread also sees everything written before it.</summary>
+    /// <summary>Written last by the binding thread so that the main thread also sees everything written before it.</summary>
     volatile bool luaBindComplete;
     Exception? bindError;
 

@@ -8,7 +8,7 @@ public partial class ClientNetMng
     /// <summary>The number of bytes before the body: two for the route and two for the message ID.</summary>
     internal const int FrameHeadSize = 4;
 
-    /// <summary>The number of bytes to clear after a frame, so that it is not followed by data of an earlier one.</summary>
+    /// <summary>The number of bytes to clear after a frame so that it is not followed by data of an earlier one.</summary>
     internal const int ClearedMargin = 128;
 
     // The first two bytes of a frame. They specify the target server and whether the game or a script encoded the body.

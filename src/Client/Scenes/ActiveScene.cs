@@ -10,7 +10,7 @@ public class ActiveScene
 {
     const int Login = 0, Loading = -1, FirstClientNpcId = 65537;
 
-    /// <summary>The height at which markers are placed, so that uneven ground does not cover them.</summary>
+    /// <summary>The height at which markers are placed so that uneven ground does not cover them.</summary>
     static readonly Vector3 aboveGround = new(0f, 0.1f, 0f);
 
     Camera? m_MainCamera;

@@ -45,7 +45,7 @@ public partial class SceneMng
         return false;
     }
 
-    /// <summary>Records that a unit has hit a character, so that the other units of its group do not hit it again.</summary>
+    /// <summary>Records that a unit has hit a character so that the other units of its group do not hit it again.</summary>
     public void AddBeAttackCha(MethodUnit striker, ClientCha struck)
     {
         foreach (var unit in methodUnitList)

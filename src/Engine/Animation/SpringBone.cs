@@ -49,7 +49,7 @@ public sealed partial class SpringBone : Component
         turned = Transform.LocalRotation;
     }
 
-    /// <summary>The wind depends on the position, so that neighbouring bones do not move in step.</summary>
+    /// <summary>The wind depends on the position so that neighbouring bones do not move in step.</summary>
     Vector3 Gust => EnableWind && WindTotalFactor > 0f ? wind * (WindTotalFactor * (1f + 0.4f * MathF.Sin(Clock.Now * 9f + tip.x * 20f))) : Vector3.Zero;
 }
 

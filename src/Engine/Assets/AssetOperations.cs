@@ -19,7 +19,7 @@ public sealed class BundleOpen : Operation
     }
 }
 
-/// <summary>An asset that is being loaded. Each frame loads up to a fixed amount of data, so that large requests do not freeze the game.</summary>
+/// <summary>An asset that is being loaded. Each frame loads up to a fixed amount of data so that large requests do not freeze the game.</summary>
 public sealed class AssetRead : Operation
 {
     const int BytesPerFrame = 4 << 20;

@@ -13,7 +13,7 @@ public static class BuiltIn
 
     public static T? Load<T>(string path) where T : EngineObject => Load(path, typeof(T)) as T;
 
-    /// <summary>Frees an asset, so that the next load reads it again. Templates are only removed from the cache, because objects may still use them.</summary>
+    /// <summary>Frees an asset so that the next load reads it again. Templates are only removed from the cache, because objects may still use them.</summary>
     public static void Release(EngineObject? asset)
     {
         if (asset == null || store == null) return;

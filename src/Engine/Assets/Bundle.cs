@@ -176,7 +176,7 @@ public sealed class Bundle : EngineObject, IAssetLinks
     }
 
     /// <summary>
-    /// Removes all assets from the caches, so that only those referenced elsewhere survive the next garbage collection. <see cref="RestoreCaches"/>
+    /// Removes all assets from the caches so that only those referenced elsewhere survive the next garbage collection. <see cref="RestoreCaches"/>
     /// restores the survivors.
     /// </summary>
     internal static List<(Bundle, BundleEntry, WeakReference<EngineObject>)> ClearCaches()

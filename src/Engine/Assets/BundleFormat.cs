@@ -148,7 +148,7 @@ public static class BundleFormat
 
     static void Free(IDisposable data) => data.Dispose();
 
-    /// <param name="withSum">Whether to add a checksum, so that decompression detects damage. Assets have their own hash.</param>
+    /// <param name="withSum">Whether to add a checksum so that decompression detects damage. Assets have their own hash.</param>
     internal static byte[] Compress(ReadOnlySpan<byte> data, bool withSum = false)
     {
         using var zstd = new ZstdSharp.Compressor(3);

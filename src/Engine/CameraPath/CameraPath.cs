@@ -30,7 +30,7 @@ public sealed class CameraPath : Component
         }
     }
 
-    /// <summary>Moves the first point, so that the path can begin at the camera's current position.</summary>
+    /// <summary>Moves the first point so that the path can begin at the camera's current position.</summary>
     public void SetFirstPoint(Vector3 position, Quaternion rotation)
     {
         if (Points.Count == 0) return;
@@ -38,7 +38,7 @@ public sealed class CameraPath : Component
         points[0].Transform.Rotation = rotation;
     }
 
-    /// <summary>Measures the path and returns its length, so that <see cref="At"/> can move at constant speed. Call it after moving points.</summary>
+    /// <summary>Measures the path and returns its length so that <see cref="At"/> can move at constant speed. Call it after moving points.</summary>
     public float Measure()
     {
         lengths.Clear();

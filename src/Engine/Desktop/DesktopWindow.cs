@@ -192,7 +192,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
     }
 
     /// <summary>
-    /// Shows a frame while another one is still being processed, such as during loading. Events are pumped, so that the system does not consider the
+    /// Shows a frame while another one is still being processed, such as during loading. Events are pumped so that the system does not consider the
     /// game frozen, but they are handled in the next frame. Returns false if the player has closed the window.
     /// </summary>
     internal bool ShowIntermediateFrame(Action draw)

@@ -48,7 +48,7 @@ public static partial class Gui
     static Vector2 pointer, lastPointer, pressedAt;
     static Vector2 dragged, dragSum, windowCorner;
     static float scale = 1f;
-    /// <summary>Whether the control under the press follows the pointer, so that dragging does not scroll.</summary>
+    /// <summary>Whether the control under the press follows the pointer so that dragging does not scroll.</summary>
     static bool isHeld;
     static int sliders, heldSlider;
     static float heldValue, heldPixel;
@@ -166,7 +166,7 @@ public static partial class Gui
 
     static void End(bool vertical)
     {
-        // Ignore surplus End calls, so that they do not affect other pages.
+        // Ignore surplus End calls so that they do not affect other pages.
         if (depthNow <= 1 || Current.Vertical != vertical || Current.Scroll) return;
         var group = Close();
         if (group.FlexibleFrom >= 0f) lineEnds[group.Number] = group.Used - group.FlexibleFrom;

@@ -133,7 +133,7 @@ sealed unsafe class GuiPainter
             if (y - lineHeight > clip.Top) break;
             var place = new Rect(left + MathF.Round(letter.X + glyph.Left), y, glyph.Width, glyph.Height);
             var ink = (letter.Colour ?? colour) * Gui.Colour;
-            // Text outside windows has a shadow, so that it is readable on any background.
+            // Text outside windows has a shadow so that it is readable on any background.
             if (!InWindow) Quad(place with { x = place.x + 1f, y = place.y + 1f }, glyph.Uv, new Colour(0f, 0f, 0f, ink.a * 0.7f));
             Quad(place, glyph.Uv, ink);
             if (letter.Bold) Quad(place with { x = place.x + 0.6f }, glyph.Uv, ink);

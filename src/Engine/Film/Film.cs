@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// Plays a video in full screen on a black background. Any key, click or touch skips it and has no other effect. The last frame stays until <see
-/// cref="Leave"/> is called, so that the next scene can load behind it.
+/// cref="Leave"/> is called so that the next scene can load behind it.
 /// </summary>
 sealed class Film : Operation
 {

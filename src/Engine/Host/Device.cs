@@ -5,7 +5,7 @@ namespace Engine;
 
 public enum Reachability { None, Carrier, Local }
 
-/// <summary>Information about the machine. All values can be set, so that tests can simulate any device.</summary>
+/// <summary>Information about the machine. All values can be set so that tests can simulate any device.</summary>
 public static partial class Device
 {
     static string? id;

@@ -122,7 +122,7 @@ public sealed class Headless : IDisposable
     public void SetFocus(bool focused) => App.SetFocus(focused);
     public void SetPaused(bool paused) => App.SetPaused(paused);
 
-    /// <summary>Returns and clears the logged errors, so that they do not fail the run.</summary>
+    /// <summary>Returns and clears the logged errors so that they do not fail the run.</summary>
     public string[] TakeErrors()
     {
         var taken = errors.ToArray();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Calls event handlers one by one, so that an exception in one of them affects neither the others nor the caller.</summary>
+/// <summary>Calls event handlers one by one so that an exception in one of them affects neither the others nor the caller.</summary>
 public static class Listeners
 {
     /// <summary>Calls all handlers and logs their exceptions.</summary>

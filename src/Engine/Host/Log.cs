@@ -4,7 +4,7 @@ public enum LogKind { Error, Assert, Warning, Log, Exception }
 
 /// <summary>
 /// The engine's log. Messages from the main thread are passed to <see cref="Received"/>. Messages from other threads, and those written by a handler
-/// of this event, only go to the console, so that handlers cannot trigger themselves.
+/// of this event, only go to the console so that handlers cannot trigger themselves.
 /// </summary>
 public static class Log
 {

@@ -90,7 +90,7 @@ public static class SafeFile
 
     public static string TemporaryPath(string path) => path + ".new";
 
-    /// <summary>Renames a damaged file, so that its content is kept and a new file can be written.</summary>
+    /// <summary>Renames a damaged file so that its content is kept and a new file can be written.</summary>
     public static void RenameDamaged(string path, string why)
     {
         try

@@ -79,7 +79,7 @@ public static class InputState
     /// <summary>Returns the value of "Mouse X", "Mouse Y" or "Mouse ScrollWheel", and 0 for any other name.</summary>
     public static float Axis(string name) => name switch
     {
-        // Half a unit per pixel, so that a moderate drag exceeds the camera's threshold of 2.
+        // Half a unit per pixel so that a moderate drag exceeds the camera's threshold of 2.
         "Mouse X" => View.PointerDelta.x * 0.5f,
         "Mouse Y" => View.PointerDelta.y * 0.5f,
         "Mouse ScrollWheel" => View.Wheel * 0.1f,

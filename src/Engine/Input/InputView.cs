@@ -2,7 +2,7 @@ namespace Engine;
 
 /// <summary>
 /// The input as seen by frames or by fixed steps, which have separate views. If a key or finger is pressed and released between two samples, the
-/// release waits for the next sample, so that quick taps are not missed.
+/// release waits for the next sample so that quick taps are not missed.
 /// </summary>
 sealed class InputView
 {
@@ -21,7 +21,7 @@ sealed class InputView
     readonly List<TouchPoint> open = [];
     bool wakes;
 
-    /// <summary>Unlike key presses, typed text never waits for the next sample, so that it keeps its order.</summary>
+    /// <summary>Unlike key presses, typed text never waits for the next sample so that it keeps its order.</summary>
     readonly List<Stroke> strokes = [];
 
     /// <summary>The keys that are held at the end of <see cref="strokes"/>, including presses that still wait for the next sample.</summary>
@@ -275,7 +275,7 @@ sealed class WheelPinch
     float distance = Start;
 
     /// <summary>
-    /// Adds steps to the gesture. Their number is limited, so that it ends soon after a freely spinning wheel stops, and reverses immediately when
+    /// Adds steps to the gesture. Their number is limited so that it ends soon after a freely spinning wheel stops, and reverses immediately when
     /// the wheel turns back.
     /// </summary>
     public void Turn(float notches)

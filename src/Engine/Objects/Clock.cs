@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>The game time. It does not change within a frame. In a fixed step, <see cref="Now"/> and <see cref="Delta"/> return the fixed clock.</summary>
 public static class Clock
 {
-    /// <summary>The maximum game time per frame in seconds, so that the game does not jump ahead after a pause.</summary>
+    /// <summary>The maximum game time per frame in seconds so that the game does not jump ahead after a pause.</summary>
     public const float LongestFrame = 1f / 3f;
 
     const float ShortestStep = 0.001f, HighestScale = 100f;
@@ -42,7 +42,7 @@ public static class Clock
 
     public static bool InFixedStep { get; internal set; }
 
-    /// <summary>The game time in double precision, so that due times stay exact after hours of play.</summary>
+    /// <summary>The game time in double precision so that due times stay exact after hours of play.</summary>
     internal static double Exact => InFixedStep ? fixedNow : now;
     internal static double ExactSinceSceneLoad => Exact - sceneStart;
 

@@ -53,7 +53,7 @@ public abstract class EngineObject
         DestructionQueue.Add(x, seconds);
     }
 
-    /// <summary>Destroys an object immediately, so that it is no longer among its parent's children and its name is free.</summary>
+    /// <summary>Destroys an object immediately so that it is no longer among its parent's children and its name is free.</summary>
     public static void DestroyNow(EngineObject? x)
     {
         if (x is null || x.Destroyed) return;

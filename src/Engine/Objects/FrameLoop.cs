@@ -54,7 +54,7 @@ public static class FrameLoop
         Operations.Advance();
         Tasks.Run();
         DelayedCalls.Run();
-        // Start components that were created in this frame before they are drawn, so that they never appear uninitialised.
+        // Start components that were created in this frame before they are drawn so that they never appear uninitialised.
         Lifecycle.StartWaiting();
         Run(FramePhase.Animation);
         Phases.RunFrameEnd();

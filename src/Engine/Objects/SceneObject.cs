@@ -77,7 +77,7 @@ public sealed class SceneObject : EngineObject
     public static SceneObject? Copy(EngineObject? template, Transform? parent = null, Vector3? position = null, string? name = null) =>
         Copies.Make(template, parent, position, name);
 
-    /// <summary>Creates an object whose components do not wake yet, so that their fields can be set before the first callback.</summary>
+    /// <summary>Creates an object whose components do not wake yet so that their fields can be set before the first callback.</summary>
     internal static SceneObject CreateDormant(string name) => new(name, dormant: true);
 
     /// <summary>Adds the object to the hierarchy and wakes its components and those below it.</summary>
@@ -288,7 +288,7 @@ public sealed class SceneObject : EngineObject
         NotifyChanged(from);
     }
 
-    /// <summary>Updates the activity of the whole tree before any component is notified, so that searches in callbacks see a consistent state.</summary>
+    /// <summary>Updates the activity of the whole tree before any component is notified so that searches in callbacks see a consistent state.</summary>
     void MarkActivity()
     {
         var parent = Transform.ParentObject;

@@ -230,7 +230,7 @@ public sealed class SceneLoad : Operation
         Adds = add;
         foreach (var source in Scenes.Sources)
             if ((Build = source(name)) is not null) return;
-        // Open the built-in bundle, so that its scenes are found too.
+        // Open the built-in bundle so that its scenes are found too.
         _ = BuiltIn.Store;
         packed = Bundle.FindScene(name);
     }

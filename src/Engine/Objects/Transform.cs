@@ -250,7 +250,7 @@ public sealed class Transform : Component
     public Vector3 DirectionToWorld(Vector3 d) => Rotation * d;
     public Vector3 DirectionToLocal(Vector3 d) => Rotation.Inverse * d;
 
-    /// <summary>Sets all local values at once, so that the children are only updated once.</summary>
+    /// <summary>Sets all local values at once so that the children are only updated once.</summary>
     public void SetLocal(Vector3 position, Quaternion rotation, Vector3 scale)
     {
         localPosition = position;

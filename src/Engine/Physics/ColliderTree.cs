@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// A bounding volume hierarchy of all enabled colliders. Colliders that have moved are only updated before the next query, so that results are always
+/// A bounding volume hierarchy of all enabled colliders. Colliders that have moved are only updated before the next query so that results are always
 /// current and colliders that do not move cost nothing.
 /// </summary>
 static class ColliderTree
@@ -59,7 +59,7 @@ static class ColliderTree
     }
 
     /// <summary>
-    /// Visits every collider whose bounding box the ray enters within the given length. The visitor returns the remaining length, so that a search
+    /// Visits every collider whose bounding box the ray enters within the given length. The visitor returns the remaining length so that a search
     /// for the first hit can shorten the ray.
     /// </summary>
     public static void Along<T>(in Ray ray, float length, ref T visitor) where T : struct, IRayVisitor
@@ -145,7 +145,7 @@ static class ColliderTree
         return min.x >= n.Min.x && min.y >= n.Min.y && min.z >= n.Min.z && max.x <= n.Max.x && max.y <= n.Max.y && max.z <= n.Max.z;
     }
 
-    /// <summary>Sets a collider's box in the tree. It is larger than necessary, so that small movements do not require an update.</summary>
+    /// <summary>Sets a collider's box in the tree. It is larger than necessary so that small movements do not require an update.</summary>
     static void Fit(Collider c)
     {
         var b = c.Bounds;

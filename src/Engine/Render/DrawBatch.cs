@@ -37,7 +37,7 @@ public sealed partial class DrawBatch : EngineObject
     internal BatchVertex[] Vertices = [];
     internal ushort[] Indices = [];
     internal int VertexCount, IndexCount;
-    /// <summary>Increases with every change, so that the copy on the graphics card can be updated.</summary>
+    /// <summary>Increases with every change so that the copy on the graphics card can be updated.</summary>
     internal int Revision;
     internal GpuMesh? Gpu;
 
@@ -56,7 +56,7 @@ public sealed partial class DrawBatch : EngineObject
     public static IReadOnlyList<DrawBatch> All => all;
 
     public Material? Material { get; set; }
-    /// <summary>A texture that replaces the main texture of the material, so that batches can share a material.</summary>
+    /// <summary>A texture that replaces the main texture of the material so that batches can share a material.</summary>
     public Texture? Texture { get; set; }
     public int Layer { get; set; }
     /// <summary>The render queue, which overrides that of the material.</summary>

@@ -59,7 +59,7 @@ sealed class DrawList
 
     static ulong TransparentKey(int queue, int sortingOrder, float distance, int index)
     {
-        // The bits of a positive float increase with its value. Invert them, so that distant items come first.
+        // The bits of a positive float increase with its value. Invert them so that distant items come first.
         var near = ~BitConverter.SingleToUInt32Bits(MathF.Max(distance, 0f)) >> 11 & 0xFFFFF;
         return 1UL << 63 | (ulong)(Maths.Clamp(sortingOrder, -16384, 16383) + 16384) << 48 | (ulong)Maths.Clamp(queue, 0, 0x1FFF) << 35
             | (ulong)near << 15 | (uint)Math.Min(index, 0x7FFF);

@@ -33,7 +33,7 @@ static class GeneratedTextures
         var slopes = new Vector2[size * size];
         for (var i = 0; i < waves; i++)
         {
-            // Use a whole number of waves, so that the texture is tileable.
+            // Use a whole number of waves so that the texture is tileable.
             var (sin, cos) = MathF.SinCos(i * 2.39996f);
             float length = 2f + i * 0.42f, x = MathF.Round(cos * length), y = MathF.Round(sin * length), shift = i * 1.7f, strength = 1f / MathF.Sqrt(x * x + y * y + 1f);
             for (var p = 0; p < slopes.Length; p++)

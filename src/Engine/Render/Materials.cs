@@ -36,7 +36,7 @@ public sealed partial class Material : EngineObject
         foreach (var k in copy.keywords) keywords.Add(k);
     }
 
-    /// <summary>Increases with every change, so that values are only sent to the graphics card when necessary.</summary>
+    /// <summary>Increases with every change so that values are only sent to the graphics card when necessary.</summary>
     internal int Revision { get; private set; }
 
     /// <summary>The shader. When it is changed, properties with the same name keep their values.</summary>

@@ -45,7 +45,7 @@ public sealed partial class Mesh : EngineObject
         Revision++;
     }
 
-    /// <summary>Increases with every change, so that the copy on the graphics card can be updated.</summary>
+    /// <summary>Increases with every change so that the copy on the graphics card can be updated.</summary>
     public int Revision { get; private set; }
 
     public Bounds Bounds

@@ -12,7 +12,7 @@ public struct Particle
 public enum EmitterShape { Point, Sphere, HalfSphere, Cone, Circle, Box }
 
 /// <summary>
-/// A particle system. When it is stopped, existing particles finish their lifetime. It has its own random numbers, so that visual effects do not
+/// A particle system. When it is stopped, existing particles finish their lifetime. It has its own random numbers so that visual effects do not
 /// influence those of the game.
 /// </summary>
 public sealed partial class Particles : Component
@@ -21,7 +21,7 @@ public sealed partial class Particles : Component
     /// <summary>Only used within a single call.</summary>
     static readonly List<Particles> below = [];
 
-    /// <summary>The number of systems that have been seeded in this run. It is used as the seed, so that runs can be repeated.</summary>
+    /// <summary>The number of systems that have been seeded in this run. It is used as the seed so that runs can be repeated.</summary>
     static uint systems;
 
     Particle[] living = [];
@@ -119,7 +119,7 @@ public sealed partial class Particles : Component
             (age, owed, burstDone, Emitting) = (0f, 0f, false, true);
         }
         lastPlace = Transform.Position;
-        // Simulate in short steps, so that the paths are the same as in real time.
+        // Simulate in short steps so that the paths are the same as in real time.
         for (var left = seconds; left > 0f; left -= 0.05f) Simulate(MathF.Min(left, 0.05f));
         Paused = true;
         if (children) Below(p => p.Advance(seconds, false, restart));
@@ -222,7 +222,7 @@ public sealed partial class Particles : Component
         for (var i = 0; i < due && count < Maximum; i++) Create((i + 1f) / (due + 1f));
     }
 
-    /// <param name="way">The fraction of the emitter's movement in this frame, so that a fast emitter leaves no gaps.</param>
+    /// <param name="way">The fraction of the emitter's movement in this frame so that a fast emitter leaves no gaps.</param>
     void Create(float way)
     {
         if (count == living.Length) Array.Resize(ref living, Maths.Clamp(count * 2, 16, Math.Max(16, Maximum)));

@@ -14,7 +14,7 @@ public static partial class Rendering
 
     internal static GlDevice? Device { get; set; }
 
-    /// <summary>Whether frames are rendered by the processor instead of a graphics card, so that every pixel is expensive.</summary>
+    /// <summary>Whether frames are rendered by the processor instead of a graphics card so that every pixel is expensive.</summary>
     public static bool IsSoftware => Device is { Software: true };
 
     /// <summary>Gets the graphics device, or null while the game is minimised.</summary>
@@ -73,7 +73,7 @@ public static partial class Rendering
         Draws = 0;
         inOrder.Clear();
         for (var i = 0; i < Camera.All.Count; i++) inOrder.Add(Camera.All[i]);
-        // The sort is stable, so that cameras of equal depth are drawn in the order in which they were enabled.
+        // The sort is stable so that cameras of equal depth are drawn in the order in which they were enabled.
         for (var i = 1; i < inOrder.Count; i++)
             for (var j = i; j > 0 && inOrder[j].Depth < inOrder[j - 1].Depth; j--) (inOrder[j], inOrder[j - 1]) = (inOrder[j - 1], inOrder[j]);
         if (Camera.MainInUse is { IsNone: false } main) DebugLines.Update(main.Transform.Position);

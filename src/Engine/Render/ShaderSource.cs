@@ -9,7 +9,7 @@ enum Culling { Off, Front, Back }
 readonly record struct ShaderProperty(int Id, string Name, PropertyKind Kind, Vector4 Default, string DefaultTexture);
 
 /// <summary>The render state of a shader pass.</summary>
-/// <param name="Once">Whether each pixel is drawn only once, so that overlapping flat shadows do not become darker.</param>
+/// <param name="Once">Whether each pixel is drawn only once so that overlapping flat shadows do not become darker.</param>
 readonly record struct PassState(Blending Blend, Culling Cull, bool WritesDepth, bool TestsDepth, bool WritesColour, float DepthOffset, bool Once)
 {
     public static PassState Solid => new(Blending.Off, Culling.Back, true, true, true, 0f, false);
@@ -70,7 +70,7 @@ sealed class ShaderSource
         source.Properties.AddRange(Properties);
         source.Keywords.AddRange(Keywords);
         source.Tags.AddRange(Tags);
-        // Write the depth first, so that only the nearest surface is visible, and not those behind it.
+        // Write the depth first so that only the nearest surface is visible, and not those behind it.
         if (Passes.Count == 1) source.Passes.Add(Passes[0] with { WritesColour = false });
         source.Passes.AddRange(Passes.Select(static p => p with { Blend = Blending.Alpha }));
         return source;

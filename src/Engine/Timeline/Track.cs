@@ -75,7 +75,7 @@ public class Track : Component
         Notify(item, TimelineItem.Moment.End, actor);
     }
 
-    /// <summary>Passes an event to an item. Exceptions are logged, so that the other items continue.</summary>
+    /// <summary>Passes an event to an item. Exceptions are logged so that the other items continue.</summary>
     internal static void Notify(TimelineItem item, TimelineItem.Moment moment, SceneObject? actor, float time = 0f, float delta = 0f)
     {
         try { item.Meet(moment, actor, time, delta); }

@@ -35,7 +35,7 @@ sealed class CodeText
         Line(close);
     }
 
-    /// <summary>Writes a note as a documentation comment, so that editors show it.</summary>
+    /// <summary>Writes a note as a documentation comment so that editors show it.</summary>
     public void Summary(string? note)
     {
         if (note == null) return;

@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis;
 namespace Generators.Lua;
 
 /// <summary>
-/// Generates a method for each delegate type used by bound members, so that script functions can be passed as delegates. These are extension methods
+/// Generates a method for each delegate type used by bound members so that script functions can be passed as delegates. These are extension methods
 /// of <c>ScriptFunction</c>. Two delegates created from the same function are therefore equal, and scripts can remove their callbacks.
 /// </summary>
 sealed class LuaDelegateWriter

@@ -133,7 +133,7 @@ const char *__wrap_lj_str_find(const char *text, const char *part, MSize length,
 }
 
 /* Called when an outermost call that was stopped has ended. Data that it left in the scripts' tables can stay in memory, so
-   the memory limit rises, up to four times the budget. If the call ran out of time, later calls get less, so that the game
+   the memory limit rises, up to four times the budget. If the call ran out of time, later calls get less so that the game
    stays playable even if a script fails in every frame. */
 void gate_end_stopped(Gate *gate, lua_State *L) {
   enum { LEAST_TIME = 200 };

@@ -34,7 +34,7 @@ exec > >(trap '' INT; show_progress "Building the script library")
 teller=$!
 trap 'rm -rf "$work"; exec >&-; wait "$teller"' EXIT
 
-# Source packages are disabled on a fresh machine. This uses a copy of the machine's package lists with source packages enabled, so that its package
+# Source packages are disabled on a fresh machine. This uses a copy of the machine's package lists with source packages enabled so that its package
 # manager is not changed.
 fetch_sources() {
   mkdir -p "$work/parts" "$work/lists/partial" "$work/cache/archives/partial"
@@ -58,7 +58,7 @@ fetch_sources() {
 echo "downloading sources"
 [ -d "$sources" ] || (fetch_sources) || fail "the source packages luajit, lua-cjson and luasocket could not be downloaded"
 
-# Build in a copy, so that an interrupted build leaves the original sources unchanged.
+# Build in a copy so that an interrupted build leaves the original sources unchanged.
 cp -r "$sources"/*/ "$work"
 jit=$(echo "$work"/luajit-*/); json=$(echo "$work"/lua-cjson-*/); socket=$(echo "$work"/luasocket-*/)
 

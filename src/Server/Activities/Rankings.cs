@@ -17,7 +17,7 @@ sealed record Ranked(long Id, string Name, int Calling, long Value, string Maste
 /// <param name="Before">The ranks in the first version of the day.</param>
 sealed record Ranking(uint Time, double MadeAt, Ranked[] Rows, IReadOnlyDictionary<long, int> Before);
 
-/// <summary>Rankings of all characters and guilds. They also include seventy invented characters, so that new players have someone to overtake.</summary>
+/// <summary>Rankings of all characters and guilds. They also include seventy invented characters so that new players have someone to overtake.</summary>
 sealed class Rankings(GameServer server)
 {
     public const int Level = 1, Strength = 2, Wealth = 3, GuildStrength = 17, GuildWealth = 18;

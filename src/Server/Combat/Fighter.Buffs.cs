@@ -58,7 +58,7 @@ public sealed partial class Fighter
         return true;
     }
 
-    /// <summary>Applies all buffs to an attribute. The calculation always starts from the original value, so that ended buffs leave no trace.</summary>
+    /// <summary>Applies all buffs to an attribute. The calculation always starts from the original value so that ended buffs leave no trace.</summary>
     int Buffed(int atb, int value)
     {
         foreach (var buff in buffs)

@@ -16,7 +16,7 @@ sealed class Monster(Battle battle, WandererPlan plan, Fighter? caller = null, b
 
     readonly Queue<Vector2> route = new();
 
-    /// <summary>The characters who took part in the fight. They are stored by ID, so that players who log in again still count.</summary>
+    /// <summary>The characters who took part in the fight. They are stored by ID so that players who log in again still count.</summary>
     readonly HashSet<long> hunters = [];
 
     Fighter? foe;

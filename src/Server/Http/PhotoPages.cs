@@ -16,7 +16,7 @@ sealed class PhotoPages(GameServer server)
     const string Pictures = "/photos/", Feed = "/feed";
     const int MaxAtOnce = 20, MaxQuestionBytes = 4096;
 
-    /// <summary>How long a request may take to arrive. Short ones get less time, so that slow senders do not block others.</summary>
+    /// <summary>How long a request may take to arrive. Short ones get less time so that slow senders do not block others.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(20), patienceWithWords = TimeSpan.FromSeconds(2);
 
     readonly PhotoBoard board = new(server.Settings.DataFile is { } file ? Path.Combine(Path.GetDirectoryName(Path.GetFullPath(file))!, "photos") : null);

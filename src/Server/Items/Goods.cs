@@ -63,7 +63,7 @@ public sealed class Loot
     public required int Count { get; init; }
 }
 
-/// <summary>A character's items and money. Each change raises an event, so that the client and the saved data stay up to date.</summary>
+/// <summary>A character's items and money. Each change raises an event so that the client and the saved data stay up to date.</summary>
 public sealed partial class Goods
 {
     /// <summary>Half the range of item IDs, used to tell whether the counter will soon reach an ID or has just passed it.</summary>

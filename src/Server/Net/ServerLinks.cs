@@ -7,7 +7,7 @@ namespace Server.Net;
 /// <summary>Listens for clients over TCP. Each call of <see cref="PassOn"/> passes the new connections to the server.</summary>
 public sealed class ServerLinks : IDisposable
 {
-    /// <summary>The maximum number of connections accepted in each step, so that a rush of new clients does not delay those in the game.</summary>
+    /// <summary>The maximum number of connections accepted in each step so that a rush of new clients does not delay those in the game.</summary>
     const int MaxAtOnce = 100;
 
     readonly List<(TcpListener Listener, int Port)> listeners = [];

@@ -2,7 +2,7 @@ using Server.Net;
 
 namespace Server.Social;
 
-/// <summary>Up to four players with a leader, who comes first. Every change is sent to all members, so that their clients have the same list.</summary>
+/// <summary>Up to four players with a leader, who comes first. Every change is sent to all members so that their clients have the same list.</summary>
 sealed class Team
 {
     public const int MaxMembers = 4;

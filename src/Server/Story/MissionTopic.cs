@@ -154,7 +154,7 @@ sealed class MissionTopic(Player player) : Topic(player)
         Note(plan, StateOf(errand), errand.Count);
     }
 
-    /// <summary>Completes a mission. It is marked as finished before the rewards are given, so that they cannot be given twice.</summary>
+    /// <summary>Completes a mission. It is marked as finished before the rewards are given so that they cannot be given twice.</summary>
     void Finish(MissionPlan plan)
     {
         var (book, row) = (Character.Missions!, plan.Row);

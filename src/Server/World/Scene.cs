@@ -10,7 +10,7 @@ public sealed class Scene
 {
     const double View = 45;
 
-    /// <summary>The distance at which visible figures disappear. It is larger than <see cref="View"/>, so that figures at the edge do not flicker.</summary>
+    /// <summary>The distance at which visible figures disappear. It is larger than <see cref="View"/> so that figures at the edge do not flicker.</summary>
     const double Farewell = 50;
 
     const double LookEvery = 0.2;
@@ -176,7 +176,7 @@ public sealed class Scene
             LookAround(players[i]);
     }
 
-    /// <summary>Removes a figure that caused an exception, so that the scene continues for everyone else. Monsters respawn as usual.</summary>
+    /// <summary>Removes a figure that caused an exception so that the scene continues for everyone else. Monsters respawn as usual.</summary>
     internal void LetGo(Figure? figure, Exception why)
     {
         if (figure != null && players.Find(player => player.Figure == figure) is { } player)

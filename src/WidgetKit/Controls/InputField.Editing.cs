@@ -4,7 +4,7 @@ namespace WidgetKit;
 
 public partial class InputField
 {
-    /// <summary>The hook order that runs the field before all other input handlers, so that they know whether it receives the keys.</summary>
+    /// <summary>The hook order that runs the field before all other input handlers so that they know whether it receives the keys.</summary>
     const int BeforeReaders = -1;
 
     /// <summary>Whether the selected field receives keyboard input.</summary>
@@ -40,7 +40,7 @@ public partial class InputField
         ClaimKeys();
         FrameLoop.Hook(FramePhase.Input, FollowSight, BeforeReaders);
         selectedIn = Clock.Frame;
-        // Select everything, so that typing replaces the current text.
+        // Select everything so that typing replaces the current text.
         (anchor, caret) = (0, value.Length);
         blinkFrom = Clock.UnscaledNow;
         ShowFocus(true);

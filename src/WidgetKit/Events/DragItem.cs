@@ -12,7 +12,7 @@ public class DragItem : Component
 
     /// <summary>Whether to drag a copy and leave the original in place.</summary>
     public bool cloneOnDrag;
-    /// <summary>Whether only mostly horizontal drags pick the item up, so that vertical drags can scroll a list.</summary>
+    /// <summary>Whether only mostly horizontal drags pick the item up so that vertical drags can scroll a list.</summary>
     public bool onlySideways;
 
     public Action<DragItem, SceneObject?>? Dropped;
@@ -27,7 +27,7 @@ public class DragItem : Component
         (home, homePosition, homeIndex) = (t.Parent, t.LocalPosition, t.Index);
         var root = KitRoot.Above(Object);
         var panel = Panel.Find(Transform);
-        // Leave the clipped panel, so that the item is visible everywhere.
+        // Leave the clipped panel so that the item is visible everywhere.
         if (root != null && panel != null && panel.Clipping == Clipping.Clip) t.SetParent(root.Transform, true);
         foreach (var collider in carried.GetAllInTree<Collider>()) collider.Enabled = false;
     }

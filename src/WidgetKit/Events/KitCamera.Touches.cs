@@ -154,7 +154,7 @@ public sealed partial class KitCamera
         }
         if (!mayClick || t.Pressed == null || t.Object != t.Pressed) return;
         if (t.Click == ClickRule.None || t.Click == ClickRule.UnlessDragged && t.IsDragging) return;
-        // Remember ignored clicks as well, so that rapid clicking stays ignored.
+        // Remember ignored clicks as well so that rapid clicking stays ignored.
         lastTap = (t.Position, Clock.UnscaledNow, Clock.Frame);
         if (t.Pressed.Get<Button>().Lives(out var button) && button.Ignores(t)) return;
         Click(t.Pressed);

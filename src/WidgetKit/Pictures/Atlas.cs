@@ -36,7 +36,7 @@ public sealed partial class Atlas : EngineObject
     public AtlasSprite? Find(string? name) => name is null ? null : sprites.GetValueOrDefault(name);
 
     /// <summary>
-    /// Sets the pixels, starting with the bottom row. Most atlases share a texture, so that whole windows can be drawn with one call. Only very large
+    /// Sets the pixels, starting with the bottom row. Most atlases share a texture so that whole windows can be drawn with one call. Only very large
     /// ones get their own.
     /// </summary>
     public void SetPixels(int width, int height, ReadOnlySpan<byte> rgba)

@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Large textures shared by atlases and text, so that a whole window can be drawn with one call.</summary>
+/// <summary>Large textures shared by atlases and text so that a whole window can be drawn with one call.</summary>
 sealed class TexturePage
 {
     /// <summary>About two thirds of a page is used in the starting village. The rest is for text in other sizes.</summary>

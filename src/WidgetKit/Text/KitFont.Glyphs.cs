@@ -18,7 +18,7 @@ public sealed partial class KitFont
     /// <summary>Increases whenever characters move to a new page.</summary>
     internal static int Generation { get; private set; }
 
-    /// <summary>The number of horizontal positions within a pixel at which Latin characters are drawn, so that their spacing looks even.</summary>
+    /// <summary>The number of horizontal positions within a pixel at which Latin characters are drawn so that their spacing looks even.</summary>
     internal const int Shifts = 4;
 
     internal static bool IsShifted(int character) => character < 0x2E80;
@@ -90,7 +90,7 @@ public sealed partial class KitFont
         var coverage = face.Draw(glyph, size * ScaleOf(index), shift / (float)Shifts, out var left, out var top, out var width, out var height);
         if (width == 0) return default;
         top -= (int)MathF.Round(RaiseOf(index) * size);
-        // Leave a transparent pixel on each side, so that texture filtering never includes a neighbouring character.
+        // Leave a transparent pixel on each side so that texture filtering never includes a neighbouring character.
         var margin = 1 + (outline + 3) / 4;
         int w = width + margin * 2, h = height + margin * 2;
         var alpha = new byte[w * h];
@@ -101,7 +101,7 @@ public sealed partial class KitFont
         var rgba = w * h <= TexturePage.Small ? stackalloc byte[w * h * 4] : new byte[w * h * 4];
         for (var y = 0; y < h; y++)
         {
-            // Transparent pixels are also white, so that only the alpha changes at the edges.
+            // Transparent pixels are also white so that only the alpha changes at the edges.
             for (var x = 0; x < w; x++)
             {
                 var at = ((h - 1 - y) * w + x) * 4;

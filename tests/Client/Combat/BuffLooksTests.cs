@@ -128,7 +128,7 @@ public sealed class BuffLooksTests : IDisposable
         world.Game.Step(120);
     }
 
-    /// <summary>Adds a buff that lasts longer than all previous ones, so that it is not rejected.</summary>
+    /// <summary>Adds a buff that lasts longer than all previous ones so that it is not rejected.</summary>
     void Add(int type, int bearer = Id) =>
         new GC_SERVER_OBJ_ADDBUFFHandler().Execute(new GC_Server_Obj_AddBuff { IBuffGUID = ++lastId, WID = bearer, WBuffID = type, FDuration = 5 + lastId, ISrcID = Id });
 

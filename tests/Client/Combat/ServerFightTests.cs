@@ -176,7 +176,7 @@ public sealed class ServerFightTests : IDisposable
 
     static void Leap(Battle battle, Fighter self, Fighter monster) => Put(battle, self, monster.Place - new Flat(0f, 1.5f));
 
-    /// <summary>Moves the player far away from everyone, so that all running skills end.</summary>
+    /// <summary>Moves the player far away from everyone so that all running skills end.</summary>
     static void Retire(Battle battle, Fighter self) => Put(battle, self, new Flat(10f, 10f));
 
     static void Put(Battle battle, Fighter self, Flat place)

@@ -27,7 +27,7 @@ public sealed class ScriptWindowTests : IDisposable
         Assert.True(PlayerPreferenceData.ShowHouGongGaoOnceInDay);
         Assert.Equal("nil", lua.DoString<string>("return tostring(HouGongGao.window)"));
 
-        // The window closes when a fight starts, so that it does not get in the player's way.
+        // The window closes when a fight starts so that it does not get in the player's way.
         UIManager.ShowUI(UIInfo.HouGongGao);
         Assert.True(stage.Run.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
         var player = ClientNetMng.GetInstance().CreateMainClientCI();

@@ -66,7 +66,7 @@ public sealed class StoryTests : IDisposable
     }
 
     /// <summary>
-    /// Whether the player has been killed. Until then, this keeps the player at 1 health and the enemies at full health, so that the player cannot
+    /// Whether the player has been killed. Until then, this keeps the player at 1 health and the enemies at full health so that the player cannot
     /// kill them all first.
     /// </summary>
     bool IsBeaten()

@@ -116,7 +116,7 @@ sealed class Arena
     public Fighter FighterOf(string name) => Server.Players.First(player => player.Account.Name == name).Figure!.Fighter!;
     public Fighter? Monster => Battle.Fighters.FirstOrDefault(fighter => fighter.Player == null);
 
-    /// <summary>Advances the time by a number of skill frames. Half a frame is added, so that everything due in the last one has happened.</summary>
+    /// <summary>Advances the time by a number of skill frames. Half a frame is added so that everything due in the last one has happened.</summary>
     public void Pass(double frames)
     {
         for (var left = frames + 0.5; left > 0; left--)

@@ -79,7 +79,7 @@ public class UIAchievementTitleLogic : TabPanel, IRecycleItemManagerLogic<Tab_WL
         else Wrap();
     }
 
-    /// <summary>Uses the last rows of the list, so that the remaining ranks keep their position.</summary>
+    /// <summary>Uses the last rows of the list so that the remaining ranks keep their position.</summary>
     void LayOut()
     {
         if (LayoutLogic != null) LayoutLogic.Enabled = true;

@@ -10,7 +10,7 @@ public partial class ClientCha
     public bool IsDef() => isDef;
     public bool IsBoss() => bIsBoss;
 
-    /// <summary>Whether the character is off balance, so that heavy hits launch it.</summary>
+    /// <summary>Whether the character is off balance so that heavy hits launch it.</summary>
     public bool IsPZ() => buffManager is { } buffs && (buffs.HasBuff((int)BuffType.BUFFTYPE_PZ) || buffs.HasBuff((int)BuffType.BUFFTYPE_FORCEFLOAT_PZ));
 
     /// <summary>Starts or stops blocking.</summary>
@@ -128,7 +128,7 @@ public partial class ClientCha
         if (stance.IsLaunchedBy((int)blow.hitType))
             buffManager?.AddBuff(BuffFactory.CreateBuff((int)BuffType.BUFFTYPE_FORCEFLOAT_PZ, this, INIT_FORCEFLOAT_PZBUFF_TIME));
         var reaction = stance.To((int)blow.hitType);
-        // Turn towards the attacker, so that the character falls on its back.
+        // Turn towards the attacker so that the character falls on its back.
         if (reaction is Reaction.Falls or Reaction.Flies && !stance.IsFlying) FaceAgainst(method);
         switch (reaction)
         {

@@ -90,7 +90,7 @@ public class Run_State() : State(RoleState.STATE_RUN, 0)
 {
     const float DefaultReferenceSpeed = 3.5f;
 
-    /// <summary>Matches the animation to the movement speed, so that the feet do not slide.</summary>
+    /// <summary>Matches the animation to the movement speed so that the feet do not slide.</summary>
     public override void OnUpdate(StateManager manager, float delta)
     {
         var cha = manager.ownerCha;

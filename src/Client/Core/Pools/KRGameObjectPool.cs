@@ -82,7 +82,7 @@ public class KRGameObjectPool
         return made;
     }
 
-    /// <summary>Creates an inactive copy. It has the same parent as the template, so that both are destroyed together.</summary>
+    /// <summary>Creates an inactive copy. It has the same parent as the template so that both are destroyed together.</summary>
     SceneObject Copy()
     {
         var copy = SceneObject.Copy(GameObjectPrefab, GameObjectPrefab!.Transform.Parent)!;

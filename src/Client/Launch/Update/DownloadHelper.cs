@@ -61,7 +61,7 @@ public class DownloadHelper
     /// <summary>Stops after the current file.</summary>
     public void Stop() => m_bStop = true;
 
-    /// <summary>Adds a changing parameter to an address, so that proxies do not return an old copy.</summary>
+    /// <summary>Adds a changing parameter to an address so that proxies do not return an old copy.</summary>
     public static string AddTimestampToUrl(string url) => url + "?" + DateTime.Now.Millisecond.ToString(CultureInfo.InvariantCulture);
 
     public IEnumerator DownloadRemoteFile() => Download(isRemote: true);

@@ -91,7 +91,7 @@ public partial class UpdateHelper
             if (!Check(path)) m_listUpdateErrorFiles.Add(path);
         if (m_listUpdateErrorFiles.Count > 0)
         {
-            // Keep the cache, so that the next run only downloads what is missing.
+            // Keep the cache so that the next run only downloads what is missing.
             Log.Info("check res fail");
             UpdateFinish(UpdateResult.DownloadInComplete);
             return;
@@ -137,7 +137,7 @@ public partial class UpdateHelper
                 File.Copy(Cached(path), SafeFile.TemporaryPath(target), overwrite: true);
                 targets.Add(target);
             }
-            // If the installation is interrupted, old and new files are mixed. Delete the version file first, so that the next start installs
+            // If the installation is interrupted, old and new files are mixed. Delete the version file first so that the next start installs
             // everything again.
             File.Delete(LocalVersionFile);
             SafeFile.Replace(targets);

@@ -27,7 +27,7 @@ public class UIWrapUnevenContent : Component
     Vector2 orgPanelClipOffset;
     Vector3 orgPanelPos;
 
-    /// <summary>Passed to the script, so that one module can fill several lists.</summary>
+    /// <summary>Passed to the script so that one module can fill several lists.</summary>
     public string NameTag = "";
     /// <summary>The script module whose OnInitUnevenContent function fills the entries.</summary>
     public string LuaName = "";

@@ -92,7 +92,7 @@ public class AndroidHelper : Component
         if (TableManager.GetSceneInfoByID(RunningScene, 0) is not { KeyCode: not 0 } || !UIManager.Instance.Lives(out var windows)) return false;
         if (Array.Find(UIManager.overlayWindows, windows.IsUIShow) is { } top)
         {
-            // Cancel the number pad, so that the typed number is not applied.
+            // Cancel the number pad so that the typed number is not applied.
             if (top == UIInfo.NumPad && windows.GetUILogic<NumPadManager>(top).Lives(out var pad)) pad.OnCancelBtnClick();
             else UIManager.CloseUI(top);
             return true;

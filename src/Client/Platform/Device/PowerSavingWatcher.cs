@@ -34,7 +34,7 @@ public class PowerSavingWatcher : Component
         StartTask(CheckHasTouchEvent());
     }
 
-    /// <summary>Treats held keys and mouse movement as touches, so that power saving does not start while the player is at the keyboard.</summary>
+    /// <summary>Treats held keys and mouse movement as touches so that power saving does not start while the player is at the keyboard.</summary>
     public override void OnFrame()
     {
         if (!InputState.Active) return;

@@ -43,7 +43,7 @@ static class PictureScaling
         return (first, Math.Min(first + 1, sourceSize - 1), (int)((place - first) * Whole));
     }
 
-    /// <summary>Returns a much smaller copy. The picture is halved repeatedly first, so that no detail is skipped.</summary>
+    /// <summary>Returns a much smaller copy. The picture is halved repeatedly first so that no detail is skipped.</summary>
     public static Picture Shrunk(this Picture source, int width, int height)
     {
         const float middle = 0.5f;

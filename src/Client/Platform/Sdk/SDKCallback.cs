@@ -120,7 +120,7 @@ public partial class SDKCallback
         catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException or KeyNotFoundException)
         {
             Log.Warning($"Cannot handle the account platform's reply with code {code}: {e.Message}");
-            // If this may be the host reply that the launch is waiting for, treat it as a failure, so that the launch does not hang.
+            // If this may be the host reply that the launch is waiting for, treat it as a failure so that the launch does not hang.
             if (code != ResultCode.HOST_SUCCESS && (code != 0 || !isAskingForHost)) return;
             isAskingForHost = false;
             OnHostFailed("");

@@ -2,7 +2,7 @@ using Connection;
 using Engine;
 
 /// <summary>
-/// Adds the login token to requests to the player's own server, so that its pages can identify the player. The token is never sent to any other
+/// Adds the login token to requests to the player's own server so that its pages can identify the player. The token is never sent to any other
 /// address.
 /// </summary>
 static class LoginProof

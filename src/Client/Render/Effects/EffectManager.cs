@@ -6,7 +6,7 @@ public enum EffectPlayType { PlayerSkillEffect = 0, BeAttackEffect = 1, Other = 
 
 /// <summary>
 /// Plays effects from the effects table. It loads them, attaches them to objects, and pools finished ones for reuse. The effects of other characters
-/// are limited in number, so that crowded fights stay smooth.
+/// are limited in number so that crowded fights stay smooth.
 /// </summary>
 public partial class EffectManager : Component
 {
@@ -112,7 +112,7 @@ public partial class EffectManager : Component
     {
         var root = new SceneObject((path.Length == 0 ? "UnNameEffect" : path[(path.LastIndexOf('/') + 1)..]) + "_Control");
         var effect = root.Add<EffectControl>();
-        // The object stays inactive until it has been positioned, so that no particles are emitted at the origin.
+        // The object stays inactive until it has been positioned so that no particles are emitted at the origin.
         root.SetActive(false);
         if (!SceneObject.Copy(asset, root.Transform).Lives(out var copy))
         {

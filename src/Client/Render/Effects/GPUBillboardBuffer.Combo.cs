@@ -76,7 +76,7 @@ public static partial class GPUBillboardBuffer
         }
     }
 
-    /// <summary>Uses <c>Random</c> instead of <c>Dice</c>, so that a visual effect does not change the game's sequence of random numbers.</summary>
+    /// <summary>Uses <c>Random</c> instead of <c>Dice</c> so that a visual effect does not change the game's sequence of random numbers.</summary>
     static float Shake(float max) => (Random.Shared.NextSingle() * 2f - 1f) * max;
 
     static void Fade(int board, float alpha)

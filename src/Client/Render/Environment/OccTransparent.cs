@@ -17,7 +17,7 @@ public class OccTransparent : Component
     public float TargetTransparency = 0.3f;
     /// <summary>The target of the main ray, relative to the player's feet.</summary>
     public Vector3 Height = Vector3.Up;
-    /// <summary>How far behind the camera the rays start, so that they also hit an object around the camera.</summary>
+    /// <summary>How far behind the camera the rays start so that they also hit an object around the camera.</summary>
     public float RayExtendLen = 1000f;
 
     const float Close = 6f;

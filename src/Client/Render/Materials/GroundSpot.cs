@@ -22,7 +22,7 @@ public sealed class GroundSpot : Component
         (spot.Mesh, spot.SharedMaterial, spot.CastsShadow) = (disc, shade, false);
     }
 
-    /// <summary>Runs after all characters have moved, so that the shadow does not lag behind a fast jump.</summary>
+    /// <summary>Runs after all characters have moved so that the shadow does not lag behind a fast jump.</summary>
     public override void OnFrameEnd()
     {
         if (Character == null) return;

@@ -2,7 +2,7 @@ using Engine;
 
 /// <summary>
 /// Controls the look of a model's materials (transparency, ice, gold, rim light, dissolving and dyes), its shadow, and the visibility of the effects
-/// attached to it. Each model has its own copies of its materials, so that other models are not affected.
+/// attached to it. Each model has its own copies of its materials so that other models are not affected.
 /// </summary>
 public partial class MaterialEffectController
 {

@@ -59,7 +59,7 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
         own.Set(id, own.GetColour(id) with { a = id == tint ? orgianlColor.a * alpha : alpha });
     }
 
-    /// <summary>Shows or hides the effect. Does nothing if the state is unchanged, so that finished effects are not played again.</summary>
+    /// <summary>Shows or hides the effect. Does nothing if the state is unchanged so that finished effects are not played again.</summary>
     public void Show(bool show)
     {
         if (noDisable || renderer == null || isHidden != show) return;
@@ -93,7 +93,7 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
     public override int GetHashCode() => renderer.GetHashCode();
 }
 
-/// <summary>Gives a renderer its own copies of its materials, so that effects do not change other models, and creates its shadow.</summary>
+/// <summary>Gives a renderer its own copies of its materials so that effects do not change other models, and creates its shadow.</summary>
 public class MaterialInstanceHolder : Component
 {
     public const string ShadowName = "FakeShadowObj";

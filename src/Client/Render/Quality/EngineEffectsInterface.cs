@@ -2,7 +2,7 @@ using Engine;
 using static SingleEffectQualityConf;
 
 /// <summary>
-/// The graphics quality. Every feature reads its setting for the current level here. The components of a scene register here, so that they are
+/// The graphics quality. Every feature reads its setting for the current level here. The components of a scene register here so that they are
 /// adjusted when the level changes.
 /// </summary>
 public static partial class EngineEffectsInterface

@@ -60,7 +60,7 @@ public class StoryGuideLogic : Component, INewBieGuide
     {
         if (currentGuideIndex == NewPlayerGuideEnum.Invalid) return;
         var guide = (int)currentGuideIndex;
-        // Clear the guide first, so that the event is only triggered once.
+        // Clear the guide first so that the event is only triggered once.
         (currentGuideIndex, startRecordTime) = (NewPlayerGuideEnum.Invalid, false);
         UIManager.CloseUI(UIInfo.StoryGuideLogic);
         NewBieGuideManager.Instance.ClickEvent_Trigger(NewBieGuideManager.StoryGuideLogic, guide);

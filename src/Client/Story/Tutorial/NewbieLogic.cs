@@ -115,7 +115,7 @@ public partial class NewbieLogic : Component
         if (_secondGroupStart) secondGroup!.Update();
     }
 
-    /// <summary>Restores some health when it gets low, so that the player cannot die.</summary>
+    /// <summary>Restores some health when it gets low so that the player cannot die.</summary>
     static void KeepAlive()
     {
         if (Player is { maxHitPoint: > 0f } player && player.hitPoint / player.maxHitPoint < MinHealth)

@@ -100,7 +100,7 @@ public partial class UIManager
         }
     }
 
-    /// <summary>Stops moving and attacking, so that this does not continue behind a window that opens.</summary>
+    /// <summary>Stops moving and attacking so that this does not continue behind a window that opens.</summary>
     static void ReleaseControls()
     {
         ReleaseTouch();

@@ -28,7 +28,7 @@ public partial class Utils
         return child;
     }
 
-    /// <summary>Destroys the children of a grid. They are detached immediately, so that the grid can be filled again.</summary>
+    /// <summary>Destroys the children of a grid. They are detached immediately so that the grid can be filled again.</summary>
     public static void CleanGrid(SceneObject? grid)
     {
         if (grid == null) return;

@@ -8,7 +8,7 @@ public partial class Utils
     {
         static string chineseTxt = "";
 
-        /// <summary>Renders all characters used in the game's text in advance, so that none are missing when a window opens.</summary>
+        /// <summary>Renders all characters used in the game's text in advance so that none are missing when a window opens.</summary>
         public static void FixBrokenWord()
         {
             if (chineseTxt.Length == 0)

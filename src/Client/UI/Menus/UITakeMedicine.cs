@@ -34,7 +34,7 @@ public class UITakeMedicine : TabPanel
     public static int GetMPSetting() => Setting(Potions.ManaFlag);
     static int Setting(int flag) => ObjManager.Instance.PlayerCha != null && ClientCI.GetClientCI() is { } player ? player.GetFlag(flag) : Default;
 
-    /// <summary>Converts a slider's value to a percentage. It allows for rounding errors, so that a whole percentage does not change.</summary>
+    /// <summary>Converts a slider's value to a percentage. It allows for rounding errors so that a whole percentage does not change.</summary>
     internal static int ToSetting(float value) => Math.Max(1, (int)MathF.Ceiling(value * MaxPercent - 0.001f));
 
     public void OnHPChange() => Show(LabelHP, UISliderHP);

@@ -36,7 +36,7 @@ public partial class MessageBoxLogic
     static MessageBoxLogic() => GameStatics.EndWithGame(coming.Clear);
 
     /// <summary>
-    /// Opens boxes that the player did not request, such as those from the server. They ignore input for a moment, so that the player does not answer
+    /// Opens boxes that the player did not request, such as those from the server. They ignore input for a moment so that the player does not answer
     /// them by mistake.
     /// </summary>
     internal static void OpenUnrequested(Action open)

@@ -15,7 +15,7 @@ public partial class HeadInfoManager : Component
 
     static readonly Vector3 outOfSight = new(2000f, 2000f, 2000f);
 
-    /// <summary>The height of the view divided by that of the window root, so that plates stay in proportion to the windows.</summary>
+    /// <summary>The height of the view divided by that of the window root so that plates stay in proportion to the windows.</summary>
     public static Vector2 ScaleVector = Vector2.One;
     public static float FontScale = 1f;
     public static float DPIPercent = 1f;

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Aligns a list after a drag, so that a cell is at the top (or left) edge of the view, or the last cell is at its end.</summary>
+/// <summary>Aligns a list after a drag so that a cell is at the top (or left) edge of the view, or the last cell is at its end.</summary>
 public class UITopGrid : CentreOnChild
 {
     Vector3 mPanelStartPos;
@@ -22,7 +22,7 @@ public class UITopGrid : CentreOnChild
 
     public override void OnStart() => Recenter(IsResetOnEnable);
 
-    /// <summary>Does nothing, so that a window that is shown again keeps its position. The list is only aligned at the start.</summary>
+    /// <summary>Does nothing so that a window that is shown again keeps its position. The list is only aligned at the start.</summary>
     public override void OnEnabled() { }
 
     public override void OnFixedStep()

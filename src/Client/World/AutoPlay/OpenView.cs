@@ -28,7 +28,7 @@ static class OpenView
         var centre = enemy.Transform.Position;
         Vector3 off = TMathUtils.Vector3ZeroY(player.Transform.Position - centre), towards = -TMathUtils.Vector3ZeroY(camera.Transform.Forward).Normalised;
         float angle = Vector3.Angle(towards, off), distance = off.Length, nearest = enemy.GetRadius() + player.GetRadius();
-        // Use a smaller angle while the player is moving, so that they do not stop halfway.
+        // Use a smaller angle while the player is moving so that they do not stop halfway.
         if (angle <= (player.IsMoving ? Beside + 5f : Behind) && distance >= enemy.GetRadius() && distance <= Far) return null;
         var side = Vector3.Dot(off, camera.Transform.Right) < 0f ? 1f : -1f;
         distance = MathF.Min(MathF.Max(MathF.Min(distance, Near), nearest), reach * 0.9f);

@@ -66,7 +66,7 @@ public partial class AnimationController : Component
         ReleaseBundle();
         modelAnimationPath = path;
         modelAnimation.Stop();
-        // Clear the state, so that the new model starts its idle animation.
+        // Clear the state so that the new model starts its idle animation.
         OnAnimationEnd();
         return true;
     }

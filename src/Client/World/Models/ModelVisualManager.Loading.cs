@@ -11,7 +11,7 @@ public partial class ModelVisualManager
         public object? param1 = param1, param2 = param2, param3 = param3;
     }
 
-    /// <summary>Loads a model. If there are animations, they are loaded first, so that the model appears in its idle pose.</summary>
+    /// <summary>Loads a model. If there are animations, they are loaded first so that the model appears in its idle pose.</summary>
     internal bool LoadModel(SceneObject? root, string? modelPath, LoadModelParameter parameter, string? animPath = null)
     {
         if (root == null || string.IsNullOrEmpty(modelPath)) return false;
@@ -83,7 +83,7 @@ public partial class ModelVisualManager
         modelRootObj.SetLayer(modelRootObj.Layer, true);
     }
 
-    /// <summary>Applies the current pose to the new bones, so that the bind pose is never visible.</summary>
+    /// <summary>Applies the current pose to the new bones so that the bind pose is never visible.</summary>
     void AdjustModelBones()
     {
         if (animController == null || !animController.modelAnimation.Lives(out var player)) return;

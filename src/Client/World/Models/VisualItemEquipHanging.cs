@@ -94,7 +94,7 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
 
     void Hang(HangingModelItem item, EngineObject template, Transform bone, string bundleName)
     {
-        // Add the new reference before releasing the old one, so that the bundle is not unloaded in between.
+        // Add the new reference before releasing the old one so that the bundle is not unloaded in between.
         BundleManager.IncreaseBundleAssetsRef(bundleName);
         Release(item, destroy: true);
         var model = SceneObject.Copy(template, bone, name: bundleName);

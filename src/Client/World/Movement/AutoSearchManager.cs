@@ -97,7 +97,7 @@ public class AutoSearchManager : Component
     }
 
     /// <summary>
-    /// Returns a destination next to the given position, so that players do not all stop at the same point. If there is an obstacle, returns the
+    /// Returns a destination next to the given position so that players do not all stop at the same point. If there is an obstacle, returns the
     /// position itself.
     /// </summary>
     /// <param name="apart">The distance between neighbouring destinations, in metres.</param>

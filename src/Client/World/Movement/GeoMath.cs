@@ -18,7 +18,7 @@ public static class GeoMath
         else if (fV1 > fV2) fV1 = Math.Max(fV1 - fSpeed, fV2);
     }
 
-    /// <summary>Like <see cref="F1NearToF2"/>, but increases the speed for large differences, so that about 100 steps are enough.</summary>
+    /// <summary>Like <see cref="F1NearToF2"/>, but increases the speed for large differences so that about 100 steps are enough.</summary>
     public static void F1NearToF2Ex1(ref float fV1, float fV2, float fSpeed)
     {
         var way = Math.Abs(fV1 - fV2);

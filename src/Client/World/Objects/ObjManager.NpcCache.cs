@@ -29,7 +29,7 @@ public partial class ObjManager
             allCachedNpcList[attrId] = [cha];
             AddQueueSortByTime.Insert(0, attrId);
         }
-        // Cancel everything pending, so that it does not affect the next character.
+        // Cancel everything pending so that it does not affect the next character.
         cha.CancelCalls();
         cha.StopAllTasks();
         cha.EndDeadFloat();

@@ -30,7 +30,7 @@ public partial class ObjManager
         CreateMainPlayerInternal_InitProperty(cha, data);
     }
 
-    /// <summary>Destroys the player's previous body if it is only waiting to be removed, so that it does not interfere with the new one.</summary>
+    /// <summary>Destroys the player's previous body if it is only waiting to be removed so that it does not interfere with the new one.</summary>
     void RemoveDeadPlayer()
     {
         if (PlayerCha.Lives(out var former) && GetObj(former.objID) != former) EngineObject.DestroyNow(former.Object);

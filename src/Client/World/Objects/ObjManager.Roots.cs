@@ -13,7 +13,7 @@ public partial class ObjManager
     public void AddActorToRootNode(SceneObject? obj) => Put(obj, GameManager.gameManager != null ? GameManager.gameManager.CutSceneNpcRoot : null);
     public void AddSceneNpcToRootNode(SceneObject? obj) => Put(obj, GameManager.gameManager != null ? GameManager.gameManager.SceneNpcRoot : null);
 
-    /// <summary>Adds a model with its own camera. The models are placed far apart, so that no camera sees another one.</summary>
+    /// <summary>Adds a model with its own camera. The models are placed far apart so that no camera sees another one.</summary>
     public void AddFakeObjToRootNode(SceneObject? obj)
     {
         if (!obj.Lives(out var model) || Scene?.ClientFakeModelRoot is not SceneObject root || root == null) return;

@@ -40,7 +40,7 @@ sealed unsafe partial class GlDevice
         return gpu;
     }
 
-    /// <summary>Creates the buffers. The new vertex array stays bound, so that its attributes can be set.</summary>
+    /// <summary>Creates the buffers. The new vertex array stays bound so that its attributes can be set.</summary>
     GpuMesh CreateMesh()
     {
         var gpu = new GpuMesh(this);
@@ -151,7 +151,7 @@ sealed unsafe partial class GlDevice
         Fill(BufferTargetARB.ElementArrayBuffer, MemoryMarshal.AsBytes(narrow), ref gpu.IndexBytes, dynamic);
     }
 
-    /// <summary>Fills the bound buffer. Frequently changed buffers get new memory each time, so that the driver does not wait for the previous frame.</summary>
+    /// <summary>Fills the bound buffer. Frequently changed buffers get new memory each time so that the driver does not wait for the previous frame.</summary>
     void Fill(BufferTargetARB target, ReadOnlySpan<byte> bytes, ref int size, bool dynamic)
     {
         fixed (byte* data = bytes)

@@ -123,7 +123,7 @@ sealed unsafe partial class GlDevice
             Blending.Premultiplied => (BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha),
             _ => (BlendingFactor.SrcAlpha, BlendingFactor.OneMinusSrcAlpha),
         };
-        // Accumulate alpha, so that the background of a render texture stays transparent where nothing was drawn.
+        // Accumulate alpha so that the background of a render texture stays transparent where nothing was drawn.
         gl.BlendFuncSeparate(from, to, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
     }
 }

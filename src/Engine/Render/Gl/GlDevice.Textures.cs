@@ -25,7 +25,7 @@ sealed unsafe partial class GlDevice
         return gpu.Name;
     }
 
-    /// <summary>Uploads the pixels of a new texture directly, so that no managed copy is needed.</summary>
+    /// <summary>Uploads the pixels of a new texture directly so that no managed copy is needed.</summary>
     public void Take(Picture picture, ReadOnlySpan<byte> pixels)
     {
         var gpu = picture.Gpu = new GpuTexture(this);
@@ -75,7 +75,7 @@ sealed unsafe partial class GlDevice
 
     void BindForUpload(GpuTexture gpu, TextureTarget target = TextureTarget.Texture2D)
     {
-        // Use a separate texture unit, so that the bindings of materials are not affected.
+        // Use a separate texture unit so that the bindings of materials are not affected.
         boundTextures[Units - 1] = uint.MaxValue;
         UseTexture(Units - 1, gpu.Name, target);
     }

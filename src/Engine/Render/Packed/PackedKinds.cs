@@ -1,6 +1,6 @@
 namespace Engine;
 
-// Reads rendering assets from bundles. Damaged meshes and textures are logged and replaced with a conspicuous placeholder, so that the rest of the
+// Reads rendering assets from bundles. Damaged meshes and textures are logged and replaced with a conspicuous placeholder so that the rest of the
 // model or window is still shown.
 
 public sealed partial class Mesh : IPackedAsset<Mesh>

@@ -37,7 +37,7 @@ out vec4 sceneShadowAt;   // w: the strength of the shadow at this distance
 out vec3 actorShadowAt;
 #endif
 void shadowVertex(vec3 position, vec3 normal) {
-    // Offset the position from the surface, so that it does not cast a shadow on itself.
+    // Offset the position from the surface so that it does not cast a shadow on itself.
     vec3 p = position + normal * 0.04;
     sceneShadowAt.xyz = (SceneShadow * vec4(p, 1.0)).xyz;
 #ifdef CARD
@@ -70,7 +70,7 @@ float sunReaching() { return 1.0; }
 
 vec3 skyLight(vec3 normal) { return mix(GroundLight.rgb, SkyLight.rgb, normal.y * 0.5 + 0.5); }
 
-// Compresses very bright colours, so that sunlit surfaces keep their hue.
+// Compresses very bright colours so that sunlit surfaces keep their hue.
 vec3 toned(vec3 colour) { return min(colour, colour * 0.5 + 0.4); }
 
 // A lightmap replaces the light of sun and sky.
@@ -84,7 +84,7 @@ void lightmapVertex() {
 #else
 uniform sampler2D Lightmap;
 in vec2 lightmapAt;
-// Lightmaps are stored at half their brightness, so that sunlit walls can be brighter than 1.
+// Lightmaps are stored at half their brightness so that sunlit walls can be brighter than 1.
 vec3 bakedLight() { return texture(Lightmap, lightmapAt).rgb * 2.0; }
 #endif
 #elif defined(VERTEX)

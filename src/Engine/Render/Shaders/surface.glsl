@@ -36,7 +36,7 @@ out float cliff;    // the steepness
 #endif
 
 #ifdef BEND
-// Bends grass down at once and raises it again after a while, so that players leave a path. Blades near the player bend away from them, and others
+// Bends grass down at once and raises it again after a while so that players leave a path. Blades near the player bend away from them, and others
 // away from the centre of their tuft.
 vec3 bent(vec3 position, vec3 normal, float amount, inout vec4 tint) {
     float since = Time.y - Uv2.x, fresh = Uv2.x - Uv2.y > 1.5 ? smoothstep(0.0, 0.18, since) : 1.0;

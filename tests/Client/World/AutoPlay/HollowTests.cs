@@ -111,7 +111,7 @@ public sealed class HollowTests : IDisposable
         Self.SetDeadWLP(null, GlobalDefine.ObjDestroyType.ObjDestroyType_DelayVanish);
         for (var i = 0; i < 30; i++) play.Step();
         Assert.True(Self.IsDie());
-        // Shorten the frames, so that the player leaves before the body disappears.
+        // Shorten the frames so that the player leaves before the body disappears.
         play.FrameLasts = 0.001f;
         LeaveDungeon();
         Assert.True(Play.Self.Lives(out var self) && !self.IsDie() && ObjManager.Instance.GetObj(self.objID) == self);

@@ -32,7 +32,7 @@ public class MethodManager
         modelPlayerSkillLearnPool = new(static id => TableManager.GetPlayerLearnSkillByID(id, 0) is { } row ? new SkillLearn(row) : null);
     }
 
-    /// <summary>Loads all models, so that using a skill never waits for a table.</summary>
+    /// <summary>Loads all models so that using a skill never waits for a table.</summary>
     public void Init()
     {
         if (!loadAllOnInit) return;

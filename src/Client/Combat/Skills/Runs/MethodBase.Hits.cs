@@ -26,7 +26,7 @@ public abstract partial class MethodBase
         RememberTarget();
     }
 
-    /// <summary>Stores the target's position, so that the skill still has a direction when the target is gone.</summary>
+    /// <summary>Stores the target's position so that the skill still has a direction when the target is gone.</summary>
     protected void RememberTarget()
     {
         if (!Target.Lives(out var target)) return;

@@ -87,7 +87,7 @@ namespace com.trvn
             return true;
         }
 
-        /// <summary>Logs file errors, so that one file that cannot be deleted does not stop the clean-up.</summary>
+        /// <summary>Logs file errors so that one file that cannot be deleted does not stop the clean-up.</summary>
         static void Try(Action delete)
         {
             try

@@ -143,7 +143,7 @@ namespace com.trvn.moments
 /// <summary>The class through which scripts access the social feed.</summary>
 public class Moments : com.trvn.moments.Moments
 {
-    /// <summary>Collects the arguments of each call on a stack, so that nested calls do not mix them up.</summary>
+    /// <summary>Collects the arguments of each call on a stack so that nested calls do not mix them up.</summary>
     public sealed class LuaFunctionProxy(ScriptFunction func) : VirtualLuaFunction
     {
         readonly Stack<List<object?>> calls = new();

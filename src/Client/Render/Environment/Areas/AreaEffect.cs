@@ -46,7 +46,7 @@ public class AreaEffect : Component
         var outside = !m_AreaShape.isNearAreaFast(m_v3LastPos) || m_AreaShape.PointDistance(m_v3LastPos) != 0f;
         if (outside == isOutside) return;
         isOutside = outside;
-        // Only switch the emission of new particles, so that drops in the air finish falling and effects that are not playing stay stopped.
+        // Only switch the emission of new particles so that drops in the air finish falling and effects that are not playing stay stopped.
         foreach (var effect in effects)
             if (effect != null) effect.CanEmit = outside;
     }

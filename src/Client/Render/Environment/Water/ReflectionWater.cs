@@ -123,7 +123,7 @@ public class ReflectionWater : Component, EngineEffect
         return new Vector4(n.x, n.y, n.z, -Vector3.Dot(view.Point(point), n));
     }
 
-    /// <summary>Moves the near plane to the surface of the water, so that nothing below it is drawn.</summary>
+    /// <summary>Moves the near plane to the surface of the water so that nothing below it is drawn.</summary>
     static Matrix4 Cut(Matrix4 projection, Vector4 plane)
     {
         var q = projection.Inverse * new Vector4(MathF.Sign(plane.x), MathF.Sign(plane.y), 1f, 1f);

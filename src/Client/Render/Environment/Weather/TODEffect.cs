@@ -183,7 +183,7 @@ public abstract class TODEffect : Component
 
     public void SetWeight(float weight) => m_fWeightFactor = weight;
 
-    /// <summary>Resets the weather to sunny, so that it does not resume halfway when it is enabled again.</summary>
+    /// <summary>Resets the weather to sunny so that it does not resume halfway when it is enabled again.</summary>
     public void ClearWeatherWeight()
     {
         (m_fCurrentWeatherFactor, m_fFactor, m_cCurrentColor, m_bUpdateActive) = (0f, 0f, Colour.White, false);

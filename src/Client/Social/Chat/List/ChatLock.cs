@@ -3,7 +3,7 @@ using WidgetKit;
 
 namespace Games.KRChat;
 
-/// <summary>Locks a chat list while the player reads older messages, so that new ones do not scroll it.</summary>
+/// <summary>Locks a chat list while the player reads older messages so that new ones do not scroll it.</summary>
 public class ChatLockScreenLogic
 {
     bool m_lockScreen;

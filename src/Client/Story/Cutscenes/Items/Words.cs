@@ -141,7 +141,7 @@ public class ShowSubtitleEvent : GlobalAction
 
     public override void Initialize() => triggered = false;
 
-    /// <summary>Opens the subtitle window. The flag is set immediately, so that stopping also cancels a window that is still loading.</summary>
+    /// <summary>Opens the subtitle window. The flag is set immediately so that stopping also cancels a window that is still loading.</summary>
     public override void Trigger()
     {
         triggered = true;

@@ -91,7 +91,7 @@ public class NumChooseController : UIControllerBase<NumChooseController>
         delOkClick(m_curNum);
     }
 
-    /// <summary>Clears a value of 1, so that the player does not have to delete it before typing.</summary>
+    /// <summary>Clears a value of 1 so that the player does not have to delete it before typing.</summary>
     public void OnClickInput()
     {
         if (inputNum != null && Read() is { } value && Math.Clamp(value, 1, Math.Max(1, m_maxValue)) == 1) inputNum.Value = "";
