@@ -109,7 +109,7 @@ public class MessageTests
 
     [Theory]
     [InlineData(0)]
-    [InlineData(574)]
+    [InlineData(50_000)]
     [InlineData(65535)]
     public void An_id_without_a_message_returns_null(int id) => Assert.Null(PacketDistributed.CreatePacket((MessageID)id));
 

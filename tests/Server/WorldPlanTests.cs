@@ -34,6 +34,21 @@ public class WorldPlanTests
         Assert.Empty(world.Scenes.SelectMany(static scene => scene.Wanderers).Select(static wanderer => wanderer.LeadsTo).Except([0, .. content.Gates.Keys]));
     }
 
+    [Fact]
+    public void A_misspelled_name_in_the_world_file_is_reported()
+    {
+        var file = Path.GetTempFileName();
+        File.WriteAllText(file, """{ "start": 1, "scenes": [{ "id": 1 }], "loot": [{ "role": 1, "item": 2, "chance": 1, "maximum": 5 }] }""");
+        try
+        {
+            Assert.Contains("maximum", Assert.ThrowsAny<Exception>(() => WorldPlan.Load(file)).Message);
+        }
+        finally
+        {
+            File.Delete(file);
+        }
+    }
+
     /// <summary>Missions repeat the positions of figures. Players are led there, so the positions must match those in the world file.</summary>
     [Fact]
     public void Missions_lead_players_to_existing_figures()

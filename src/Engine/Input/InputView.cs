@@ -265,7 +265,7 @@ sealed class InputView
 sealed class WheelPinch
 {
     const int FirstFinger = 100, StepsPerNotch = 4, MaxSteps = 40;
-    const float Start = 120f, Min = 20f, Most = 400f, StepShare = 0.01f;
+    const float Start = 120f, Min = 20f, Max = 400f, StepShare = 0.01f;
 
     int steps;
     /// <summary>The remaining part of a step, because touchpads and fine wheels report fractions of a notch.</summary>
@@ -308,7 +308,7 @@ sealed class WheelPinch
         var step = Math.Sign(steps);
         steps -= step;
         // Approach the limit without reaching it. Otherwise the fingers could cross, which would reverse the zoom.
-        if (step != 0) distance += ((step > 0 ? Most : Min) - distance) * StepShare;
+        if (step != 0) distance += ((step > 0 ? Max : Min) - distance) * StepShare;
         down = step != 0;
         for (var i = 0; i < touches.Count; i++)
         {

@@ -21,7 +21,7 @@ public sealed partial class Player
         foreach (var plan in server.World.Loot)
         {
             if (plan.Role == fallen.Role && dice.NextDouble() < plan.Chance)
-                Drop(plan.Item, 1 + dice.Next(plan.Most), fallen.X, fallen.Z);
+                Drop(plan.Item, 1 + dice.Next(plan.Max), fallen.X, fallen.Z);
         }
         character!.Goods.Earn(0, server.World.Ingots.GetValueOrDefault(fallen.Role));
     }

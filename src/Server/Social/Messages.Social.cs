@@ -85,7 +85,7 @@ public static partial class Messages
         message.SetNData1((uint)character.Level);
         message.SetNData2((uint)Professions.OfRole(character.Model));
         message.SetNData3((uint)player.Health.Now);
-        message.SetNData4((uint)player.Health.Most);
+        message.SetNData4((uint)player.Health.Max);
         message.SetNData5((uint)question);
         return message;
     }

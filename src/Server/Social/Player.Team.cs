@@ -18,12 +18,12 @@ public sealed partial class Player
 
     Team? team;
     double untilHealth;
-    (int Health, int Most, int Level) toldTeam;
+    (int Health, int Max, int Level) toldTeam;
 
     internal Team? Team { get => team; set => team = value; }
 
     /// <summary>The health that the team sees. In dungeons only the player's own client knows it.</summary>
-    internal (int Now, int Most) Health => Fighter is { } fighter && Dungeon == null ? (fighter.Atbs[Atb.Health], fighter.Atbs[Atb.MaxHealth]) : default;
+    internal (int Now, int Max) Health => Fighter is { } fighter && Dungeon == null ? (fighter.Atbs[Atb.Health], fighter.Atbs[Atb.MaxHealth]) : default;
 
     bool IsCaptain => team?.Captain == this;
 
@@ -230,7 +230,7 @@ public sealed partial class Player
         if (Fighter == null || (untilHealth -= seconds) > 0)
             return;
         untilHealth = SendHealthEvery;
-        var now = (Health.Now, Health.Most, character!.Level);
+        var now = (Health.Now, Health.Max, character!.Level);
         if (now == toldTeam)
             return;
         toldTeam = now;

@@ -6,7 +6,7 @@ namespace Server.Story;
 public sealed class MissionBook
 {
     /// <summary>The maximum number of missions in progress that clients support.</summary>
-    public const int Most = 10;
+    public const int Max = 10;
 
     public Dictionary<int, Errand> Own { get; init; } = [];
     public HashSet<int> Done { get; init; } = [];

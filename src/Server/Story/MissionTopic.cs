@@ -51,7 +51,7 @@ sealed class MissionTopic(Player player) : Topic(player)
     bool MayHave(MissionPlan plan)
     {
         var book = Character.Missions!;
-        return !book.Own.ContainsKey(plan.Id) && book.Own.Count < MissionBook.Most && plan.Suits(Character.Level) && Plans!.IsReached(plan, book)
+        return !book.Own.ContainsKey(plan.Id) && book.Own.Count < MissionBook.Max && plan.Suits(Character.Level) && Plans!.IsReached(plan, book)
             && (plan.IsDaily ? book.Days.GetValueOrDefault(plan.Id) != Today : !book.Done.Contains(plan.Id));
     }
 

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using GCGame.Table;
 using Server.Activities;
 
@@ -27,11 +28,14 @@ public sealed record WorldPlan
     /// <summary>The letter that delivers items which do not fit in the bag. If null, they are kept until there is space.</summary>
     public LetterPlan? LeftBehind { get; init; }
 
+    /// <summary>Refuses unknown names, because a misspelled one would otherwise be ignored.</summary>
+    static readonly JsonSerializerOptions format = new(JsonSerializerDefaults.Web) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow };
+
     public static WorldPlan Load(string? file)
     {
         file ??= Path.Combine(AppContext.BaseDirectory, "world.json");
         using var stream = File.OpenRead(file);
-        var plan = JsonSerializer.Deserialize<WorldPlan>(stream, JsonSerializerOptions.Web);
+        var plan = JsonSerializer.Deserialize<WorldPlan>(stream, format);
         if (plan == null || plan.Scenes.All(scene => scene.Id != plan.Start))
             throw new InvalidDataException($"{file} does not contain the start scene {plan?.Start}.");
         return plan;
@@ -115,5 +119,5 @@ public sealed record CropPlan(int Kind, float X, float Z, float Radius);
 /// <param name="Role">The role of the monster.</param>
 /// <param name="Item">The row in the item table.</param>
 /// <param name="Chance">The probability of a drop, from 0 to 1.</param>
-/// <param name="Most">The maximum number of items.</param>
-public sealed record LootPlan(int Role, int Item, float Chance, int Most = 1);
+/// <param name="Max">The maximum number of items.</param>
+public sealed record LootPlan(int Role, int Item, float Chance, int Max = 1);

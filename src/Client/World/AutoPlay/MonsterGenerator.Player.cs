@@ -114,7 +114,7 @@ public partial class MonsterGenerator
     public void TakeHPMedicine(int tValue) => Drink(CharAtb.ChgAtb_HP, tValue, static player => (player.hitPoint, player.maxHitPoint));
     public void TakeMPMedicine(int tValue) => Drink(CharAtb.ChgAtb_MP, tValue, static player => (player.manaPoint, player.maxManaPoint));
 
-    static void Drink(CharAtb points, int value, Func<ClientCha, (float Has, float Most)> read)
+    static void Drink(CharAtb points, int value, Func<ClientCha, (float Has, float Max)> read)
     {
         if (!Player.Lives(out var player)) return;
         var (has, most) = read(player);
