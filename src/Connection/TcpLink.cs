@@ -173,7 +173,7 @@ public sealed class TcpLink : ILink
 
 public sealed class TcpTransport : ITransport
 {
-    /// <summary>Called repeatedly while this thread waits for a response so that the window keeps responding. Returns false to stop waiting.</summary>
+    /// <summary>Called repeatedly while this thread waits for a response, so that the window keeps responding. Returns false to stop waiting.</summary>
     [field: ThreadStatic]
     public static Func<bool>? WhileWaiting { get; set; }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Rules;
 
-/// <summary>Spreads out characters that walk to the same place, such as friends on the same mission so that they do not stand inside each other.</summary>
+/// <summary>Spreads out characters that walk to the same place, such as friends on the same mission, so that they do not stand inside each other.</summary>
 public static class Sides
 {
     /// <summary>The spacing in metres around NPCs and objects to gather. Even the outermost position is close enough to interact with them.</summary>

@@ -56,7 +56,7 @@ public sealed unsafe partial class ScriptState
     }
 
     /// <summary>
-    /// Starts a call of the global function with this dotted name. Continue with <see cref="Push"/>, <see cref="Call"/>, <see cref="Result"/> and
+    /// Starts a call to the global function with this dotted name. Continue with <see cref="Push"/>, <see cref="Call"/>, <see cref="Result"/> and
     /// <see cref="End"/>. If there is no such function, logs that and returns false without starting a call.
     /// </summary>
     public bool Begin(string path)

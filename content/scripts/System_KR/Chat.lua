@@ -91,7 +91,7 @@ function Chat.Say(channel, text, whom)
   Packets.Send("CG_CHAT", { chatType = channel, chatInfo = LuaMessageBuffer.New(ConverUtil.utf8ToGbkString(text)).buffer, receiveGuid = whom })
 end
 
--- Called when the player logs out or returns to the character selection.
+-- Called when the player logs out or returns to character selection.
 function Chat.Forget()
   for _, channel in ipairs(Chat.order) do lines[channel] = {} end
   Chat.latest, Chat.begun, Chat.partner = {}, {}, nil

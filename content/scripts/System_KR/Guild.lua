@@ -68,7 +68,7 @@ Packets.On("GC_TongCommonOperation_Rst", function(news)
   MessageBoxLogic.OpenOKCancelBox(text, UtilsForLua.GetDicText(20171), function() answer(Yes) end, function() answer(No) end, Team.PATIENCE)
 end)
 
--- Called when the player logs out or returns to the character selection.
+-- Called when the player logs out or returns to character selection.
 function Guild.Forget()
   Guild.id, Guild.name, Guild.members, Guild.word = 0, "", {}, ""
   changed()

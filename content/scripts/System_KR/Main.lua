@@ -83,7 +83,7 @@ function ReLogin()
   PlayerFrameLogic.Forget()
 end
 
--- Called when the player returns to the character selection.
+-- Called when the player returns to character selection.
 function ReChooseRole() ReLogin() end
 
 -- Called once at start-up. Register windows here that only scripts use.

@@ -24,7 +24,7 @@ local events = SpeechBubbleManager.SpeechEvent
 
 local function tell_people(event, mission) GlobalFunction.TriggerEventToAllCha(event, 0, mission, 0) end
 
--- Sent after the login and after each change. Contains completed missions and those that villagers offer.
+-- Sent after login and after each change. Contains completed missions and those that villagers offer.
 Packets.On("GC_AllMissionState", function(message)
   local book, before, states = Missions.Book(), Missions, message.missionState or {}
   local offered, done = {}, {}

@@ -1,4 +1,4 @@
--- Empty functions for all names that the game calls but no module defines, because each call of a missing function is logged. The spellings are those
+-- Empty functions for all names that the game calls but no module defines, because each call to a missing function is logged. The spellings are those
 -- of the game.
 
 local function nothing() end

@@ -39,7 +39,7 @@ end)
 -- Clicking the messages opens the chat for reading, and the character keeps moving. The icon and Enter also activate the input field.
 function strip:OnClick(button) ChatWindow.Open(nil, button.Name == "Sign") end
 
--- Hides the messages if there has been no new one for a while so that clicks reach the world again. They are also hidden while a notice covers them.
+-- If there have been no new messages for a while, hides them so that clicks reach the world again. They are also hidden while a notice covers them.
 MainUpdateCallbacks.ChatStrip = function(_, unscaled)
   if IsNil(strip.window) then return end
   local isCovered = UICenterNoticeLogic:IsLow()

@@ -13,7 +13,7 @@ function board.SetName(name)
   board.SetUIActive(true)
 end
 
--- The positions of the name and of its background.
+-- Sets the positions of the name and its background.
 function board.SetPos(places)
   if not board.window then return end
   board.window.List_Label[0].Transform.LocalPosition = places[0]

@@ -1,4 +1,4 @@
--- The news that is shown after the login: window "HouGongGao".
+-- The news that is shown after login: window "HouGongGao".
 
 local notice = Module("HouGongGao")
 

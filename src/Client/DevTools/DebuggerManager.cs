@@ -10,7 +10,7 @@ public partial class DebuggerManager : Component
 {
     public static readonly Rect DefaultWindowRect = new(10f, 10f, 640f, 480f);
 
-    /// <summary>The part of the window that stays visible when it is moved off the screen so that it can be dragged back.</summary>
+    /// <summary>The part of the window that stays visible when it is moved off the screen, so that it can be dragged back.</summary>
     const float Handle = 60f;
     const float SmallestSide = 100f, SmallestScale = 0.5f, LargestScale = 4f, CaptionHeight = 25f;
 

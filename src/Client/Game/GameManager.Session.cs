@@ -20,7 +20,7 @@ public partial class GameManager
         Scripts.Call("ReLogin");
     }
 
-    /// <summary>Returns to the character selection, logging in again with the same account. The login scene shows the result of the login.</summary>
+    /// <summary>Returns to character selection, logging in again with the same account. The login scene shows the result of the login.</summary>
     public void ReChooseRole()
     {
         Scripts.Call("ReChooseRole");

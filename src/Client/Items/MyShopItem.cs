@@ -94,7 +94,7 @@ public class MyShopItem : Component
     {
         if (m_ShopType == ShopType.SellItem && m_sellItemWID != 0)
         {
-            // Sell nothing if the ID belongs to another item by now.
+            // Sell nothing if the ID now belongs to a different item.
             if (ClientCI.GetClientCI()?.GetItemByID(m_sellItemWID) is { } now && now != sold) return;
             var sale = CG_Item_Operate_Req.Take();
             (sale.WID, sale.NOptType, sale.NData1) = (m_sellItemWID, (uint)ItemOperateType.SellItem, (uint)m_nNums);

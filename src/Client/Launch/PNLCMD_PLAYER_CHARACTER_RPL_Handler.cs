@@ -120,7 +120,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
 
         if (ServerChooseController.Instance() != null)
             ServerChooseController.Instance()!.EnterAccountScn();
-        // When players return from the world, the login scene is still loading. It opens the character selection itself after its movie.
+        // When players return from the world, the login scene is still loading. It opens character selection itself after its movie.
         else if (LoginUILogic.LoginSelectType != LoginUILogic.LoginSelect.RoleChoose
             && RoleChooseController.Instance() == null && RoleCreateController.Instance() == null && LoginUILogic.Instance() != null)
             LoginUILogic.Instance()!.EnterChooseRole();

@@ -9,7 +9,7 @@ public sealed class CameraPathPoint : Component
 
 public enum PathInterpolation { Linear, Smooth }
 
-/// <summary>A path through the points on its child objects, in their order.</summary>
+/// <summary>A path through the points on its child objects, in order.</summary>
 public sealed class CameraPath : Component
 {
     const int StepsBetweenPoints = 16;

@@ -102,7 +102,7 @@ public static class DesktopRun
         return 0;
     }
 
-    /// <summary>Quits as if the player had closed the window so that everything is saved. A second signal ends the process immediately.</summary>
+    /// <summary>Quits as if the player had closed the window, so that everything is saved. A second signal ends the process immediately.</summary>
     static void End(PosixSignalContext signal)
     {
         signal.Cancel = !App.QuitRequested;

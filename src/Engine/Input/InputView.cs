@@ -21,7 +21,7 @@ sealed class InputView
     readonly List<TouchPoint> open = [];
     bool wakes;
 
-    /// <summary>Unlike key presses, typed text never waits for the next sample so that it keeps its order.</summary>
+    /// <summary>Unlike key presses, typed text never waits for the next sample, so that it keeps its order.</summary>
     readonly List<Stroke> strokes = [];
 
     /// <summary>The keys that are held at the end of <see cref="strokes"/>, including presses that still wait for the next sample.</summary>

@@ -21,7 +21,7 @@ static class DelayedCalls
             Log.Error($"{target.GetType().Name} has no method {method} for a delayed call.");
             return;
         }
-        // Limit very short periods and overdue first calls, which would never catch up.
+        // Clamp both values. With a tiny interval or a start in the past, the calls would never catch up.
         calls.Add(new Call(target, method, Clock.Exact + MathF.Max(seconds, 0f), every > 0f ? MathF.Max(every, 0.0001f) : 0f));
     }
 

@@ -14,7 +14,7 @@ public static partial class Rendering
 
     internal static GlDevice? Device { get; set; }
 
-    /// <summary>Whether frames are rendered by the processor instead of a graphics card so that every pixel is expensive.</summary>
+    /// <summary>Whether the processor renders the frames instead of a graphics card, which makes every pixel expensive.</summary>
     public static bool IsSoftware => Device is { Software: true };
 
     /// <summary>Gets the graphics device, or null while the game is minimised.</summary>

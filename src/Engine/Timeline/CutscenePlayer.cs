@@ -166,7 +166,7 @@ public abstract partial class CutscenePlayer : Component
     public void UpdateCutscene(float deltaTime)
     {
         var step = deltaTime * playbackSpeed;
-        // Not clamped so that passing the end is detected.
+        // Not clamped, so that passing the end is detected.
         var reached = runningTime + step;
         RunningTime = reached;
         if (arriveTime < runningTime) TriggerArriveTimeCallBack();

@@ -125,16 +125,16 @@ void gate_check_time(lua_State *L) {
   if (gate->budget.stopped == gate->call && gate->budget.reason == too_long) luaL_error(L, "%s", too_long);
 }
 
-/* Replaces the interpreter's search for plain text, which can be very slow because it compares the whole search text at
+/* Replaces the interpreter's plain-text search, which can be very slow because it compares the whole search text at
    every position. */
 const char *__wrap_lj_str_find(const char *text, const char *part, MSize length, MSize part_length);
 const char *__wrap_lj_str_find(const char *text, const char *part, MSize length, MSize part_length) {
   return memmem(text, length, part, part_length);
 }
 
-/* Called when an outermost call that was stopped has ended. Data that it left in the scripts' tables can stay in memory, so
-   the memory limit rises, up to four times the budget. If the call ran out of time, later calls get less so that the game
-   stays playable even if a script fails in every frame. */
+/* Called after an outermost call has been stopped. Data that it left in the scripts' tables can stay in memory, so the
+   memory limit rises, up to four times the budget. If the call ran out of time, later calls are given less time, so
+   that the game stays playable even if a script fails in every frame. */
 void gate_end_stopped(Gate *gate, lua_State *L) {
   enum { LEAST_TIME = 200 };
   Budget *budget = &gate->budget;
@@ -164,7 +164,7 @@ static void check_stack(lua_State *L) {
   if (left < (L->status == LUA_ERRERR ? reserve / 2 : reserve)) luaL_error(L, "stack overflow");
 }
 
-/* The linker redirects all calls of lj_vm_call to this function. */
+/* The linker redirects all calls to lj_vm_call to this function. */
 void __real_lj_vm_call(lua_State *L, TValue *base, int results);
 void __wrap_lj_vm_call(lua_State *L, TValue *base, int results) {
   check_stack(L);

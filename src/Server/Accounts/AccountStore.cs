@@ -37,7 +37,7 @@ public sealed partial class AccountStore : IDisposable
         }
     }
 
-    /// <summary>Returns true once after data may have been lost so that a player can be notified.</summary>
+    /// <summary>Returns true once after data may have been lost, so that a player can be notified.</summary>
     public bool TakeUnreportedDamage()
     {
         if (!isDamaged)

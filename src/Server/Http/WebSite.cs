@@ -12,7 +12,7 @@ namespace Server.Http;
 /// </summary>
 public sealed class WebSite : IDisposable
 {
-    /// <summary>The current versions. Clients that have them download nothing.</summary>
+    /// <summary>The current versions. Clients that are already up to date download nothing.</summary>
     const string Versions = "1.0.0\n1.1\n";
 
     const string News = """

@@ -29,7 +29,7 @@ sealed class PhotoBoard
                 photos.Add(photo);
         }
         photos.Sort(static (a, b) => a.Time.CompareTo(b.Time));
-        // Photos that were not published before the last server stopped are no longer needed.
+        // Photos that had not been published when the server last stopped are no longer needed.
         var unshown = Directory.GetFiles(folder, "*.jpg").Where(static file => IsOurs(file) && !File.Exists(file + ".json"));
         foreach (var left in unshown.Concat(Directory.GetFiles(folder, "*.jpg.json.new")))
             Delete(left);

@@ -107,7 +107,7 @@ public sealed partial class Player
     }
 
     /// <summary>
-    /// Returns the point where the leader's leap began so that the player can follow through the air, or the landing place if that is nearer.
+    /// Returns the point where the leader's leap began, so that the player can follow through the air, or the landing place if that is nearer.
     /// </summary>
     Vector2 WayAfter(Leap leap, Vector2 self)
     {

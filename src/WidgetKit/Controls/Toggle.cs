@@ -14,7 +14,7 @@ public class Toggle : Component
     /// <summary>The widget that is shown while the toggle is on.</summary>
     public Widget? activeSprite;
     public bool instantTween;
-    /// <summary>Whether a click can switch off the active toggle of a group so that none is on.</summary>
+    /// <summary>Whether a click can switch off the active toggle of a group, leaving none on.</summary>
     public bool optionCanBeNone;
     public List<EventBinding> onChange = [];
 

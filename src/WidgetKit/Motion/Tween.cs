@@ -87,7 +87,7 @@ public abstract class Tween : Component
         Enabled = true;
     }
 
-    /// <summary>Applies the value for a factor, with easing and curve.</summary>
+    /// <summary>Applies the value for a factor, after the easing and the curve.</summary>
     public virtual void Sample(float factor, bool finished) => OnSample(Eased(factor), finished);
 
     protected float Eased(float factor)

@@ -92,7 +92,7 @@ public sealed class LaunchTests
     }
 
     /// <summary>
-    /// Windows that open at the same moment, such as the character selection, close all message boxes. The notice about the lost connection must stay
+    /// Windows that open at the same moment, such as character selection, close all message boxes. The notice about the lost connection must stay
     /// open.
     /// </summary>
     [Fact]

@@ -107,7 +107,7 @@ public partial class Buff
             Add(pool.New()).Init(place, row.GetEffectIDbyIndex(index), OwnOr(row.GetEffectTimebyIndex(index)));
     }
 
-    /// <summary>Returns the duration of an effect. Effects without their own last as long as the buff.</summary>
+    /// <summary>Returns the duration of an effect. Effects that have no duration of their own last as long as the buff.</summary>
     float OwnOr(float effectTime) => effectTime == 0f ? time : effectTime;
 
     /// <summary>Converts three or four numbers from 0 to 255 to a colour. Any other count gives a fully transparent one.</summary>

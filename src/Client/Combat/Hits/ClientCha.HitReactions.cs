@@ -10,7 +10,7 @@ public partial class ClientCha
     public bool IsDef() => isDef;
     public bool IsBoss() => bIsBoss;
 
-    /// <summary>Whether the character is off balance so that heavy hits launch it.</summary>
+    /// <summary>Whether the character is off balance, so heavy hits launch it.</summary>
     public bool IsPZ() => buffManager is { } buffs && (buffs.HasBuff((int)BuffType.BUFFTYPE_PZ) || buffs.HasBuff((int)BuffType.BUFFTYPE_FORCEFLOAT_PZ));
 
     /// <summary>Starts or stops blocking.</summary>

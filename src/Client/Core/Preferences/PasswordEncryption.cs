@@ -11,7 +11,7 @@ static class PasswordEncryption
 
     public static bool IsEncrypted(string stored) => stored.StartsWith(Mark, StringComparison.Ordinal);
 
-    /// <summary>Encrypts a password. Returns an empty string if the key cannot be saved so that players have to enter their password again.</summary>
+    /// <summary>Encrypts a password. Returns an empty string if the key cannot be saved, so players have to enter their password again.</summary>
     public static string Encrypt(string? password)
     {
         if (string.IsNullOrEmpty(password)) return "";

@@ -17,12 +17,12 @@ public static partial class PlayerPreferenceData
     public static string keyLastServerIP => "keyLastServerIP";
     public static string keyLastServerName => "keyLastServerName";
 
-    /// <summary>The address of the last server selected. It is used to log in again when the player returns to the character selection.</summary>
+    /// <summary>The address of the last server selected. It is used to log in again when the player returns to character selection.</summary>
     public static string LastServerIP { get => GetText(keyLastServerIP, ""); set => Set(keyLastServerIP, value); }
     public static string LastServerName { get => GetText(keyLastServerName, ""); set => Set(keyLastServerName, value); }
 
     /// <summary>
-    /// The password for returning to the character selection. It is stored encrypted. If an older version or a script has saved it as plain text, it
+    /// The password for returning to character selection. It is stored encrypted. If an older version or a script has saved it as plain text, it
     /// is encrypted as soon as it is read.
     /// </summary>
     public static string LastPsw

@@ -11,7 +11,7 @@ public abstract class FsmState<T> where T : class
     protected internal virtual void OnEnter(IFsm<T> fsm) { }
     protected internal virtual void OnUpdate(IFsm<T> fsm, float elapseSeconds, float realElapseSeconds) { }
 
-    /// <param name="isShutdown">Whether the state machine is shutting down so that no other state follows.</param>
+    /// <param name="isShutdown">Whether the state machine is shutting down, so no other state follows.</param>
     protected internal virtual void OnLeave(IFsm<T> fsm, bool isShutdown) { }
     protected internal virtual void OnDestroy(IFsm<T> fsm) => m_EventHandlers.Clear();
 

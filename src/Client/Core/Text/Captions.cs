@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Translates captions that are in the game's original language in the code. The content can contain a file with the translations.</summary>
+/// <summary>Translates captions that the code contains in the game's original language. The translations come from an optional content file.</summary>
 public static class Captions
 {
     const string Resource = "Tips/Captions";

@@ -27,7 +27,7 @@ public partial class ItemTipsManager
         CloseUI();
     }
 
-    /// <summary>Returns false if the item's ID belongs to another item by now. This can happen while a dialog is open.</summary>
+    /// <summary>Returns false if the item's ID now belongs to a different item. This can happen while a dialog is open.</summary>
     static bool IsSameItem(SItemUnitClient item) => ClientCI.GetClientCI()?.GetItemByID(item.ID) is not { } now || now == item;
 
     /// <summary>Uses the item whose tooltip is open.</summary>

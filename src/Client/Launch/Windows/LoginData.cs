@@ -28,7 +28,7 @@ public partial class LoginData
 
     public static string m_strTestAccount = "test";
 
-    /// <summary>Must be true for the character windows to open after the login.</summary>
+    /// <summary>Must be true for the character windows to open after login.</summary>
     public static bool m_bEnableTestAccount = true;
 
     /// <summary>Random names for new characters that have not been suggested yet.</summary>

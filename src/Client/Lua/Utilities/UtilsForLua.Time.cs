@@ -57,7 +57,7 @@ public static partial class UtilsForLua
 
     public static void ChangeTodayOffLineKey() => PlayerPreferenceData.OffLineTime = ServerDay;
 
-    /// <summary>Whether the announcement can be shown after the login.</summary>
+    /// <summary>Whether the announcement can be shown after login.</summary>
     public static bool CheckCanShowHouGongGao() =>
         CheckCanShowHouGongGaoByPlatform() &&
         (!PlayerPreferenceData.ShowHouGongGaoOnceInDay || (DateTime.Now - LastNotice(PlayerPreferenceData.ShowHouGongGaoOnceTime)).Days > 0);

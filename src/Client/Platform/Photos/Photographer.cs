@@ -79,7 +79,7 @@ public class Photographer : Component
         ShowOrHideWeapon(PlayerPreferenceData.CameraLook == 0);
     }
 
-    /// <summary>Ends photo mode after a scene change, a lost connection or the character's death so that nothing stays hidden.</summary>
+    /// <summary>Ends photo mode after a scene change, a lost connection or the character's death, so that nothing stays hidden.</summary>
     public override void OnFrame()
     {
         if (inPose && (ife == null || !ObjManager.Instance.PlayerCha.Lives(out var hero) || hero.IsDie())) FinishScreenPhoto();

@@ -232,7 +232,7 @@ public partial class SDKCallback
     /// <summary>Clears the steps that would follow the next token or login.</summary>
     internal static void ForgetPurpose() => (m_ConnectBilling, m_ConnectServer) = (CONNECT_BILLING_TYPE.UNKNOWN, CONNECT_GAMESERVER_TYPE.UNKNOWN);
 
-    /// <summary>Saves the account, which is used to log in again when the player returns to the character selection.</summary>
+    /// <summary>Saves the account, which is used to log in again when the player returns to character selection.</summary>
     void SaveLogin()
     {
         if (userName.Length == 0 || password.Length == 0) return;

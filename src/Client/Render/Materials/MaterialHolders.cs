@@ -59,7 +59,7 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
         own.Set(id, own.GetColour(id) with { a = id == tint ? orgianlColor.a * alpha : alpha });
     }
 
-    /// <summary>Shows or hides the effect. Does nothing if the state is unchanged so that finished effects are not played again.</summary>
+    /// <summary>Shows or hides the effect. Does nothing if the state is unchanged, so that finished effects are not played again.</summary>
     public void Show(bool show)
     {
         if (noDisable || renderer == null || isHidden != show) return;

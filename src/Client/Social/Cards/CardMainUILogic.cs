@@ -147,7 +147,7 @@ public class CardContainer : Component
 
 public abstract class CardTab : Component
 {
-    /// <summary>Whether this tab was opened last.</summary>
+    /// <summary>Whether this is the selected tab, even while the window is hidden.</summary>
     public bool isShow;
 
     public virtual void Init() { }

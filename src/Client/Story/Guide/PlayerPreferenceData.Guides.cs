@@ -43,7 +43,7 @@ public static partial class PlayerPreferenceData
         set => Set(keyShowHouGongGaoOnceTime, value);
     }
 
-    /// <summary>Always true, whatever was stored so that new characters go straight into the game.</summary>
+    /// <summary>Always true, whatever was stored, so that new characters go straight into the game.</summary>
     public static bool SkipNewBieCopyScene { get => true; set => Set(keySkipNewBieCopyScene, value, flush: false); }
 
     public static int LeftTabControl { get => GetInt(keyLeftTabControl, 0); set => Set(keyLeftTabControl, value); }

@@ -54,7 +54,7 @@ public partial class UIManager
 
     bool IsDrawn(UIPathData window) => GetUIGameObject(window).Lives(out var shown) && KitCamera.Shows(shown);
 
-    /// <summary>Whether nothing covers the main screen so that keys control the player's character.</summary>
+    /// <summary>Whether nothing covers the main screen, so keys control the player's character.</summary>
     internal bool IsMainScreenFree => !IsHideLayer(UIPathData.UIType.TYPE_BASE) && !SubUIShow() && !IsUIShow(UIInfo.MessageBox);
 
     /// <summary>Whether Enter and Escape answer the message box.</summary>
@@ -66,7 +66,7 @@ public partial class UIManager
     /// </summary>
     static bool IsOtherKeyPressed => InputState.AnyKeyPressed && !InputState.KeyPressed(Keys.Enter) && !InputState.KeyPressed(Keys.Escape);
 
-    /// <summary>Whether the player was typing a moment ago so that keys may still be meant for a text field.</summary>
+    /// <summary>Whether the player was typing a moment ago, so keys may still be meant for a text field.</summary>
     internal static bool WasJustTyping => m_instance != null && Clock.UnscaledNow < m_instance.lastTypedAt + TypingPause;
 
     /// <summary>Whether number keys are entered in this window.</summary>

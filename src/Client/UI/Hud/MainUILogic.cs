@@ -37,7 +37,7 @@ public class MainUILogic : Component
     readonly Queue<UIPathData> coming = new();
 
     /// <summary>
-    /// Whether the main screen is complete. Other windows that open automatically wait for this so that the news after the login comes first.
+    /// Whether the main screen is complete. Other windows that open automatically wait for this so that the news after login comes first.
     /// </summary>
     bool isUp;
 

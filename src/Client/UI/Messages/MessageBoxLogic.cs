@@ -52,7 +52,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
         ReadKeys();
     }
 
-    /// <summary>Whether the player can see and answer the box so that it receives keyboard input.</summary>
+    /// <summary>Whether the player can see and answer the box, so it receives keyboard input.</summary>
     internal static bool HasKeys => Instance().Lives(out var box) && box.m_MessageBoxOKButton.Lives(out var ok) && KitCamera.Shows(ok);
 
     void ReadKeys()

@@ -149,6 +149,6 @@ public partial class UIHeadInfo
         };
     }
 
-    /// <summary>Returns white if the table does not contain a complete colour so that the text stays readable.</summary>
+    /// <summary>Returns white if the table does not contain a complete colour, so that the text stays readable.</summary>
     static Colour ColourOf(IReadOnlyList<float> parts) => parts is [var r, var g, var b, var a, ..] ? new Colour(r, g, b, a) : Colour.White;
 }

@@ -22,7 +22,7 @@ public class UITopGrid : CentreOnChild
 
     public override void OnStart() => Recenter(IsResetOnEnable);
 
-    /// <summary>Does nothing so that a window that is shown again keeps its position. The list is only aligned at the start.</summary>
+    /// <summary>Deliberately empty, so that a window that is shown again keeps its position.</summary>
     public override void OnEnabled() { }
 
     public override void OnFixedStep()

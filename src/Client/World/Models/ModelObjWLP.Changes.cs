@@ -67,7 +67,7 @@ public partial class ModelObjWLP
         changeModelVisualManager = null;
     }
 
-    /// <summary>Cancels a change whose model cannot be loaded so that the object does not stay invisible.</summary>
+    /// <summary>Cancels a change whose model cannot be loaded, so that the object does not stay invisible.</summary>
     internal void CancelChange(ModelVisualManager manager)
     {
         if (!ReferenceEquals(manager, changeModelVisualManager)) return;

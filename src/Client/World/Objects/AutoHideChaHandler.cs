@@ -67,7 +67,7 @@ public class AutoHideChaHandler : Singleton<AutoHideChaHandler>
         else Uncount(cha);
     }
 
-    /// <summary>Removes a character from the visible ones, unless its ID belongs to another character by now.</summary>
+    /// <summary>Removes a character from the visible ones, unless its ID now belongs to a different character.</summary>
     void Uncount(ClientCha cha)
     {
         if (ShowModelListInView.TryGetValue(cha.objID, out var shown) && ReferenceEquals(shown, cha)) ShowModelListInView.Remove(cha.objID);

@@ -30,7 +30,7 @@ public partial class ObjManager
         CreateMainPlayerInternal_InitProperty(cha, data);
     }
 
-    /// <summary>Destroys the player's previous body if it is only waiting to be removed so that it does not interfere with the new one.</summary>
+    /// <summary>If the player's previous body is still waiting to be removed, destroys it now so that it does not interfere with the new one.</summary>
     void RemoveDeadPlayer()
     {
         if (PlayerCha.Lives(out var former) && GetObj(former.objID) != former) EngineObject.DestroyNow(former.Object);
@@ -102,7 +102,7 @@ public partial class ObjManager
         LoginData.UpdateRoleSexInfo();
     }
 
-    /// <summary>Creates another player. The model is loaded when it becomes visible.</summary>
+    /// <summary>The model is loaded when the player comes into view.</summary>
     public void CreateOtherPlayer(Obj_Init_Data? data)
     {
         if (data == null)

@@ -88,7 +88,7 @@ public class MethodMain : MethodBase, IResetable
         if (started && !isAnimationPlayed && sourceCha.Lives(out var caster)) PlayAnimation(caster);
     }
 
-    /// <summary>Pauses the whole character after a hit, which includes this step.</summary>
+    /// <summary>Pauses the whole character after a hit, and this step with it.</summary>
     protected override void PauseAfterHit(float seconds)
     {
         if (sourceCha.Lives(out var caster)) caster.SetLockFrameTime(seconds);

@@ -99,7 +99,7 @@ public partial class MethodUnit : MethodBase, IResetable
         (sourceSceneObject, sourceTransForm) = (null, null);
     }
 
-    /// <summary>Whether the two units share their hits so that a target hit by one is not hit by the other.</summary>
+    /// <summary>Whether the two units share their hits, so a target hit by one is not hit by the other.</summary>
     public bool IsSameGroup(MethodUnit other) => methodMainModel != null && sourceChaObjID == other.sourceChaObjID
         && methodMainModel.methodMainID == other.methodMainModel?.methodMainID && globalID == other.globalID && unitGroup == other.unitGroup;
 

@@ -118,7 +118,7 @@ public partial class SkillTrigger
             case TriggerMethod.TRIGGER_METHOD_BACKGROUNDBLACK: DarkenBackground(source); break;
             case TriggerMethod.TRIGGER_METHOD_SHOWNAME: ShowName(source); break;
 
-            // These only concern the server.
+            // These have no effect.
             case TriggerMethod.TRIGGER_METHOD_CAMERAFADE:
             case TriggerMethod.TRIGGER_METHOD_CALLSERVERSCRIPT:
             default: break;

@@ -3,7 +3,7 @@ using LuaFramework;
 
 namespace com.trvn.media.image;
 
-/// <summary>Takes and picks photos with the given settings.</summary>
+/// <summary>Takes photos, or picks them from the gallery, with the given settings.</summary>
 public abstract class TakePhoto
 {
     public bool IsCrop { get; set; } = true;

@@ -236,7 +236,9 @@ public partial class AreaTODManager : Component
         SetRunning(false);
     }
 
-    /// <summary>Only disables the component if the object also has a <see cref="DLSSystem"/>, which is switched separately.</summary>
+    /// <summary>
+    /// Enables or disables the whole object, or only this component if the object also has a <see cref="DLSSystem"/>, which is switched separately.
+    /// </summary>
     internal void SetRunning(bool isRunning)
     {
         if (Get<DLSSystem>() != null) Enabled = isRunning;

@@ -196,7 +196,10 @@ public partial class DLSSystem : Component
         SetRunning(false);
     }
 
-    /// <summary>Only disables the component if the object also has an <see cref="AreaTODManager"/>, which is switched separately.</summary>
+    /// <summary>
+    /// Enables or disables the whole object, or only this component if the object also has an <see cref="AreaTODManager"/>, which is switched
+    /// separately.
+    /// </summary>
     internal void SetRunning(bool isRunning)
     {
         if (Get<AreaTODManager>() != null) Enabled = isRunning && !m_bDlsDisable;

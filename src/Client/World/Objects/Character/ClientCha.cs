@@ -87,7 +87,7 @@ public partial class ClientCha : ModelObjWLP
         public Action<ClientCha>? onClientChaDestroyByEngine;
         public OnDeadDelegate? onDeadDelegate;
 
-        /// <summary>Each of these is called once, at the next matching event of a leap.</summary>
+        /// <summary>Each of these is called the next time its event occurs during a leap, and then removed.</summary>
         public Action? OnPlayerBeginQingGong, OnPlayerBeginLastQingGong, OnPlayerQiongGongEnded;
     }
 
