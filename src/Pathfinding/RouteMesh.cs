@@ -2,7 +2,7 @@ namespace Pathfinding;
 
 /// <summary>
 /// The area of a grid where the centre of a unit can be: all passable cells, minus a margin along blocked ones, divided into a few large rectangles.
-/// Routes are searched from rectangle to rectangle, which makes open ground very cheap.
+/// The route search goes from rectangle to rectangle, which makes open ground very cheap.
 /// </summary>
 /// <remarks>
 /// The rectangles are aligned to a lattice with two columns per cell: the inner part of the cell, and the seam between it and the next cell. A seam

@@ -1,4 +1,3 @@
-/// <summary>Measures memory allocations.</summary>
 static class Allocations
 {
     /// <summary>

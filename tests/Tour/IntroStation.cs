@@ -3,7 +3,7 @@ using Server;
 
 namespace Tour;
 
-/// <summary>The intro video before the login, for new and returning players.</summary>
+/// <summary>The intro video before login, for new and returning players.</summary>
 public sealed class IntroStation() : Station(new ServerSettings(), static accounts => accounts.AddHero(Account, Password, Village, 100f, 60f, 1, 2))
 {
     const double Every = 2;

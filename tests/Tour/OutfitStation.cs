@@ -4,7 +4,7 @@ using static GlobalDefine;
 
 namespace Tour;
 
-/// <summary>The equipment of another player.</summary>
+/// <summary>Another player's equipment.</summary>
 public sealed class OutfitStation() : Station(Village, x: 106, z: 52, prepare: AddBea)
 {
     const int Sword = 102, Coat = 202, Dress = 402;

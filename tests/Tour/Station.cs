@@ -70,7 +70,7 @@ public abstract class Station : IDisposable
         }
     }
 
-    /// <summary>Starts with the program itself, before the login.</summary>
+    /// <summary>Starts with the program itself, before login.</summary>
     /// <param name="prepare">Prepares the accounts on the server.</param>
     protected Station(ServerSettings settings, Action<AccountStore>? prepare = null)
     {

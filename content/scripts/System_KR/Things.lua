@@ -1,4 +1,4 @@
--- Plants and ores that can be gathered, and changes of the player's items.
+-- Plants and ores that can be gathered, and changes to the player's items.
 
 local growths = Module("ClientCollectObjManager")
 
@@ -16,7 +16,7 @@ local function look()
   end
 end
 
--- The spelling of the first name is that of the game.
+-- The game calls this function by this misspelt name.
 function growths.AddCollecrObj(id, _, thing) growing[id], looked = thing, LookEvery end
 
 MainUpdateCallbacks.Growths = function(delta)
@@ -26,7 +26,7 @@ MainUpdateCallbacks.Growths = function(delta)
   look()
 end
 
--- Registers a listener for changes of the player's items: Goods.On(function() ... end). It is called at most once per frame.
+-- Registers a listener for changes to the player's items: Goods.On(function() ... end). It is called at most once per frame.
 Goods = { listeners = {} }
 
 function Goods.On(listener) table.insert(Goods.listeners, listener) end

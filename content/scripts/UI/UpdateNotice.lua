@@ -1,4 +1,4 @@
--- The message from the developers before the login: window "UpdateNotice". The text is a JSON object from their server.
+-- The message from the developers before login: window "UpdateNotice". The text is a JSON object from their server.
 
 local notice = Module("UpdateNotice")
 local json = require("cjson")

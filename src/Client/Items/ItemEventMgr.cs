@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>A flag of the player and its required value.</summary>
+/// <summary>A player flag and the value it must have.</summary>
 public class ItemEventFlagData
 {
     public int flag;

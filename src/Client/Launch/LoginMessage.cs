@@ -110,7 +110,7 @@ public class LoginMessage
         if (MessageBoxLogic.Instance().Lives(out var box))
         {
             // Clear the old data so that the button does not answer an earlier question. After a lost connection it is kept, because the button
-            // leads back to the login.
+            // leads back to the login screen.
             if (box.EPassword != MessageBoxLogic.PASSWORD.SERVER) box.CleanData();
             box.ShowMessageBox(title, text, type);
             return;

@@ -7,7 +7,7 @@ using WidgetKit;
 
 /// <summary>
 /// The start scene of packages that keep most of their content in an expansion file from the app store. It downloads the file if it is missing, and
-/// then continues to the login.
+/// then continues to the login screen.
 /// </summary>
 public class LoginObbUILogic : Component
 {

@@ -77,7 +77,7 @@ public partial class LoadingWindow
         Scenes.Load("Login");
     }
 
-    /// <summary>Returns to the login and shows an error, because the scene could not be loaded.</summary>
+    /// <summary>Returns to the login screen and shows an error, because the scene could not be loaded.</summary>
     static void ReturnAfterFailure()
     {
         var network = ClientNetMng.GetInstance();

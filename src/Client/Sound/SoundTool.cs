@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>Queries on the sound tables. Random numbers range from 1 to 99, so a probability of 99 percent always succeeds and 0 percent never does.</summary>
+/// <summary>Looks up sounds in the tables.</summary>
 public static class SoundTool
 {
     /// <summary>Returns a random variant of the sound, or 0 if no sound should play or the row is invalid.</summary>

@@ -112,7 +112,7 @@ public struct Bounds(Vector3 centre, Vector3 size)
         return MathF.Abs(d.x) <= Extents.x && MathF.Abs(d.y) <= Extents.y && MathF.Abs(d.z) <= Extents.z;
     }
 
-    /// <summary>Returns the bounding box of this box after a transformation.</summary>
+    /// <summary>Returns the bounding box of this box after a transform.</summary>
     public readonly Bounds Transformed(in Matrix4 m)
     {
         var e = new Vector3(

@@ -6,10 +6,10 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-// Contains the system's file dialogue.
+// Contains the system's file dialog.
 public sealed unsafe partial class DesktopWindow
 {
-    /// <summary>Never freed, because the system reads the filter for as long as a dialogue is open.</summary>
+    /// <summary>Never freed, because the system reads the filter for as long as a dialog is open.</summary>
     static readonly SDL_DialogFileFilter* pictures = Filter("PNG, JPEG"u8, "png;jpg;jpeg"u8);
 
     static SDL_DialogFileFilter* Filter(ReadOnlySpan<byte> name, ReadOnlySpan<byte> pattern)
@@ -29,14 +29,14 @@ public sealed unsafe partial class DesktopWindow
 
     static byte* ownPictures;
 
-    /// <summary>Opens a dialogue to choose an image. It starts in the folder of the player's screenshots, if there is one.</summary>
+    /// <summary>Opens a dialog to choose an image. It starts in the folder of the player's screenshots, if there is one.</summary>
     void ChooseImage()
     {
         if (ownPictures == null && Directory.Exists(Folders.Pictures)) ownPictures = Kept(Encoding.UTF8.GetBytes(Folders.Pictures + "/"));
         SDL_ShowOpenFileDialog(&OnChosen, 0, window, pictures, 1, ownPictures, false);
     }
 
-    /// <summary>Called when the dialogue closes, on any thread. Some systems never call it.</summary>
+    /// <summary>Called when the dialog closes, on any thread. Some systems never call it.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void OnChosen(nint unused, byte** files, int filter)
     {

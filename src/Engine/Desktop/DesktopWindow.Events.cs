@@ -13,7 +13,7 @@ public sealed unsafe partial class DesktopWindow
     /// </summary>
     readonly List<ulong> fingers = [];
     /// <summary>
-    /// The keys that were already held when a text field got the focus. They were pressed for walking, so their repeats are not typed into the field.
+    /// The keys that were already held when a text field got focus. They were pressed for walking, so their repeats are not typed into the field.
     /// </summary>
     readonly HashSet<SDL_Scancode> heldBefore = [];
     bool isMute;

@@ -36,7 +36,7 @@ public static partial class App
     /// <summary>Ends the program after the current frame.</summary>
     public static void Quit() => QuitRequested = true;
 
-    /// <summary>Called when the window gains or loses the focus.</summary>
+    /// <summary>Called when the window gains or loses focus.</summary>
     internal static void SetFocus(bool focused)
     {
         if (Focused == focused) return;

@@ -8,7 +8,7 @@ public static partial class GameWindow
 {
     public const float ToastSeconds = 3f;
 
-    /// <summary>The time in seconds after which an open file dialogue is considered lost, because some systems never respond.</summary>
+    /// <summary>The time in seconds after which an open file dialog is considered lost, because some systems never respond.</summary>
     const float LongestChoice = 300f;
 
     static double toastUntil;
@@ -38,15 +38,15 @@ public static partial class GameWindow
     /// <summary>Gets the message of <see cref="ShowToast"/> while it is visible, otherwise an empty string.</summary>
     public static string Toast => Clock.UnscaledNow < toastUntil ? toast : "";
 
-    /// <summary>Opens the system's file dialogue. Null in headless runs.</summary>
+    /// <summary>Opens the system's file dialog. Null in headless runs.</summary>
     internal static Action? ImageDialogue { get; set; }
-    /// <summary>The callback for the file dialogue. Null unless a dialogue is open.</summary>
+    /// <summary>The callback for the file dialog. Null unless a dialog is open.</summary>
     static Action<string?>? imageCallback;
     static float imageDialogueExpires;
 
     /// <summary>Lets the player choose an image file.</summary>
     /// <param name="answer">
-    /// Receives the path, an empty string if the player cancelled, or null if the system has no file dialogue. A call while a dialogue is open
+    /// Receives the path, an empty string if the player cancelled, or null if the system has no file dialog. A call while a dialog is open
     /// replaces its callback.
     /// </param>
     public static void ChooseImage(Action<string?> answer)

@@ -43,7 +43,7 @@ public static class InputFeed
     public static void Text(string text) => Add(new InputEvent(InputKind.Text, 0, default, text));
     public static void Composition(string text) => Add(new InputEvent(InputKind.Composition, 0, default, text));
 
-    /// <summary>Releases all keys and touches. Called when the window loses the focus, because their release will not be reported.</summary>
+    /// <summary>Releases all keys and touches. Called when the window loses focus, because their release will not be reported.</summary>
     public static void ReleaseAll()
     {
         mouseDown = false;

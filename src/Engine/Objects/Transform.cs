@@ -14,13 +14,13 @@ public sealed class Transform : Component
     bool stale;
     List<Collider>? colliders;
 
-    /// <summary>Set whenever the world transformation changes. Readers reset it themselves.</summary>
+    /// <summary>Set whenever the world transform changes. Readers reset it themselves.</summary>
     public bool Changed { get; set; } = true;
 
     /// <summary>Increases whenever an object gets another parent.</summary>
     public static int Rearrangements { get; private set; }
 
-    /// <summary>Increases when the world transformation changes after it has been read.</summary>
+    /// <summary>Increases when the world transform changes after it has been read.</summary>
     internal int Version { get; private set; }
 
     public Transform? Parent
@@ -272,7 +272,7 @@ public sealed class Transform : Component
         foreach (var child in children) child.SetScene(scene);
     }
 
-    /// <summary>Notifies a collider whenever the world transformation changes after it has been read.</summary>
+    /// <summary>Notifies a collider whenever the world transform changes after it has been read.</summary>
     internal void Watch(Collider c) => (colliders ??= []).Add(c);
     internal void Unwatch(Collider c) => colliders?.Remove(c);
 

@@ -72,7 +72,7 @@ public sealed partial class Mesh : EngineObject
     }
 
     /// <summary>
-    /// Replaces the content with several meshes, each with its own transformation. Normals, coordinates and colours are omitted unless all parts have
+    /// Replaces the content with several meshes, each with its own transform. Normals, coordinates and colours are omitted unless all parts have
     /// them.
     /// </summary>
     public void Merge(IReadOnlyList<MeshPart> parts)

@@ -183,8 +183,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     internal bool AllowsDuels => PlayersMode != 0;
     int PlayersMode => content.Scenes.GetValueOrDefault(scene.Plan.Id)?.ScenePkMode ?? 0;
 
-    // Stops skills that start each other endlessly, and logs this once.
-
+    /// <summary>Stops skills that start each other endlessly, and logs this once.</summary>
     internal bool MayStart(int most)
     {
         if (++nestedStarts <= most)

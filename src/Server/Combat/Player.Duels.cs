@@ -18,7 +18,7 @@ public sealed partial class Player
     int fightMode;
     bool fights;
 
-    /// <summary>The player's state for the duel rules.</summary>
+    /// <summary>What the duel rules need to know about the player.</summary>
     internal Duellist Duellist => new(fightMode, Figure!.Level, Figure.Group, team?.Id ?? 0, guild?.Id ?? 0, DuelsEarly: true);
 
     void AllowDuels() => Send(Messages.WorldFlag(EarlyDuels, ForAll));

@@ -23,10 +23,7 @@ public sealed partial class Player
 
     double untilSearch;
 
-    /// <summary>
-    /// The result of the last search for a resource that the player was too late for. Null if there was none, otherwise whether more of its kind grow
-    /// nearby.
-    /// </summary>
+    /// <summary>Whether more resources of the kind that the player just missed grew nearby at the last check. Null if the player had not missed any.</summary>
     bool? hadMore;
 
     internal void See(Crop crop)

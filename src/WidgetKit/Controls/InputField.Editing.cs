@@ -108,7 +108,7 @@ public partial class InputField
     public override void OnFrame()
     {
         if (!IsSelected || !hasKeys) return;
-        // Only apply keystrokes while the player can see the field. The others are kept until then.
+        // Until then, they are kept.
         unread.AddRange(InputState.TakeStrokes());
         if (!KitCamera.Shows(Object)) return;
         Stroke[] strokes = [.. unread];

@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Runs bound handlers for the basic events of an object.</summary>
+/// <summary>Runs the handlers bound to an object's basic events.</summary>
 public sealed class EventTrigger : Component
 {
     public List<EventBinding> onClick = [], onDoubleClick = [], onPress = [], onRelease = [], onHoverOver = [], onHoverOut = [], onSelect = [], onDeselect = [];

@@ -90,7 +90,7 @@ public sealed partial class ScrollArea
         var delta = Clock.UnscaledDelta;
         if (pressed)
         {
-            // Holding a finger still reduces the speed.
+            // A finger that rests on the list slows it down.
             var held = Momentum;
             Spring.Dampen(ref held, DampenStrength, delta);
             Momentum = held;

@@ -43,7 +43,6 @@ public sealed class ScriptedHero : IDisposable
         world.Game.StepsServer = host == null;
     }
 
-    /// <summary>The number of deaths so far.</summary>
     public int Deaths { get; private set; }
 
     public GameServer Server => world.Game.Server;

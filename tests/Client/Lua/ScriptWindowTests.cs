@@ -34,7 +34,7 @@ public sealed class ScriptWindowTests : IDisposable
         player.IsInBattleStatus = true;
         Assert.True(stage.Run.StepUntil(() => !UIManager.Instance!.IsUIShow(UIInfo.HouGongGao)));
 
-        // Functions that are unlocked during a fight are announced afterwards, because the window would block the keys.
+        // Features unlocked during a fight are announced afterwards, because the window would block the keys.
         ObjManager.Instance.PlayerCha = MovementWorld.Create(7, GlobalDefine.ClientChaType.ClientCha_MainPlayer, 5f, 5f);
         lua.DoString("HandleFunctionFlagChanged(Functions.Bag, 1)");
         Assert.False(stage.Run.StepUntil(() => UIManager.Instance!.IsUIShow(UIInfo.SkillUnlockUIRoot), 120));

@@ -1,7 +1,7 @@
 using System.Text;
 using Engine;
 
-/// <summary>Tests for scene changes, and for the return to the login if a change fails.</summary>
+/// <summary>Tests for scene changes, and for the return to the login screen if a change fails.</summary>
 public sealed class SceneChangeTests : IDisposable
 {
     static readonly string Rows =

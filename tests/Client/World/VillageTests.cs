@@ -72,9 +72,7 @@ public sealed class VillageTests : IDisposable
         Assert.Empty(ObjManager.Instance.allClientChaIdInScene);
     }
 
-    /// <summary>
-    /// The client plans the paths of other players to a clicked position itself. The server reports their arrival shortly before they reach it.
-    /// </summary>
+    /// <summary>When other players click to move, this client plans their paths itself.</summary>
     [Fact]
     public void On_a_slow_connection_others_run_to_a_clicked_place_without_stopping()
     {

@@ -5,7 +5,7 @@ using ChatType = GC_CHAT.CHATTYPE;
 
 namespace Server.Tests;
 
-/// <summary>Ada and Bea are next to each other. Carl is too far away in the same scene, and Dan is in another one.</summary>
+/// <summary>Carl is in the same scene but too far away.</summary>
 public class ChatTests
 {
     const byte Scripts = 0xFC;

@@ -113,7 +113,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
         Vector2 Flat(Vector3 p) => new(Vector3.Dot(p - root, outward), Vector3.Dot(p - root, up));
     }
 
-    /// <summary>Keeps the skirt of a rider outside the animal's body and the legs at its sides.</summary>
+    /// <summary>Keeps a rider's skirt from cutting into the mount's body or the rider's legs.</summary>
     Vector3 OverBack(Vector3 p, (Quaternion[] Turns, Vector3[] Places) frame)
     {
         p = Outside(p, new Vector3(0, back, -0.9f), new Vector3(0, back, 0.4f), Steed.Barrel + 0.07f);

@@ -32,9 +32,7 @@ public static class Sheets
         return painter.Draw();
     }
 
-    /// <summary>
-    /// Draws a scene from each camera position towards its target. If there are none, draws it from above and from the player's point of view.
-    /// </summary>
+    /// <summary>Draws a scene from the given camera position. By default, the camera is above and behind the place where players enter.</summary>
     public static byte[] Draw(Place place, float[] points)
     {
         if (points.Length < 6)

@@ -50,7 +50,7 @@ public static class Pass
 
     static float RoadAt(Vector2 p) => Math.Min(Land.FromLine(p, road), paths.Min(way => Land.FromLine(p, way)) + 0.5f);
 
-    /// <summary>Returns the distance from the road with an irregular edge at 1.9 metres, as if worn by feet.</summary>
+    /// <summary>Returns the distance from the road plus some noise. Drawn up to about 1.9 metres, the road gets an irregular, trodden edge.</summary>
     static float Worn(Vector2 p) => RoadAt(p) + 0.5f * Noise.At(p.X * 0.9f, p.Y * 0.9f, 23) + 0.4f * Noise.Cloud(p.X / 8, p.Y / 8, 3, 21);
 
     static float Shape(float x, float z)

@@ -46,7 +46,7 @@ public sealed class Tape(float seconds, bool loops)
         var line = new float[size];
         float last = 0;
         for (var i = 0; i < size; i++) line[i] = last = float.Lerp(dice.Between(-1, 1), last, soft);
-        // Remove the average, because it would be audible as a thump.
+        // Remove the DC offset.
         var middle = line.Average();
         for (var i = 0; i < size; i++) line[i] -= middle;
         var keep = MathF.Pow(0.001f, 1 / (ring * Pitch(note)));

@@ -65,7 +65,7 @@ public partial class AchievementDataManager
 
     public void RequestAllHeadTitle() => CG_AskAllHeadTitle.Take().SendPacket();
 
-    /// <summary>Requests a change of the player's title. 0 removes it.</summary>
+    /// <summary>Requests a change to the player's title. 0 removes it.</summary>
     public void SendChangeTitle(int titleId)
     {
         var request = CG_ChangeTitle.Take();

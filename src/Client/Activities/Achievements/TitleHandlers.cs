@@ -25,7 +25,7 @@ public sealed partial class GC_TITLEINFOHandler
     }
 }
 
-/// <summary>Handles a change of the player's own title.</summary>
+/// <summary>Handles a change to the player's own title.</summary>
 public sealed partial class GC_CHANGETITLEHandler
 {
     partial void Handle(GC_ChangeTitle packet, ref PACKET_EXE result)
@@ -42,7 +42,7 @@ public sealed partial class GC_CHANGETITLEHandler
     }
 }
 
-/// <summary>Handles a change of another character's title.</summary>
+/// <summary>Handles a change to another character's title.</summary>
 public sealed partial class GC_HEADTITLE_STRHandler
 {
     partial void Handle(GC_HeadTitle_Str packet, ref PACKET_EXE result)

@@ -29,7 +29,7 @@ public class RankNavigationBar : Component
         if (ReferenceEquals(_Instance, this)) _Instance = null;
     }
 
-    /// <summary>Moves the tabs below while another one expands or collapses.</summary>
+    /// <summary>Moves the tabs below one that is expanding or collapsing.</summary>
     public override void OnFrame()
     {
         var moved = moves;

@@ -12,7 +12,6 @@ public class LogManager : Component
 {
     public delegate void OnReceiveLogCallback(LogNode logNode);
 
-    /// <summary>A log message.</summary>
     public readonly struct LogNode(LogKind logType, string logMessage, string? stackTrack)
     {
         readonly DateTime m_LogTime = DateTime.Now;

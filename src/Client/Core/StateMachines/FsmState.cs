@@ -2,7 +2,7 @@ namespace KRCommon;
 
 public delegate void FsmEventHandler<T>(IFsm<T> fsm, object sender, object? userData) where T : class;
 
-/// <summary>A state of a state machine, which calls all of the methods below.</summary>
+/// <summary>A state. The state machine calls the methods below.</summary>
 public abstract class FsmState<T> where T : class
 {
     readonly Dictionary<int, FsmEventHandler<T>?> m_EventHandlers = [];

@@ -2,7 +2,7 @@ using Engine;
 
 namespace LuaFramework;
 
-/// <summary>The window that announces an update before the login.</summary>
+/// <summary>The window that announces an update before login.</summary>
 public class UIUpdateNoticeModule : UIModule
 {
     public static UIUpdateNoticeModule? Instance;

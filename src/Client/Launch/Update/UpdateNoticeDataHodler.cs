@@ -6,7 +6,7 @@ using Engine;
 using GCGame;
 using GCGame.Table;
 
-/// <summary>The notice from the operators that players see before the login, as a JSON string.</summary>
+/// <summary>The notice from the operators that players see before login, as a JSON string.</summary>
 public partial class UpdateNoticeDataHodler
 {
     const int AddressRow = 474, UnreachableText = 13007, PatienceSeconds = 10;

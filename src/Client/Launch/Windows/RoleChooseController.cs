@@ -182,7 +182,7 @@ public partial class RoleChooseController : UIControllerBase<RoleChooseControlle
         UIManager.CloseUI(UIInfo.RoleChoose);
     }
 
-    /// <summary>Returns to the login after the account has been logged out.</summary>
+    /// <summary>Returns to the login screen after the account has been logged out.</summary>
     public void ReturnLogin()
     {
         if (m_LoginUILogic != null && m_LoginUILogic.LoginScene is { } scene) Scenes.SetActive(scene);

@@ -182,7 +182,7 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
         SetInstance(null);
     }
 
-    /// <summary>Returns to the login after the account has been logged out.</summary>
+    /// <summary>Returns to the login screen after the account has been logged out.</summary>
     public void ReturnLogin()
     {
         if (m_LoginInLogic != null && m_LoginInLogic.LoginScene is { } scene) Scenes.SetActive(scene);

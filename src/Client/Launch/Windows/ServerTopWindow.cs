@@ -180,7 +180,7 @@ public class ServerTopWindow : Component
         if (isCGPlayOver) UIManager.ShowUI(UIInfo.ServerChooseListUI);
     }
 
-    /// <summary>Logs in when Enter is pressed, unless another window covers the fields. A field with the focus handles the key itself.</summary>
+    /// <summary>Logs in when Enter is pressed, unless another window covers the fields. A field with focus handles the key itself.</summary>
     public override void OnFrame()
     {
         if (!InputState.KeyPressed(Keys.Enter) || !UIManager.HearsKeys(Object) || !UserName.Lives(out var name)) return;

@@ -76,7 +76,7 @@ public static partial class EngineEffectsInterface
     {
         if (terrain == null) return;
         scene.m_TerrainEffectContorl = terrain;
-        // A value of 1 is enough here, but after a change of the quality level, at least 2 is required.
+        // A value of 1 is enough here, but after a change to the quality level, at least 2 is required.
         terrain.SetWetTerrainEffectEnable(GetSingleEffectQualityConf(TerrainEffectEnable) > 0);
     }
 

@@ -87,7 +87,7 @@ public partial class SkillBarLogic
     }
 
     /// <summary>
-    /// Empties a slot. Only the buttons for the treasure skill, side-step and guard are hidden. The others are kept for skills that the player learns
+    /// Empties a slot. Only the buttons for the treasure skill, sidestep and guard are hidden. The others are kept for skills that the player learns
     /// later.
     /// </summary>
     void Clear(int slot)

@@ -2,7 +2,7 @@ using System.Collections;
 using Engine;
 using WidgetKit;
 
-/// <summary>A joystick that uses widget events. Scripts read its direction and strength. A double click on it performs a side-step.</summary>
+/// <summary>A joystick that uses widget events. Scripts read its direction and strength. A double click on it performs a sidestep.</summary>
 public class UIJoyStick : Component, INewBieGuide
 {
     public enum NewPlayerGuideEnum { Invald = 0, JoyStickMove = 1, SlideWay = 2 }
@@ -126,7 +126,7 @@ public class UIJoyStick : Component, INewBieGuide
             (next - ring) * (now - ring) > 0f ? Maths.Clamp(next, Math.Min(ring, old), Math.Max(ring, old)) : ring;
     }
 
-    /// <summary>Performs a side-step in the direction of the click. A click in the centre uses the player's current direction.</summary>
+    /// <summary>Performs a sidestep in the direction of the click. A click in the centre uses the player's current direction.</summary>
     public void OnDoubleClick()
     {
         var camera = WindowCamera;

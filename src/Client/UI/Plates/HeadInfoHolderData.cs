@@ -1,7 +1,7 @@
 using Engine;
 using Scripting;
 
-/// <summary>The calls to a name plate that does not exist yet, in order, with the latest values of each kind.</summary>
+/// <summary>Calls queued for a name plate that does not exist yet.</summary>
 public class HeadInfoHolderData
 {
     public enum CommandType

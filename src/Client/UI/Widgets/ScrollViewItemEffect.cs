@@ -62,7 +62,7 @@ public class ScrollViewItemEffect : Component
             if (item == null) continue;
             var far = MathF.Abs(isHorizontal ? item.LocalPosition.x - centre.x : item.LocalPosition.y - centre.y);
             if (far >= extent + BeyondEdge) continue;
-            // An entry in the middle always gets the full effect, because it can jump there from the edge.
+            // Update entries in the middle too. One may have jumped there from the edge since the last call.
             var share = far <= FocusAffectDis || extent == FocusAffectDis ? 0f : Maths.Clamp01(MathF.Abs((far - FocusAffectDis) / (extent - FocusAffectDis)));
             Show(affected, FocusScale + (NormalScaleCoefficient - FocusScale) * share, NormalAlphaValue + (AlphaFadeValue - NormalAlphaValue) * share);
         }

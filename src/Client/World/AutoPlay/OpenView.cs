@@ -11,8 +11,8 @@ static class OpenView
     const float Tall = 2f, Near = 5f, Far = 8f;
 
     /// <summary>
-    /// Angles in degrees from the direction towards the camera. A dash past the enemy ends at the same angle on the other side, which is still in
-    /// view.
+    /// Angles around the enemy, in degrees from the direction towards the camera. A dash from <c>Beside</c> through the enemy ends at 180 - 75 = 105,
+    /// which is still in view.
     /// </summary>
     const float Beside = 75f, Behind = 110f;
 

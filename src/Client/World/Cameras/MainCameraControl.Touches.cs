@@ -77,7 +77,10 @@ public partial class MainCameraControl
         joystick.JoyStickEndMove();
     }
 
-    /// <summary>Gradually moves the camera back and changes its pitch after mounting, as far as the scene's maximum distance allows.</summary>
+    /// <summary>
+    /// After mounting, gradually moves the camera back to the minimum distance for riders and changes its pitch. Never exceeds the scene's maximum
+    /// distance.
+    /// </summary>
     void BackOutWhileMounted()
     {
         if (!player.Lives(out var own) || !own.IsOnMount() || !isCameraFollow) return;

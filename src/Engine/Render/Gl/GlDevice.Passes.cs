@@ -208,7 +208,7 @@ sealed unsafe partial class GlDevice
     }
 
     /// <summary>
-    /// Combines adjacent items that differ only in their transformation into one draw call. Uploads all transformations and bones in two buffers.
+    /// Combines adjacent items that differ only in their transform into one draw call. Uploads all transformations and bones in two buffers.
     /// </summary>
     void Plan(DrawList list, int start = 0, int end = int.MaxValue)
     {

@@ -119,7 +119,7 @@ public partial class ClientCI
         role.nFaXiangBuffID = faXiang;
     }
 
-    /// <summary>Adds the combat power gained by a change of an attribute. Returns false if the attribute does not affect it.</summary>
+    /// <summary>Adds the combat power gained by a change to an attribute. Returns false if the attribute does not affect it.</summary>
     public static bool CalcComBatStrengthByAtbChange(int atbType, int atbValue, ref long diff, bool ignoreType)
     {
         if (StrengthOf(atbType, ignoreType) is not { } row) return false;
