@@ -145,7 +145,10 @@ public sealed partial class ConnectionLibrary
         return LoginResult.Success;
     }
 
-    /// <summary>Waits for a record. A login result that is not a success can arrive instead of any expected record.</summary>
+    /// <summary>
+    /// Waits for a record of the given kind. Returns <see cref="LoginResult.Success"/> when it arrives, otherwise the reason why the login is queued
+    /// or has failed.
+    /// </summary>
     int Await(ILink link, long start, RecordKind kind, out RecordReader answer)
     {
         answer = default;

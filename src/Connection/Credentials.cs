@@ -36,7 +36,7 @@ public static class Credentials
 
     public static byte[] Sign(byte[] key, params ReadOnlySpan<byte> text) => HMACSHA256.HashData(key, text);
 
-    /// <summary>Returns a hash of everything sent so far in both directions, which makes each proof valid for one login only.</summary>
+    /// <summary>Returns a hash of the name, the salt and both nonces. It makes each proof valid for one login only.</summary>
     public static byte[] Exchange(ReadOnlySpan<byte> name, ReadOnlySpan<byte> clientNonce, ReadOnlySpan<byte> salt, ReadOnlySpan<byte> serverNonce)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

@@ -9,7 +9,7 @@ public interface INativeLibrary
     int Login(string? user, string? password, string? address, int port, int version, string? deviceId, int platform);
 
     /// <summary>
-    /// Logs in with user name and password, or with the token if those are missing. On success, the four buffers contain zero-padded UTF-8 text. The
+    /// Logs in with user name and password, or with the token if either is missing. On success, the four buffers contain zero-padded UTF-8 text. The
     /// server ID is a decimal number.
     /// </summary>
     int LoginAll(

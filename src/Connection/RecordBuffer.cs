@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Connection;
 
-/// <summary>A queue of records in one block of memory. Each record follows its length, a little-endian 32-bit integer.</summary>
+/// <summary>A queue of records in one block of memory. Each record is preceded by its length as a little-endian 32-bit integer.</summary>
 public sealed class RecordBuffer
 {
     public const int LengthSize = 4;

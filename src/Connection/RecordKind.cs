@@ -14,13 +14,16 @@ public enum RecordKind : byte
     /// <summary>Client: proof, and for a new name the keys for checking later proofs.</summary>
     Proof,
 
-    /// <summary>Server: result. On success also session, account, channel account, server ID and the server's proof.</summary>
+    /// <summary>
+    /// Server: result. If the login is queued, also the position in the queue. On success, also session, account, channel account, server ID and the
+    /// server's proof.
+    /// </summary>
     LoginResult,
 
     /// <summary>Server: position in the login queue, from 0.</summary>
     QueuePlace,
 
-    /// <summary>Client: session, number of records received, nonce.</summary>
+    /// <summary>Client: session, number of records received.</summary>
     Resume,
 
     /// <summary>Server: nonce.</summary>

@@ -15,7 +15,7 @@ public ref struct RecordReader(ReadOnlySpan<byte> record)
     public int Int32() => BinaryPrimitives.ReadInt32LittleEndian(Bytes(4));
     public long Int64() => BinaryPrimitives.ReadInt64LittleEndian(Bytes(8));
 
-    /// <summary>Reads UTF-8 text that follows its length, a 16-bit integer.</summary>
+    /// <summary>Reads UTF-8 text, which is preceded by its length in bytes as a 16-bit integer.</summary>
     public string Text() => Encoding.UTF8.GetString(Bytes(BinaryPrimitives.ReadUInt16LittleEndian(Bytes(2))));
 
     /// <exception cref="InvalidDataException">The record is too short.</exception>

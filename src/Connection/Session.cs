@@ -42,7 +42,7 @@ public sealed class Session(long id, byte[] key)
         Link?.Send(record);
     }
 
-    /// <summary>Returns whether at least this many records have been sent. The other side cannot have received more than that.</summary>
+    /// <summary>Returns whether at least this many numbered records have been sent. The other side cannot have received any more than that.</summary>
     public bool HasSent(long count) => count <= sent;
 
     /// <summary>Gets the next record for the caller. Confirmations are processed internally.</summary>

@@ -119,7 +119,7 @@ public sealed class TcpLink : ILink
         return false;
     }
 
-    /// <summary>Waits until there is data to read or the connection is established. Returns false if the time runs out.</summary>
+    /// <summary>Waits until there is data to read or the connection attempt has ended. Returns false if the time runs out.</summary>
     public bool WaitToRead(TimeSpan atMost) => State switch
     {
         LinkState.Open => socket.Poll(atMost, SelectMode.SelectRead),
@@ -139,8 +139,8 @@ public sealed class TcpLink : ILink
     }
 
     /// <summary>
-    /// Shuts the connection down and reads the remaining data. Closing a socket with unread data resets the connection, and the other side could lose
-    /// the last records sent.
+    /// Shuts the connection down and reads the remaining data. Closing a socket with unread data would reset the connection, and the other side might
+    /// never receive the last records sent to it.
     /// </summary>
     void SayGoodbye()
     {

@@ -23,7 +23,7 @@ public sealed partial class PathFinderLibrary
         public uint? Target;
         public float TargetRange;
 
-        /// <summary>The side on which a chaser passes other units: 1, -1, or 0 if none have been in the way yet.</summary>
+        /// <summary>The side on which a chaser passes other units: 1 for left, -1 for right, 0 if none have been in the way yet.</summary>
         public int Side;
 
         public bool IsWalking => Next < Route.Count;
@@ -55,8 +55,8 @@ public sealed partial class PathFinderLibrary
     }
 
     /// <summary>
-    /// Sets whether units move on a thread of their own, in real time. The client then only needs to collect the finished paths and does not have to
-    /// call <see cref="UpdateTick"/>.
+    /// Sets whether units move on a thread of their own, in real time. The client then calls <see cref="RaiseReadyPaths"/> instead of <see
+    /// cref="UpdateTick"/>.
     /// </summary>
     public void SetUsePathFinderThread(bool on)
     {

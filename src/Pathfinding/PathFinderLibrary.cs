@@ -94,7 +94,7 @@ public sealed partial class PathFinderLibrary : IDisposable
         }
     }
 
-    /// <summary>Follows another unit until the distance is at most <paramref name="max"/>.</summary>
+    /// <summary>Follows another unit until the distance is at most <paramref name="max"/>. The minimum is ignored.</summary>
     public void MoveToTargetRange(uint id, uint target, float min, float max)
     {
         lock (gate)
@@ -126,7 +126,7 @@ public sealed partial class PathFinderLibrary : IDisposable
         }
     }
 
-    /// <summary>Returns whether a unit has arrived or found no route.</summary>
+    /// <summary>Returns whether a unit has arrived, found no route or lost its target.</summary>
     public bool IsUnitPathFinish(uint id)
     {
         lock (gate)

@@ -3,7 +3,7 @@ namespace Pathfinding;
 /// <summary>Plans routes on a grid whose cells can be blocked and opened at any time.</summary>
 public sealed class RoutePlanner(WalkGrid grid)
 {
-    /// <summary>How many cells around a blocked target are searched for a free position to walk to instead.</summary>
+    /// <summary>How many cells around a blocked start or target are searched for a free position to use instead.</summary>
     const int SearchRadius = 8;
 
     RouteMesh? mesh;
@@ -19,7 +19,10 @@ public sealed class RoutePlanner(WalkGrid grid)
         mesh = null;
     }
 
-    /// <summary>Writes the points of the route, excluding the start. The last one is the target. Returns false if there is no route.</summary>
+    /// <summary>
+    /// Writes the points of the route, excluding the start. The last one is the target, or the nearest reachable position if the target is blocked.
+    /// Returns false if there is no route.
+    /// </summary>
     public bool FindRoute(double x0, double z0, double x1, double z1, List<(double X, double Z)> route)
     {
         route.Clear();

@@ -13,7 +13,7 @@ public enum Reaction
 }
 
 /// <summary>The state of a character when an unblocked hit lands.</summary>
-/// <param name="IsFirm">Whether this is a player or a boss. Many hits only launch or knock them down if they are off balance.</param>
+/// <param name="IsFirm">Whether this is a player or a boss. Many hits launch or knock down such characters only if they are off balance.</param>
 /// <param name="IsOffBalance">Whether the character is off balance after too many hits, or from being launched.</param>
 /// <param name="IsFlying">Whether the character was launched and has not landed yet.</param>
 /// <param name="MayFly">Whether the character can be launched.</param>

@@ -59,8 +59,8 @@ end
 
 local kinds = {} -- The metatables of the bound classes, keyed by class number.
 
--- The parameters are the class table with all methods, the getters and setters of instance and static properties, the operators, the finaliser, and
--- the numbers of the class and its base class.
+-- The parameters are the class table with all methods, the getters and setters of instance and static properties, the operators, the finaliser, the
+-- numbers of the class and its base class, and the name of the class.
 return function(class, get, set, static_get, static_set, meta, drop, kind, base_kind, name)
   local base = kinds[base_kind]
   local parent

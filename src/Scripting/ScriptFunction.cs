@@ -1,6 +1,6 @@
 namespace Scripting;
 
-/// <summary>A script value that the game keeps a reference to. It is valid until the state is closed.</summary>
+/// <summary>A script value that the game keeps a reference to. It is valid until it is disposed of or the state is closed.</summary>
 public abstract class ScriptReference : IDisposable
 {
     internal readonly ScriptState State;

@@ -79,8 +79,8 @@ public sealed unsafe partial class ScriptState
     }
 
     /// <summary>
-    /// The game objects that scripts reference, by handle. A script gets the same userdata for an object as long as it references it. The garbage
-    /// collector can free that userdata at the same time as the game passes the object again, so each handle counts its userdata.
+    /// The game objects that scripts reference, by handle. While a script references an object, it always gets the same userdata for that object. The
+    /// garbage collector can free the userdata just as the game passes the object again, so each handle counts its userdata.
     /// </summary>
     sealed class ObjectTable
     {

@@ -6,8 +6,8 @@ using System.Text;
 namespace Scripting;
 
 /// <summary>
-/// A script interpreter and its references to game objects. Use it from one thread at a time. <see cref="Register"/> can run on a background thread
-/// if nothing else uses the state.
+/// A script interpreter and its references to game objects. Only the thread that created it can run scripts. <see cref="Register"/> can also run on a
+/// background thread if nothing else uses the state.
 /// </summary>
 public sealed unsafe partial class ScriptState : IDisposable
 {
@@ -17,7 +17,7 @@ public sealed unsafe partial class ScriptState : IDisposable
     readonly int id;
     Native.Gate* gate;
 
-    /// <summary>The interpreter's current coroutine. Scripts can call the game from any of them.</summary>
+    /// <summary>The coroutine that is currently running. Scripts can call the game from any coroutine.</summary>
     nint current;
 
     /// <summary>

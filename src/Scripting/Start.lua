@@ -21,7 +21,7 @@ end
 
 -- Returns whether a value is nil or a destroyed game object.
 IsNil = host.IsNil
--- Returns the .NET type of a bound class.
+-- Returns the .NET type of a bound class or an object.
 typeof = host.TypeOf
 
 -- Tasks are functions that can wait. The game resumes them.

@@ -130,7 +130,7 @@ public sealed class GameServer : ILinkHost
         Each(players, player => player.EndStep(isSaved), static (player, why) => player.LetGo(why));
     }
 
-    /// <summary>Calls a step for each element. If one throws an exception, only that element is removed, and the others continue.</summary>
+    /// <summary>Calls a step for each element. If one throws an exception, <paramref name="letGo"/> handles it, and the other elements continue.</summary>
     static void Each<T>(IEnumerable<T> all, Action<T> step, Action<T, Exception> letGo)
     {
         foreach (var one in all.ToArray())

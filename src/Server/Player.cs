@@ -41,7 +41,7 @@ public sealed partial class Player(GameServer server, Account account, Session s
     bool isWarned;
     Scene? scene;
 
-    /// <summary>The scene that the client is loading, followed by the player's position in it.</summary>
+    /// <summary>The scene that the client is loading, or null. The player will arrive there at <see cref="arrival"/>.</summary>
     Scene? ahead;
     (float X, float Z) arrival;
 

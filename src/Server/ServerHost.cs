@@ -52,7 +52,7 @@ public sealed class ServerHost : IDisposable
     /// Starts a server on a thread of its own. Returns null if that fails, usually because the ports are taken. In that case a server is already
     /// running, and a second client can join it.
     /// </summary>
-    /// <param name="why">The reason to show to the player, or an empty string if the ports are taken.</param>
+    /// <param name="why">The reason to show to the player. Empty on success, or if the ports are taken.</param>
     public static ServerHost? TryStart(ServerSettings settings, out string why)
     {
         why = "";

@@ -8,7 +8,7 @@ public sealed record ServerSettings
 
     public int GamePort { get; init; } = 3100;
 
-    /// <summary>The port for logins that only verify the account. Clients need one before they request their characters on all servers.</summary>
+    /// <summary>The port for logins that only verify the account. Clients log in there before they request their characters on all servers.</summary>
     public int LoginPort { get; init; } = 3101;
 
     public int HttpPort { get; init; } = 3180;

@@ -38,7 +38,7 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
 
     public static string Text(ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
 
-    /// <summary>Returns a priority for overload selection. Overloads with more specific parameter types are tried first.</summary>
+    /// <summary>Returns how unspecific a parameter type is. Overloads with the lowest sum are tried first.</summary>
     static int Vagueness(ITypeSymbol type) => type.SpecialType switch
     {
         SpecialType.System_Object => 100,
@@ -52,8 +52,8 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
     static int FirstArgument(IMethodSymbol method) => method.IsStatic || method.MethodKind == MethodKind.Constructor ? 1 : 2;
 
     /// <summary>
-    /// Scripts can also call static methods on an object. Structures and overloads do not support this, because their arguments have to match
-    /// exactly.
+    /// Returns the code that skips the object if a script calls a static method on one. Structures and overloads do not support such calls, because
+    /// their arguments have to match exactly.
     /// </summary>
     static string SkipObject(IMethodSymbol method)
     {

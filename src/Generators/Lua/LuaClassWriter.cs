@@ -70,7 +70,8 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaMem
     {
         var writer = new LuaCallWriter(type);
         var own = Lineage(type).SelectMany(ancestor => ancestor.GetMembers()).ToList();
-        // Include the overloads of bound base classes, because scripts only find the nearest member with a name.
+        // Include the overloads of bound base classes. Scripts could not find them otherwise, because a member hides all inherited ones with the same
+        // name.
         var all = WholeLineage(type).SelectMany(ancestor => ancestor.GetMembers()).OfType<IMethodSymbol>()
             .Where(IsMethod).ToLookup(method => method.Name);
         foreach (var name in own.OfType<IMethodSymbol>().Where(IsMethod).Select(method => method.Name).Distinct())
@@ -151,7 +152,7 @@ sealed class LuaClassWriter(Dictionary<INamedTypeSymbol, string> exports, LuaMem
         WholeLineage(type).SelectMany(ancestor => ancestor.GetMembers())
             .Any(member => member is IPropertySymbol { IsRequired: true } or IFieldSymbol { IsRequired: true });
 
-    /// <summary>Returns the type and its base types up to the next bound one. Scripts find the members of that one through inheritance.</summary>
+    /// <summary>Returns the type and its base types up to the next bound one, which is excluded. Scripts find its members through inheritance.</summary>
     IEnumerable<INamedTypeSymbol> Lineage(INamedTypeSymbol type) =>
         WholeLineage(type).TakeWhile(ancestor => SymbolEqualityComparer.Default.Equals(ancestor, type) || !exports.ContainsKey(ancestor));
 

@@ -53,7 +53,8 @@ static class HandlerWriter
         {
             code.Line("if (packet == null) return (uint)PACKET_EXE.PACKET_EXE_ERROR;");
             code.Line("var result = PACKET_EXE.PACKET_EXE_CONTINUE;");
-            // Cast in a separate statement. If no handler is implemented, the compiler removes the call including its arguments.
+            // Cast in a separate statement. If no handler is implemented, the compiler removes the call and its arguments, so a cast inside the call
+            // would not be checked.
             code.Line($"var message = ({message.Name})packet;");
             code.Line("Handle(message, ref result);");
             code.Line("return (uint)result;");

@@ -55,7 +55,8 @@ sealed class MessageClassWriter
         }
         else
         {
-            // The property returns null if the field is missing. It is not declared as nullable, because callers check the flag instead.
+            // If a field with a message type is missing, its property returns null. It is not declared as nullable, because callers check the flag
+            // instead.
             var initial = field.Type == "bytes" ? " = ByteString.Empty" : field.IsMessage ? " = null!" : "";
             code.Line($"bool has{property};");
             code.Line($"{type} {name}_{initial};");

@@ -55,7 +55,7 @@ public sealed class Character
     public float Yaw { get; set; }
     public int[] Equipment { get; set; } = new int[13];
 
-    /// <summary>The colours of the character's outfit in the client's packed format. 0 is the default colour.</summary>
+    /// <summary>The colours of the hair and clothes in the client's packed format, where 0 is the default colour.</summary>
     public uint HairColour { get; set; }
 
     public uint ClothesColour { get; set; }

@@ -57,7 +57,7 @@ sealed class RewardTopic(Player player) : Topic(player)
             Notify(Notice.NoReward);
     }
 
-    /// <summary>The last days of a long month may have no reward.</summary>
+    /// <summary>Gives the player the reward for a day. The last days of a long month may have none. Returns false if there is nothing to claim.</summary>
     bool TakeDay(int turn)
     {
         if (turn < 0)

@@ -132,9 +132,7 @@ public sealed partial class Battle
         EndBuffs(victim, static buff => buff.Kind.Id is OffBalance or InTheAir, BuffEnd.Ended);
     }
 
-    /// <summary>
-    /// Applies the victim's reaction. Clients show a flinch by themselves, but must be notified when a figure is knocked down or thrown into the air.
-    /// </summary>
+    /// <summary>Applies the victim's reaction. Clients show a flinch by themselves, but must be notified of all other reactions.</summary>
     void React(Fighter victim, Tab_MethodMain step, Vector2 way)
     {
         var stance = new Stance(victim.Player != null || victim.Role.ShowFace > 1, Now < victim.OffBalanceUntil, victim.LiesFrom > Now && victim.LiesFrom < victim.HelplessUntil,

@@ -70,7 +70,8 @@ public sealed partial class Player
             battle.BreakCast(fighter);
             return;
         }
-        // Clients stop running before they request a cast, because only the start of a run interrupts one.
+        // Ignore requests from running players. A cast is only interrupted by the start of a run, so it would continue while they run. Unmodified
+        // clients stop before they request a cast.
         if (fighter.Figure.Target != null)
             return;
         switch (request.ActionValue)

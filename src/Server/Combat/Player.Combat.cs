@@ -8,7 +8,7 @@ namespace Server;
 // Skill requests, revival and experience.
 public sealed partial class Player
 {
-    /// <summary>The minimum time between two refusals, in seconds. While a key is held, the client repeats its request in every frame.</summary>
+    /// <summary>The minimum time between two refusals, in seconds. While a key is held, the client repeats its request every frame.</summary>
     const double RepeatsWithin = 0.5;
 
     const int MaxInvalidRequests = 20, CurrentExperience = 4, NextExperience = 5;

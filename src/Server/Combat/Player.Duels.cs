@@ -18,7 +18,7 @@ public sealed partial class Player
     int fightMode;
     bool fights;
 
-    /// <summary>What the duel rules need to know about the player.</summary>
+    /// <summary>The player data that determines who can fight whom.</summary>
     internal Duellist Duellist => new(fightMode, Figure!.Level, Figure.Group, team?.Id ?? 0, guild?.Id ?? 0, DuelsEarly: true);
 
     void AllowDuels() => Send(Messages.WorldFlag(EarlyDuels, ForAll));

@@ -68,7 +68,7 @@ public sealed partial class Player
     }
 
     /// <summary>
-    /// Pays for a skill with money and, for some professions, with items. The table lists these as "301*5", which is the item and its number.
+    /// Pays for a skill with money and, for some professions, with items. The table lists these as "301*5", which is the item ID and the quantity.
     /// </summary>
     bool PayFor(Tab_PlayerSkillCost cost)
     {

@@ -90,7 +90,7 @@ public sealed class WebSite : IDisposable
 
     void Answer(HttpListenerContext context)
     {
-        // Nobody reads the body, and with keep-alive the response would wait for it.
+        // Some request bodies are never read. With keep-alive, the response would wait for them.
         if (context.Request.HasEntityBody)
             context.Response.KeepAlive = false;
         if (photos.Take(context))

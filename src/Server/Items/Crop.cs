@@ -24,7 +24,7 @@ sealed class Crop
 
     public Tab_CollectAttr Kind { get; }
 
-    /// <summary>0 until it grows back.</summary>
+    /// <summary>The ID in the scene, or 0 until the resource grows back.</summary>
     public uint Id { get; private set; }
 
     public float X { get; private set; }

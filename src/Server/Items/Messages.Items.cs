@@ -54,7 +54,7 @@ public static partial class Messages
             message.SetWNewType((uint)kind.Type);
             message.SetWNewNeedLevel((uint)Math.Max(kind.Level, 0));
         }
-        // Clients play a different sound for each of these fields.
+        // Clients play a sound for each of these fields, so omit those that have not changed.
         if (change.HasFlag(ItemChange.Essence) || isNew && item.Essence > 0)
             message.SetUNewRefineExp((uint)item.Essence);
         if (change.HasFlag(ItemChange.Fineness) || isNew && item.Fineness > 0)

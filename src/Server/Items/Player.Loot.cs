@@ -42,7 +42,7 @@ public sealed partial class Player
             TakeOrNotify(thing);
     }
 
-    /// <summary>Tables fill empty entries with 0 or -1.</summary>
+    /// <summary>Gives the player the items in a table row. Empty entries are 0 or -1.</summary>
     internal void Win(int[] things, int[] counts)
     {
         for (var i = 0; i < things.Length; i++)

@@ -183,7 +183,7 @@ public sealed partial class Player
         Send(Messages.Combined(result));
     }
 
-    /// <summary>Summons a partner by its table row, replacing the current one. Scripts send this request.</summary>
+    /// <summary>Summons a partner by its table row in place of the current one, or dismisses it if it is the current one. Scripts send this request.</summary>
     void Call(CG_Partner order)
     {
         const uint summon = 3;

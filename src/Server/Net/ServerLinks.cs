@@ -4,7 +4,7 @@ using Connection;
 
 namespace Server.Net;
 
-/// <summary>Listens for clients over TCP. Each call of <see cref="PassOn"/> passes the new connections to the server.</summary>
+/// <summary>Listens for clients over TCP. Each call to <see cref="PassOn"/> passes the new connections to the server.</summary>
 public sealed class ServerLinks : IDisposable
 {
     /// <summary>The maximum number of connections accepted in each step so that a rush of new clients does not delay those in the game.</summary>

@@ -114,7 +114,7 @@ sealed class CardTopic(Player player) : Topic(player)
         return true;
     }
 
-    /// <summary>Draws one card. A free draw is used even if the client does not know yet that it is available.</summary>
+    /// <summary>Draws one card. If a free draw is available, it is used even if the client has not offered it yet.</summary>
     bool DrawOne(CardDealer dealer, bool isFree)
     {
         if (UntilFree == 0)
@@ -133,7 +133,7 @@ sealed class CardTopic(Player player) : Topic(player)
         return true;
     }
 
-    /// <summary>Clients wait for the result of a draw, so faster requests are refused.</summary>
+    /// <summary>Whether enough time has passed since the last draw. Unmodified clients wait for its result, so they never draw sooner.</summary>
     bool CanDrawAgain => Server.Now - drewAt >= BetweenDraws;
 
     void Take(Drawn[] drawn)

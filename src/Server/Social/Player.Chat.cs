@@ -53,7 +53,7 @@ public sealed partial class Player
         }
     }
 
-    /// <summary>Returns the text to show, or null if it is invalid or longer than the client allows.</summary>
+    /// <summary>Returns the text to show, shortened to the maximum length, or null if the message is invalid or far too long.</summary>
     string? ReadLine(ByteString bytes)
     {
         if (bytes.Length > MaxBytes)

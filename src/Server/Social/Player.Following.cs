@@ -107,7 +107,8 @@ public sealed partial class Player
     }
 
     /// <summary>
-    /// Returns the point where the leader's leap began, so that the player can follow through the air, or the landing place if that is nearer.
+    /// Returns where to go while the leader is leaping. This is the point where the leap began, so that the player can take off there too, or a place
+    /// beside the landing point if that is nearer.
     /// </summary>
     Vector2 WayAfter(Leap leap, Vector2 self)
     {

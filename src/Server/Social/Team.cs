@@ -76,6 +76,6 @@ sealed class Team
         player.TakeApplications(player);
     }
 
-    /// <summary>Sent instead of a character's ID when the team is disbanded.</summary>
+    /// <summary>Sent instead of a character's ID to players who are no longer in the team.</summary>
     const long Everybody = 0;
 }

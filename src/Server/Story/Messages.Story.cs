@@ -4,7 +4,8 @@ public static partial class Messages
 {
     /// <param name="count">The progress.</param>
     /// <param name="isQuiet">
-    /// Whether to send it to the scripts, which do not lead the player to the objective. They also have to be notified of abandoned missions.
+    /// Whether to send the message to the client's scripts instead of the game, which would lead the player to the objective. Abandoned missions also
+    /// have to be sent to the scripts.
     /// </param>
     public static ReadOnlySpan<byte> Mission(int id, GC_Mission_Update.STATE state, int count, bool isQuiet = false)
     {

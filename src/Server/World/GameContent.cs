@@ -31,7 +31,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
     public Dictionary<int, Tab_RoleModel> Bodies { get; } = Read<Tab_RoleModel>(open);
     public Dictionary<int, Tab_RoleMethodGroup> GroupsOfBody { get; } = Read<Tab_RoleMethodGroup>(open);
 
-    /// <summary>The experience required at each level for the next one. There are no levels beyond the last one.</summary>
+    /// <summary>The experience required at each level to reach the next one. The last key is the highest level.</summary>
     public Dictionary<int, long> Experience { get; } =
         Read<Tab_WLPLevelup>(open).ToDictionary(static row => row.Key, static row => long.Parse(row.Value.ExpNeed, CultureInfo.InvariantCulture));
 
@@ -170,7 +170,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
         return File.Exists(file) ? File.ReadAllBytes(file) : null;
     }
 
-    /// <summary>Returns the walkable area of a scene, or null if it is unknown.</summary>
+    /// <summary>Returns the walkable area of a scene, or null if it is unknown or damaged.</summary>
     public WalkGrid? GridOf(int scene)
     {
         const int width = 12, depth = 14, header = 40, cellSize = 20, marks = 16, taken = 1;

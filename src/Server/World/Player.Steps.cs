@@ -158,8 +158,8 @@ public sealed partial class Player
     }
 
     /// <summary>
-    /// Relays a step to other players, whose clients walk the figure to the new position. At the start of a walk, the position has not changed yet
-    /// and would make the figure run on the spot.
+    /// Relays a step to other players, whose clients walk the figure to the new position. The report at the start of a walk is skipped, because its
+    /// position has not changed yet and would make the figure run on the spot.
     /// </summary>
     void RelayStep(CG_Client_Obj_Move report)
     {
@@ -170,7 +170,7 @@ public sealed partial class Player
     }
 
     /// <summary>
-    /// Whether the distance since the last report is possible in the time that has passed. The distance that builds up while standing is limited, so
+    /// Whether the distance since the last report is possible in the time that has passed. The distance that builds up while standing is limited so
     /// that nobody can use it to jump across the map. Movement by the server counts towards the distance.
     /// </summary>
     bool CanHaveReached(float x, float z)
