@@ -90,7 +90,7 @@ public sealed class AiBenchmarks : IBenchmark
         return (time / frames, (double)allocated / frames);
     }
 
-    /// <summary>Every ten seconds, makes the player invisible for one second and then moves them to another position.</summary>
+    /// <summary>Every ten seconds, prevents monsters from targeting the player for one second, and then moves the player to another position.</summary>
     void HideAndSeek(ClientCha player)
     {
         player.bIsCanSelect = frame % Frames >= Unseen;

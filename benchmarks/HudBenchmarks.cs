@@ -67,8 +67,8 @@ public sealed class HudBenchmarks : IBenchmark
     static SkillLogicManager Book => ClientCI.GetClientCI()!.SkillManager;
 
     /// <summary>
-    /// Returns the median for one of every three frames. The skill bar only updates in one of them, so they must be kept apart. Changes to timer text
-    /// affect fewer than half of the frames.
+    /// Returns the median for the given frame in each cycle of three. The skill bar only updates in one frame of the cycle, so each of the three has
+    /// its own median. Changes to timer text affect fewer than half of the frames.
     /// </summary>
     static long Median(List<long> bytes, int frame) =>
         bytes.Where((_, i) => i % BarFrames == frame).Order().ElementAt(bytes.Count / BarFrames / 2);

@@ -45,7 +45,10 @@ public sealed class SharedTests(IMessageSink log) : XunitTestFramework(log)
             return summary;
         }
 
-        /// <summary>Returns the last duration in milliseconds. New tests start first, because they might take a long time.</summary>
+        /// <summary>
+        /// Returns the duration of the last run in milliseconds, or the maximum value for new tests. They start first, because they might take a long
+        /// time.
+        /// </summary>
         int LastTime(IGrouping<string, IXunitTestCase> method) =>
             File.Exists($"{times}/{method.Key}") && int.TryParse(File.ReadAllText($"{times}/{method.Key}"), out var time) ? time : int.MaxValue;
 

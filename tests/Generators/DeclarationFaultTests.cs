@@ -45,7 +45,7 @@ public class DeclarationFaultTests
         var place = error.Location.GetLineSpan();
         Assert.Equal((fault, path, line), (error.GetMessage(), place.Path, place.StartLinePosition.Line + 1));
         Assert.Equal(DiagnosticSeverity.Error, error.Severity);
-        // The classes are generated despite the error. Otherwise, it would be hidden by errors in all the code that uses them.
+        // The classes are generated despite the error. Otherwise, the error would be lost among those in all the code that uses the classes.
         Assert.Equal(["MessageID.g.cs", "TableManager.g.cs"], result.GeneratedTrees.Select(static tree => Path.GetFileName(tree.FilePath)).Intersect(["MessageID.g.cs", "TableManager.g.cs"]));
     }
 

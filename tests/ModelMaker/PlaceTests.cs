@@ -71,7 +71,7 @@ public class PlaceTests
             Assert.True(MathF.Abs(y - ground) < 0.1f, $"the gate {gate.GetProperty("Id")} stands at the height {y}, and the ground there at {ground}");
         }
 
-        // The test scene has no such grid.
+        // The test scene has no walk grid here, so its positions are not checked.
         void Free(int scene, float x, float z) =>
             Assert.False(grids.GetValueOrDefault(scene)?.Blocked((int)x, (int)z) == true, $"({x}, {z}) in scene {scene} is blocked");
     }

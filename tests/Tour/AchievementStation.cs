@@ -62,7 +62,7 @@ public sealed class AchievementStation() : Station(Village, x: 106, z: 55, level
             Desk.Wait(0.5);
             if (++strokes == 3) Desk.Shoot("fight");
         });
-        // Shortens the fight, which would otherwise take minutes.
+        // Shorten the fight, which would otherwise take minutes.
         World.FindScene(Pass)!.Battle!.Fighters.First(static fighter => fighter.Figure.Name == "The Lantern-Eater")[Rules.Atb.Health] = 60;
         Desk.Until("both players get credit for the victory", () => World.Accounts.Characters.Count(static hero => hero.Deeds.Counts.ContainsKey((int)Deed.WorldBoss)) == 2);
         Desk.Wait(1.5);

@@ -17,7 +17,7 @@ public sealed class BuffStation : CharacterStation
             EngineEffectsInterface.SetQualityLevelRunTimeData(level);
             ShowRow($"states-{level}".ToLowerInvariant());
         }
-        // Simulates a dark corner.
+        // Simulate a dark corner.
         RenderSettings.Ambient *= 0.3f;
         RenderSettings.AmbientGround *= 0.3f;
         EngineEffectsInterface.m_SceneMainLight!.Intensity *= 0.12f;

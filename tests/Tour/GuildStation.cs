@@ -3,7 +3,7 @@ using Server.Accounts;
 
 namespace Tour;
 
-/// <summary>A message with an attachment, a guild with its flag, and the details of another player.</summary>
+/// <summary>A message with an attachment, a guild with its flag, and another player's details.</summary>
 public sealed class GuildStation() : Station(Village, x: 106, z: 52, level: 12)
 {
     [Fact]

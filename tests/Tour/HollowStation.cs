@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tour;
 
-/// <summary>The instance "Moonlit Hollow", played with auto-combat.</summary>
+/// <summary>The dungeon "Moonlit Hollow", played with auto-combat.</summary>
 public sealed class HollowStation() : Station(Pass, x: 106, z: 56, level: 5, isSkilled: true)
 {
     const int Hollow = 103, Boss = 223, SecondShape = 224;

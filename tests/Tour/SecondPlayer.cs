@@ -18,7 +18,7 @@ sealed class SecondPlayer(string server, string name, string password = "secret"
         client.Library.SelectReq(0);
         Assert.Equal(0, client.Library.EnterGame());
         client.Library.SendCmd([11, 23, 0], 3);
-        client.Library.SetClientToBack(1, 301_000); // Keeps the player logged in for five minutes without sending anything.
+        client.Library.SetClientToBack(1, 301_000); // Stay logged in for five minutes without sending anything.
         return this;
     }
 

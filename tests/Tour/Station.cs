@@ -186,7 +186,7 @@ public abstract class Station : IDisposable
         Desk.Shoot("lost");
         Assert.Fail($"The player did not reach {goal} and is at {Self!.Transform.Position}.");
 
-        // This is checked in every frame. Otherwise the player would run past the goal at a low frame rate.
+        // This is checked every frame. Otherwise the player would run past the goal at a low frame rate.
         bool IsThere() => ended?.Invoke() == true || Self == null || Self.Transform.Position is var at && MathF.Abs(goal.x - at.x) + MathF.Abs(goal.z - at.z) < near;
     }
 }

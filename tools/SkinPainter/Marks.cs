@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Small icons of the common atlas: badges, arrows and server states.</summary>
+/// <summary>Small icons in the common atlas: badges, arrows and server states.</summary>
 static class Marks
 {
     public static void Draw(Sheet sheet)

@@ -3,7 +3,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>Icons for the menu bar and the function buttons, drawn on top of a round button.</summary>
+/// <summary>Icons for the menu bar and the feature buttons, drawn on top of a round button.</summary>
 static class MenuIcons
 {
     public static void Draw(Sheet sheet)

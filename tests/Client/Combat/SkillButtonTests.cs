@@ -13,7 +13,7 @@ public sealed class SkillButtonTests : IDisposable
     public SkillButtonTests()
     {
         fighter = Character<Fighter>(9, 2, 50f);
-        // Otherwise the player control would move the player in every frame. The tests update it themselves.
+        // Otherwise the player control would move the player every frame. The tests update it themselves.
         Control.bIsInUse = false;
         Control.clientCha = fighter;
     }

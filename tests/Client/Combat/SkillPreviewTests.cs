@@ -3,7 +3,7 @@ using GCGame;
 using SkillPreview;
 using static GlobalDefine;
 
-/// <summary>Tests for the stage on which players can try out the skills of a profession.</summary>
+/// <summary>Tests for the stage on which players can try out the skills of a character class.</summary>
 public sealed class SkillPreviewTests : IDisposable
 {
     readonly VillageWorld world = new VillageWorld().Open();

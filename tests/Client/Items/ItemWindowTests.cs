@@ -6,7 +6,7 @@ using SPacket.SocketInstance;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>Tests for the bag, item tips and forge, with the real window templates and server messages.</summary>
+/// <summary>Tests for the bag, item tooltips and forge, with the real window templates and server messages.</summary>
 public sealed class ItemWindowTests
 {
     const uint New = 1, Quiet = 0x80000;
@@ -101,7 +101,7 @@ public sealed class ItemWindowTests
                 if (tip.tipsBtnBk!.Enabled)
                     Assert.True(AreaOf(tip.tipsBtnBk).z <= firstCell + 1f, $"The buttons of {kind} end at {AreaOf(tip.tipsBtnBk).z}; cells start at {firstCell}.");
             }
-            // The next tap closes this tip and opens the next one.
+            // The next tap closes this tooltip and opens the next one.
             stage.Run.Step(12);
         }
     }
@@ -128,7 +128,7 @@ public sealed class ItemWindowTests
     [Theory]
     [InlineData(103, 5, true)]
     [InlineData(103, 4, false)] // Requires level 5.
-    [InlineData(113, 5, false)] // For another profession.
+    [InlineData(113, 5, false)] // For another class.
     public void A_double_click_equips_a_suitable_item_and_otherwise_shows_its_tip(int kind, int level, bool fits)
     {
         using var stage = Stage();
@@ -157,7 +157,7 @@ public sealed class ItemWindowTests
             Assert.Equal(("1", "4"), (dialog.m_number.InputNum!.Text, dialog.m_price.lb_cost!.Text));
             dialog.onNumMaxBtn();
             dialog.onOkBtn();
-            // Sells the 5 items of this stack, then more from the other stack.
+            // This sells the 5 items of the stack, then more from the other stack.
             Assert.Equal(2, Orders());
 
             stage.Run.StepUntil(static () => ItemBatchFunc.Instance == null);
@@ -191,7 +191,7 @@ public sealed class ItemWindowTests
 
         static ItemBatchFunc Ask(ContentStage stage, SItemUnitClient item)
         {
-            // Does the same as the tip's button. The tip closes while the dialog opens.
+            // This is what the button in the tooltip does. The tooltip closes while the dialog opens.
             var tip = new SceneObject("tip").Add<ToolTipsManager>().Object.Add<ItemTipsManager>();
             tip.InitContent(item, null, Vector3.Zero, 0);
             tip.OnTipsSellBtnClick(tip.Object);
@@ -208,7 +208,7 @@ public sealed class ItemWindowTests
         SItemUnitClient sword = Give(103, 1), hat = Give(221, 2), stone = Give(311, 3, 9);
         foreach (var item in (SItemUnitClient[])[sword, hat]) ItemTipsCmpManager.ShowUI(item, Vector3.Zero, 3, 0f);
         var tip = Tips(stage, 1)[0];
-        // The tip is rebuilt while parts of the previous build are still loading.
+        // The tooltip is rebuilt while parts of the previous build are still loading.
         var builder = tip.Get<ItemTipsManager>()!;
         foreach (var item in (SItemUnitClient[])[hat, stone]) builder.InitContent(item, null, Vector3.Zero, 0);
         Assert.True(stage.Run.StepUntil(() => tip.Object.Active));
@@ -298,7 +298,7 @@ public sealed class ItemWindowTests
 
         bool Forge(bool cameFromBag)
         {
-            // Does the same as the button in an item tip.
+            // This is what the button in an item's tooltip does.
             if (cameFromBag) UIManager.moduleStack.PushModule(UIInfo.BackPackMenu, "BackPackManager.ShowUIForStack", false, true);
             LuaManager.GetInstance().DoString($"ForgeUI.Open(1, {sword.Pos})");
             return stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ForgeMenu));
@@ -340,7 +340,7 @@ public sealed class ItemWindowTests
         stage.Shoot("warehouse");
         Assert.Contains(window.GetAllInTree<ItemCell>(false), static cell => cell is { cellType: ItemCell.ItemCellType.CellType_ItemCell_WareHouse, itemData.ModelID: 5 });
         UIManager.CloseUI(UIInfo.BackPackMenu);
-        // Does the same as the menu, which always opens the bag, regardless of the last open page.
+        // This is what the menu does. It always opens the bag, regardless of the last open page.
         UIManager.ShowUI(UIInfo.BackPackMenu);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.BackPackMenu)));
         stage.Run.Step(5);

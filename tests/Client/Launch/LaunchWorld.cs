@@ -90,7 +90,7 @@ sealed class LaunchWorld : IDisposable
 
     public static bool IsLoginOpen() => ServerTopWindow.Instance() is { isCGPlayOver: true, CurServerIp.Length: > 0 };
 
-    /// <summary>Logs in and waits for the creation of the first character.</summary>
+    /// <summary>Logs in with a new account and waits until the first character can be created.</summary>
     public void LogIn(string name)
     {
         Await("the login", IsLoginOpen);

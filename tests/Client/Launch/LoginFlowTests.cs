@@ -131,7 +131,7 @@ public sealed class LoginFlowTests : IDisposable
         Assert.Single(world.Phone.Calls, static call => call.Contains("tokenVerify(True"));
     }
 
-    /// <summary>Switches between the professions. Each character must play its whole entrance animation, and only one camera may render the scene.</summary>
+    /// <summary>Switches between the classes. Each character must play its whole entrance animation, and only one camera may render the scene.</summary>
     void ChangeProfessions()
     {
         var creation = RoleCreateController.Instance()!;
@@ -184,7 +184,7 @@ public sealed class LoginFlowTests : IDisposable
     }
 
     /// <summary>
-    /// Returns to character selection. The character list arrives before login scene has loaded, and must wait until the intro has ended.
+    /// Returns to character selection. The character list arrives before the login scene has loaded, and must wait until the intro has ended.
     /// </summary>
     void GoBackToTheHeroes()
     {
@@ -309,7 +309,7 @@ public sealed class LoginFlowTests : IDisposable
         Assert.False(RoleCreateController.Instance() != null || UIManager.Instance!.IsUIShow(UIInfo.QueueUpMessage));
     }
 
-    /// <summary>The login scene that the player leaves may still open its login window.</summary>
+    /// <summary>The login scene that is being left may still open its login window.</summary>
     [Fact]
     public void Losing_the_connection_on_the_way_back_leads_to_the_login()
     {

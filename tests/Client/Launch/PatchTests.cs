@@ -119,7 +119,7 @@ public sealed class PatchTests : IDisposable
             Assert.True(world.Until(static () => Updating != null));
             world.Run.Step(60);
             Assert.Equal(UpdateStep.CheckVersion, Updating!.CurUpdateStep);
-            // The other instance has finished the patch.
+            // Simulate the other instance finishing the patch.
             Assert.True(WriteLocalResVersionFile(new AppVersion("1.0.0"), new ResVersion("5.7")));
         }
         Assert.True(world.Until(static () => Updating is { CurUpdateResult: UpdateResult.Success }));
@@ -215,7 +215,7 @@ public sealed class PatchTests : IDisposable
         var folder = Directory.CreateDirectory(Path.GetDirectoryName(Installed(files))!).FullName;
         if (files.StartsWith("ui/")) File.Copy($"{PackedContent.Folder}/{files}", Installed(files));
         var damaged = Directory.GetFiles(folder, Path.GetFileName(files));
-        // Simulates a power cut. The file has the right length, but ends with zeros.
+        // Simulate a power cut, after which a file has the right length but ends with zeros.
         foreach (var file in damaged)
         {
             var bytes = File.ReadAllBytes(file);

@@ -34,7 +34,7 @@ public sealed class PlayTests : IDisposable
         world.Run.Step(10);
         Assert.InRange(start.x - At.x, 4f, 6f);
 
-        // An item tip that closed itself must not block clicks.
+        // An item's tooltip that closed itself must not block clicks.
         UIManager.ShowUI(UIInfo.ItemTipsCmpUI);
         Assert.True(world.Until(static () => UIManager.Instance.IsUIShow(UIInfo.ItemTipsCmpUI)));
         world.Run.Step(2);

@@ -1,4 +1,4 @@
-/// <summary>Tests for script functions that are called in every frame.</summary>
+/// <summary>Tests for script functions that are called every frame.</summary>
 public sealed class FrameHookTests
 {
     [Fact]

@@ -164,7 +164,7 @@ public sealed class FeedTests : IDisposable
     {
         string first = Write("Feed/1"), second = Write("Feed/2");
         feed.DeleteDirectory(Folders.Persistent + "/Feed", 10, -60, 0, 0, -1, 2);
-        // Replaces the file with a folder, which cannot be deleted as a file.
+        // Replace the file with a folder, which cannot be deleted as a file.
         File.Delete(first);
         Directory.CreateDirectory(first);
         Until("-1 2");

@@ -36,7 +36,7 @@ public sealed class MaterialTests : IDisposable
 
     Material Own => body.SharedMaterials[0];
 
-    /// <summary>Advances the game in steps of 0.1 s.</summary>
+    /// <summary>Advances the game and the character's material effects by a number of frames.</summary>
     void Update(int frames = 1, float seconds = 0.1f)
     {
         for (var i = 0; i < frames; i++)

@@ -64,12 +64,12 @@ public class CardWindowTests
         stage.Shoot("cards-tip");
         var tip = UIManager.Instance!.GetUIGameObject(UIInfo.ToolTipsUI)!;
         Assert.Equal("0", tip.GetInTree<CardTipsManager>(true)!.cardItemBase!.cardLevelNum!.Text);
-        // The tip is reused for another card, and its rows must be arranged one below the other again.
+        // The tooltip is reused for another card, and its rows must be arranged one below the other again.
         CardTipsManager.ShowCardTips(4, Find(window, "Frame").Transform.Position, CardTipsManager.CardTipsType.CARDTIPSTYPE_BATTLE);
         Assert.True(stage.Run.StepUntil(() => tip.GetInTree<CardTipsManager>() is { cardItemBase.cardID: 4 }));
         var rows = tip.Get<ToolTipsManager>()!.ItemTips_UITable!.ChildList();
         Assert.All(rows.Zip(rows.Skip(1)), static pair => Assert.True(pair.First.LocalPosition.y - pair.Second.LocalPosition.y > 15f));
-        // A click beside the tip closes it and must not press the button underneath.
+        // A click beside the tooltip closes it and must not press the button underneath.
         stage.Tap(window.GetInTree<TopBarLogic>(false)!.CloseTrigger!.Object);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.GetUIGameObject(UIInfo.ToolTipsUI) == null));
         Assert.True(UIManager.Instance.IsUIShow(UIInfo.CardMainUI));

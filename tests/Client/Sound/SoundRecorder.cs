@@ -33,7 +33,7 @@ sealed class SoundRecorder : IDisposable
         return [.. heard];
     }
 
-    /// <summary>Records the names of the sounds that are playing. <see cref="Listen"/> calls this in every frame.</summary>
+    /// <summary>Records the names of the sounds that are playing. <see cref="Listen"/> calls this every frame.</summary>
     public void Notice() =>
         names.UnionWith(Sounds.Playing.Where(static source => source.Voice is not null && source.Clip != null).Select(static source => source.Clip!.Name));
 

@@ -42,7 +42,7 @@ public sealed class HelpTests : IDisposable
         }
     }
 
-    // A button of 40 × 40 and a tip of 200 × 100 units.
+    // A button of 40 × 40 and a tooltip of 200 × 100 units.
     [Theory]
     [InlineData(-500f, -300f, -370f, -270f)]
     [InlineData(500f, 300f, 370f, 270f)]

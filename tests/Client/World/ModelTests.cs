@@ -58,7 +58,7 @@ public sealed class ModelTests : IDisposable
         }
     }
 
-    // The upper three bytes are hue, saturation and brightness. The lowest is 0 if no colour is set.
+    // The lowest byte is 0 if no colour is set. The others are, from low to high, the hue, the saturation and the brightness.
     [Theory]
     [InlineData(0xFFFFFF00, 0.5f, 0.5f, 0.5f)]
     [InlineData(0xFF000001, 1f, 1f, 1f)]

@@ -2,7 +2,7 @@ using Engine;
 
 namespace EngineTests;
 
-/// <summary>An offscreen window with software rendering, whose frames are run by the tests.</summary>
+/// <summary>An off-screen window with software rendering, whose frames are run by the tests.</summary>
 public sealed class Stage : IDisposable
 {
     readonly DesktopWindow window;

@@ -1,6 +1,6 @@
 namespace ContentBuilder;
 
-/// <summary>Imports text files and raw bytes. The assets of "X.txt" and "X.bytes" are named X.</summary>
+/// <summary>Imports text and binary files unchanged.</summary>
 sealed class TextImporter : IAssetImporter
 {
     public IReadOnlyList<string> Extensions => [".txt", ".bytes", ".xml", ".csv"];

@@ -79,7 +79,9 @@ sealed class MeshBuild
         return made;
     }
 
-    /// <summary>Converts a glTF matrix, which is for row vectors and a right-handed space, to ours for column vectors in a left-handed space.</summary>
+    /// <summary>
+    /// Converts a matrix from the glTF library, which uses row vectors and a right-handed space, to one for column vectors and a left-handed space.
+    /// </summary>
     static Matrix4 Flip(System.Numerics.Matrix4x4 m) => new()
     {
         m00 = m.M11, m01 = -m.M21, m02 = -m.M31, m03 = -m.M41,

@@ -94,10 +94,10 @@ sealed class ImportCache
     }
 
     /// <summary>
-    /// Reads a cache file. Returns null if a file that the source refers to has changed, or if the cache file is incomplete, for example after a
-    /// power failure.
+    /// Reads a cache file. Returns null if its length is wrong, for example after a power failure, or if a file that the source refers to has
+    /// changed. Those files are only checked if <paramref name="besides"/> is given. Throws an <see cref="EndOfStreamException"/> if the cache file
+    /// ends within its header.
     /// </summary>
-    /// <returns>Null if a file that the source refers to has changed, or if the cache file is incomplete, for example after a power failure.</returns>
     static Imported? Read(string file, string? besides)
     {
         using var r = new BinaryReader(File.OpenRead(file), Encoding.UTF8);

@@ -176,7 +176,9 @@ public sealed class Packer(string content, string target, string cacheFolder)
         static string Local(string id) => id[folder.Length..] + BundleFormat.Extension;
     }
 
-    /// <summary>Writes the list of files and their versions. Patches are compared with it.</summary>
+    /// <summary>
+    /// Writes the list of files with their hashes and sizes. The client compares it with a server's list to find the files that a patch changes.
+    /// </summary>
     void WriteFileList(Dictionary<string, string> before)
     {
         const string name = "VersionData/update.info";

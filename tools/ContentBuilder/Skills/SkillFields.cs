@@ -94,7 +94,7 @@ static class SkillFields
         ["touched"] = (0, 0, []),     // The attack reached a target, even if it caused no damage.
         ["hit"] = (0, 1, []),
         ["finished"] = (2, 0, []),
-        ["ended"] = (3, 0, []),       // Also raised if the step or unit was interrupted.
+        ["ended"] = (3, 0, []),       // Also fires if the step or unit was interrupted.
         ["hurt"] = (4, 0, [new("damage", "TriggerCondition", 0), new("takesBlow", "TriggerCondition", 1), new("aimsBack", "TriggerCondition", 2)]),
     };
 

@@ -4,7 +4,7 @@ using GCGame.Table;
 
 namespace ContentBuilder.Tables;
 
-/// <summary>Writes the tables that windows display as a Lua script. This way, scripts and the server use the same prices.</summary>
+/// <summary>Writes a Lua script that contains the tables shown in windows. This way, scripts and the server use the same prices.</summary>
 public static class ScriptTables
 {
     static readonly string[] shown =

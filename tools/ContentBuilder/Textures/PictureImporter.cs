@@ -3,8 +3,8 @@ using Engine;
 namespace ContentBuilder.Textures;
 
 /// <summary>
-/// Imports images. Textures for 3D scenes get mipmaps and repeat, images for windows do neither. "x.cube.png" is a cube map with six squares side by
-/// side: right, left, up, down, forward, back.
+/// Imports images. Textures for 3D scenes have mipmaps and repeat. Images for windows have no mipmaps and do not repeat. "x.cube.png" is a cube map
+/// with six squares side by side: right, left, up, down, forward, back.
 /// </summary>
 sealed class PictureImporter : IAssetImporter
 {

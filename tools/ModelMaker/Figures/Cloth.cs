@@ -3,7 +3,7 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>Simulates the secondary motion of skirts, sleeves and hair, and bakes it into animation clips.</summary>
-/// <param name="back">The height of the centre of the animal's back, for riders whose skirts spread over it. 0 for everyone else.</param>
+/// <param name="back">The height of the central axis of the mount's body, for riders whose skirts spread over it. 0 for everyone else.</param>
 public sealed class Cloth(Skeleton skeleton, float back = 0)
 {
     const int Steps = 4;    // Simulation steps per frame.

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>Creates the animation clips of a character from key poses.</summary>
-/// <param name="back">The height of the centre of the animal's back, for riders. 0 for everyone else.</param>
+/// <param name="back">The height of the central axis of the mount's body, for riders. 0 for everyone else.</param>
 public sealed class Moves(Skeleton skeleton, Pose stand, float back = 0)
 {
     readonly Solver solver = new(skeleton);
@@ -16,7 +16,7 @@ public sealed class Moves(Skeleton skeleton, Pose stand, float back = 0)
         gait = gait with { Cycle = MathF.Round(gait.Cycle * Clip.Rate) / Clip.Rate };
         return Make(name, gait.Cycle, true, gait.Speed, t => gait.At(t / gait.Cycle, stand, solver.Leg, footLength)) with
         {
-            Events = [(0.02f, "OnAnimationEvent", 0), (gait.Cycle / 2 + 0.02f, "OnAnimationEvent", 0)],     // Raised whenever a foot touches the ground.
+            Events = [(0.02f, "OnAnimationEvent", 0), (gait.Cycle / 2 + 0.02f, "OnAnimationEvent", 0)],     // Fires whenever a foot touches the ground.
         };
     }
 

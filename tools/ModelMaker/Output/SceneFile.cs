@@ -117,7 +117,7 @@ public static class SceneFile
         return root;
     }
 
-    /// <summary>The layers that the main camera draws. Windows have their own cameras.</summary>
+    /// <summary>Returns the layers that the main camera draws. Windows have their own cameras.</summary>
     public static JsonArray Seen() => ["Default", "Water", "Terrain", "Ground", "LogicObj", "SmallObject", "NoShadow", "CityCha",
         "BackLayer", "CollisionCha"];
 

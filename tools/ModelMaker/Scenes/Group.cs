@@ -20,7 +20,7 @@ public sealed record Group(string Name)
 }
 
 /// <summary>Animation clips for the movement of a single object or camera.</summary>
-/// <param name="file">The name of the file.</param>
+/// <param name="file">The name of the file, without its extension.</param>
 /// <param name="moved">The name of the object that the clips move.</param>
 public sealed class Flight(string file, string moved)
 {

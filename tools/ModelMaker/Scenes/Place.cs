@@ -70,7 +70,6 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     /// <summary>Objects that change during the game.</summary>
     public List<Group> Groups { get; } = [];
     public List<Flight> Flights { get; } = [];
-    /// <summary>Ambient sounds.</summary>
     public List<AmbientSound> AmbientSounds { get; } = [];
     /// <summary>Areas with enemies taller than a player, and the angle in degrees by which the camera is tilted down further there.</summary>
     public (Vector2 At, float Radius, float Further)[] TallEnemies { get; set; } = [];

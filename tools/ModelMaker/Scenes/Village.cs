@@ -61,7 +61,7 @@ public static class Village
 
     static float RoadAt(Vector2 p) => roads.Min(r => Land.FromLine(p, r));
 
-    /// <summary>Returns the distance from the roads with an irregular edge at 2 metres, as if worn by feet.</summary>
+    /// <summary>Returns the distance from the roads plus some noise. Drawn up to about 2 metres, the roads get an irregular, trodden edge.</summary>
     static float Worn(Vector2 p) => RoadAt(p) + 0.55f * Noise.At(p.X * 0.9f, p.Y * 0.9f, 23) + 0.4f * Noise.Cloud(p.X / 8, p.Y / 8, 3, 21);
 
     static bool InBed(Vector2 p, float margin) =>

@@ -11,7 +11,7 @@ public sealed class NightSkillBarTests : IDisposable
 
     public NightSkillBarTests()
     {
-        // One of the skills belongs to a different profession.
+        // One of the skills belongs to a different class.
         world = new NightWorld(null,
             ("PlayerSkill", $"[{string.Join(',', Enumerable.Range(40, 6).Select(static id => $$"""{ "SkillId": {{id}}, "SkillGroupID": {{id}}, "SkillIcon": "icon{{id}}" }"""))}]"),
             ("PlayerLearnSkill", """[{ "SkillId": 3, "LearnSkill": [40, 41, 42, 43, 45] }]"""));

@@ -150,7 +150,8 @@ public sealed class NightStepTests
     }
 
     /// <summary>
-    /// The boss uses two skills at first. After losing enough health, it is replaced by its second form, which takes over its health and camp.
+    /// The boss uses two skills at first. After losing enough health, it is replaced by its second form, which has the same health and belongs to the
+    /// same side.
     /// </summary>
     [Fact]
     public void The_boss_changes_form_after_losing_enough_health()

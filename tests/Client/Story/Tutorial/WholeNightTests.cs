@@ -85,7 +85,7 @@ public sealed class WholeNightTests : IDisposable
         AssertVillage();
         var things = SceneObject.Find("JoyStickRoot(Clone)/Corner/FirstChild")!.Transform;
         Assert.Equal((false, true, true), (things.Find("Bag")!.Object.Active, things.Find("Ride")!.Object.Active, things.Find("Pause")!.Object.Active));
-        // Functions that are available from the start are not announced.
+        // Features that are available from the start are not announced.
         Assert.Equal(0, LuaManager.GetInstance().DoString<int>("return #Functions.news"));
     }
 

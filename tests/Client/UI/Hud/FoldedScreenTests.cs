@@ -3,7 +3,7 @@ using WidgetKit;
 
 public class FoldedScreenTests
 {
-    /// <summary>On screens with this aspect ratio, there is more space below the centre than on others.</summary>
+    /// <summary>The screen has an aspect ratio of 4:3, which leaves more space below the centre than a wide screen does.</summary>
     [Fact]
     public void The_bar_at_the_lower_edge_can_be_hidden_and_shown_again()
     {

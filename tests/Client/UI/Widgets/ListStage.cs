@@ -62,7 +62,10 @@ sealed class ListStage : IDisposable
     /// <summary>Returns the position of an object on the screen, in pixels.</summary>
     public static Vector2 At(SceneObject o) => KitCamera.ForLayer(Layer)!.Camera.WorldToScreen(o.Transform.Position);
 
-    /// <summary>Whether any part of an item is visible. The item extends from its position by the given distances in the two directions.</summary>
+    /// <summary>
+    /// Whether any part of an item is visible. From its position, the item extends to the left or up by <paramref name="before"/>, and to the right
+    /// or down by <paramref name="after"/>.
+    /// </summary>
     public bool Shows(Transform item, float before, float after)
     {
         var view = Area.Panel.FinalClip;
