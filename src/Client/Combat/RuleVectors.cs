@@ -2,7 +2,7 @@ using Engine;
 using Rules;
 using Exact = System.Numerics;
 
-/// <summary>Converts positions and rotations to and from the types of the rules that client and server share.</summary>
+/// <summary>Converts positions and rotations between the client's types and those of the combat rules, which the server also uses.</summary>
 static class RuleVectors
 {
     public static Exact.Vector3 Exactly(Vector3 v) => new(v.x, v.y, v.z);

@@ -169,7 +169,7 @@ public class ChangeModelEffectHandler : LogicHandler
     const int None = -1;
 
     public int changeModelRoleID;
-    /// <summary>The ID of this change, which is needed to undo it.</summary>
+    /// <summary>The ID of this change, which is needed to undo it, or -1 if the model was not changed.</summary>
     int changeModelID = None;
 
     public void Init(int _changeModelRoleID) => changeModelRoleID = _changeModelRoleID;

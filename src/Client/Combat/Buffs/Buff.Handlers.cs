@@ -110,7 +110,7 @@ public partial class Buff
     /// <summary>Returns the duration of an effect. Effects that have no duration of their own last as long as the buff.</summary>
     float OwnOr(float effectTime) => effectTime == 0f ? time : effectTime;
 
-    /// <summary>Converts three or four numbers from 0 to 255 to a colour. Any other count gives a fully transparent one.</summary>
+    /// <summary>Converts three or four numbers from 0 to 255 to a colour. Any other count gives a fully transparent colour.</summary>
     static Colour ColourOf(int[] parts) => parts.Length switch
     {
         3 => new Colour(parts[0] / 255f, parts[1] / 255f, parts[2] / 255f, 1f),

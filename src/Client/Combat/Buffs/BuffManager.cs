@@ -15,7 +15,7 @@ public class BuffManager(ClientCha owner)
     public ClientCha ownerCha = owner;
     public readonly List<Buff> allCurrentBuffSortByTime = [];
 
-    /// <summary>Buff values that are used when damage is calculated.</summary>
+    /// <summary>Values of the current buffs that affect hits, such as extra damage. Only filled when there is no server.</summary>
     readonly List<Tab_BuffValue> allRecordLogicData = [];
     bool isShownQiBao;
 

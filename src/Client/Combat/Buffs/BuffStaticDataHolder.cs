@@ -1,7 +1,7 @@
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>Caches which effects and values each buff has so that the tables are only searched once.</summary>
+/// <summary>Caches the effects and values of each buff, so the tables are only searched once.</summary>
 public class BuffStaticDataHolder
 {
     static BuffStaticDataHolder? _Instance;

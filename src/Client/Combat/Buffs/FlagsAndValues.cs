@@ -20,7 +20,10 @@ public class ChaFlagStateLogicHandler : LogicHandler
         affectFunction.Clear();
     }
 
-    /// <summary>Sets the flags. Flags that the buff sets to their default value are skipped, because restoring them would change their value.</summary>
+    /// <summary>
+    /// Sets the flags. Flags that the buff sets to their default value are skipped, because <see cref="Exit"/> would switch them to the opposite
+    /// value.
+    /// </summary>
     public override void Enter(ClientCha cha, Buff buff)
     {
         foreach (var (type, value) in affectFunction)
@@ -49,7 +52,7 @@ public class ChaFlagStateLogicHandler : LogicHandler
     public override void Store() => BuffFactory.ChaFlagStateLogicHandlerPool.Store(this);
 }
 
-/// <summary>Changes an attribute while the buff lasts. Only used without a server.</summary>
+/// <summary>Changes an attribute while the buff lasts. Only has an effect when there is no server.</summary>
 public class ChangeValueHandler : LogicHandler
 {
     const int Whole = 1000;

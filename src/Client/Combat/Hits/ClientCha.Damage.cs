@@ -42,7 +42,7 @@ public partial class ClientCha
 
     public int DerateDamageCentDecrease(int damageCent) => Damage.EffectiveReduction(damageCent);
 
-    /// <summary>A simple damage formula for scripts. Combat does not use it.</summary>
+    /// <summary>Calculates damage with a simplified formula, for scripts. Combat does not use it.</summary>
     public static float CaculateDamage(float ap, float dp, float ignoreDP, float bonusCent, float derateCent) =>
         (1f - derateCent / 100f) * (bonusCent / 100f + 1f) * (ap * 0.5f - MathF.Max(dp - ignoreDP, 0f) / 3f);
 

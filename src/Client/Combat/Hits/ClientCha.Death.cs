@@ -91,7 +91,7 @@ public partial class ClientCha
         headInfoHodler = null;
     }
 
-    /// <summary>Selects the nearest enemy if this character was the main player's target.</summary>
+    /// <summary>Clears the main player's target if it was this character. If this was an enemy, selects the nearest other enemy instead.</summary>
     void DeadSearchTarget()
     {
         if (!MainPlayer.Lives(out var player) || player.targetChaID != objID) return;

@@ -10,7 +10,7 @@ public partial class ClientCha
     public bool IsDef() => isDef;
     public bool IsBoss() => bIsBoss;
 
-    /// <summary>Whether the character is off balance, so heavy hits launch it.</summary>
+    /// <summary>Whether the character is off balance. Heavy hits launch characters in this state.</summary>
     public bool IsPZ() => buffManager is { } buffs && (buffs.HasBuff((int)BuffType.BUFFTYPE_PZ) || buffs.HasBuff((int)BuffType.BUFFTYPE_FORCEFLOAT_PZ));
 
     /// <summary>Starts or stops blocking.</summary>
@@ -34,7 +34,9 @@ public partial class ClientCha
         isDef = def;
     }
 
-    /// <summary>Whether the character is blocking and faces the attacker.</summary>
+    /// <summary>
+    /// Whether the character is blocking and faces the attacker. If it is blocking but faces away, the hit is recorded as having broken the block.
+    /// </summary>
     public bool CanDefAttackCha(Vector3 attackPosition)
     {
         if (!isDef) return false;
@@ -62,7 +64,7 @@ public partial class ClientCha
         return false;
     }
 
-    /// <summary>Whether a buff protects the character from attacks at this distance.</summary>
+    /// <summary>Whether a buff protects the character from attackers at this distance.</summary>
     bool IsOutOfReachFor(ClientCha? source)
     {
         if (source == null || buffManager is not { } buffs) return false;

@@ -6,7 +6,7 @@ public partial class ClientCha
 {
     const float NumberHeight = 2f;
 
-    /// <summary>The last hit and its results.</summary>
+    /// <summary>Everything related to hits, such as blocking, combos, death and the result of the last hit.</summary>
     sealed class HitValues
     {
         public bool isDef, chaDefBreaked, isDie, isCreateDead, isDeadFloating;
@@ -91,7 +91,7 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>Shakes the character and pauses it briefly.</summary>
+    /// <summary>Shakes the character and pauses it briefly. Bosses are not paused.</summary>
     void ShowImpact(SkillTrigger trigger)
     {
         var facing = attackCha.Lives(out var source) ? YawOf(source.chaRotation) : Quaternion.Identity;

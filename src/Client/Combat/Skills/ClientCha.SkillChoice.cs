@@ -7,7 +7,7 @@ public partial class ClientCha
     /// <summary>If above 0, the character only uses this skill group.</summary>
     public int AIMustUseMethodGroupID;
 
-    /// <summary>Lets the tutorial forbid skills. Returns false for those that must not be used.</summary>
+    /// <summary>A check with which the tutorial can forbid skills. Returns false for skills that must not be used.</summary>
     public Predicate<int>? XinShouGuan_UserCheckCanUseSkill;
 
     readonly List<ModelMethodGroup> canRandSkillGroups = [], canRandNormalAttackGroups = [];
@@ -56,6 +56,6 @@ public partial class ClientCha
         return null;
     }
 
-    /// <summary>Returns how far auto-combat searches for enemies.</summary>
+    /// <summary>Returns the range in which auto-combat searches for enemies. <see cref="int.MaxValue"/> means no limit.</summary>
     public int GetAutoFightRange() => bMainPlayer && PlayerPreferenceData.AutoFightRange is >= 0 and var range ? range : int.MaxValue;
 }

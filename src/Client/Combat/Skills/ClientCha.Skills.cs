@@ -8,7 +8,7 @@ public partial class ClientCha
 {
     const float PrepareSeconds = 0.5f;
 
-    /// <summary>The skill groups of the character's model.</summary>
+    /// <summary>The skill groups of the character's model, or null until <see cref="GetMethodGroupIDByIndex"/> is first called.</summary>
     public int[]? methodGroupIDs;
 
     static MethodManager Models => GameManager.gameManager.MethodManager;
@@ -16,7 +16,7 @@ public partial class ClientCha
 
     public bool IsMyMethodGroup(int methodGroupID) => OwnGroups?.Contains(methodGroupID) == true;
 
-    /// <summary>Preloads the effects of the main player's skills and of monsters. Other players have too many different skills.</summary>
+    /// <summary>Preloads the skill effects of the main player and of monsters. Other players have too many different skills.</summary>
     void PrepareSkillEffects()
     {
         if (bMainPlayer) ClientCI.GetClientCI()?.SkillManager.PrepareEffects();
@@ -35,7 +35,7 @@ public partial class ClientCha
     public virtual bool IsUseSkillManaPointOk(int methodGroupID) =>
         Models.GetModelMethodGroupByID(methodGroupID) is { } group && KnowsSkill(group, out var level) && manaPoint >= group.GetMethodGroupManaCost(level);
 
-    /// <summary>Whether the character has the skill. Always true for monsters, and for players if there is no server.</summary>
+    /// <summary>Whether the character has the skill. Only checked for the main player, and only when there is a server.</summary>
     bool KnowsSkill(ModelMethodGroup group, out int level)
     {
         level = 0;

@@ -19,7 +19,7 @@ public class DaBiShaLogic : Component
     public float autoCloseWindowTime = 2f;
     bool isShow = true;
 
-    /// <summary>How much of the background is revealed per second, as a fraction.</summary>
+    /// <summary>How fast the background is revealed. At 1, this takes one second.</summary>
     public float speed = 5f;
 
     static DaBiShaLogic() => GameStatics.EndWithGame(static () => curCloseTime = 0f);

@@ -146,7 +146,7 @@ public class SkillLogicManager
     }
 }
 
-/// <summary>Lists the skills of the main player's profession.</summary>
+/// <summary>The skills that the main player's profession can learn.</summary>
 public class PlayerOwnSkill : Singleton<PlayerOwnSkill>
 {
     public readonly List<ModelPlayerSkill> PlayerSkills = [];

@@ -92,7 +92,7 @@ static class Helpless
         : manager.ChangeState(RoleState.STATE_GROUND_STANDUP, HITDOWN_STAND_TIME, false);
 }
 
-/// <summary>The state of a character that was launched into the air: it rises, hovers, falls and lands.</summary>
+/// <summary>The state of a character that was launched into the air. It rises, hovers, falls and lands.</summary>
 public class Float_State() : State(RoleState.STATE_FLOAT, 6, true)
 {
     const float Touchdown = 0.04f;

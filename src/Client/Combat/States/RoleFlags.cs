@@ -1,6 +1,6 @@
 using static GlobalDefine;
 
-/// <summary>A flag of a character that several sources can switch. Its value is a number, where 0 means off.</summary>
+/// <summary>A character flag that several sources can switch. Its value is a number, where 0 means off.</summary>
 public interface IChaFlagOperation
 {
     int GetFlagState();

@@ -71,7 +71,7 @@ public partial class ClientCha
     }
 
     /// <summary>
-    /// Shows the owner's name in the partner's title. This sets the field, because the property would treat asterisks in the name as separators.
+    /// Shows the owner's name in the partner's title. Sets the field directly, because the property would treat asterisks in the name as separators.
     /// </summary>
     internal void TitleMyPartner()
     {

@@ -76,7 +76,7 @@ public partial class ClientCha
             Scripts.CallModule("NPCDialogManager", "ShowEscort", target);
     }
 
-    /// <summary>Requests a conversation with an NPC from the server.</summary>
+    /// <summary>Requests an interaction from the server, such as a conversation with an NPC or the gathering of an object.</summary>
     public void SendInteractToNpc(int npcID)
     {
         if (!ObjManager.Instance.GetObj<ObjWLP>(npcID).Lives(out var thing) || IsCameraMoving || !thing.CanInteract(false)) return;
@@ -131,7 +131,7 @@ public partial class ClientCha
         if (bPlayer || player == null || !ReferenceEquals(player.targetNPC, this)) return;
         if (UIManager.Instance.Lives(out var windows) && windows.IsUIShow(UIInfo.OptionDialogRoot)) UIManager.CloseUI(UIInfo.OptionDialogRoot);
         DropCloseUp();
-        // Do this even during a story sequence, because nothing else would show the characters that the conversation has hidden.
+        // Do this even during a story sequence, because nothing else would make the characters that the conversation has hidden visible again.
         player.targetNPC = null;
         if (Get<ClientCha_NPC>().Lives(out var talker)) talker.HideOrShowChaDialog();
     }

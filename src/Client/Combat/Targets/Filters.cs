@@ -13,7 +13,7 @@ public class Enemy_Filter : Singleton<Enemy_Filter>, IFilter
         && !target.IsEnbleFlag(RoleFlagType.INSAFEPLACE) && !src.IsEnbleFlag(RoleFlagType.INSAFEPLACE) && ClientCha.IsEnemy(src, target);
 }
 
-/// <summary>Matches everybody who is not an enemy, including the character itself.</summary>
+/// <summary>Matches all living characters that can be targeted and are not enemies, including the character itself.</summary>
 public class Ally_Filter : Singleton<Ally_Filter>, IFilter
 {
     public bool Filt(ClientCha? target, ClientCha? src) =>
@@ -30,7 +30,7 @@ public class OtherPlayer_Filter : Singleton<OtherPlayer_Filter>, IFilter
     public bool Filt(ClientCha? target, ClientCha? src) => Player_Filter.Instance.Filt(target, src) && target != src;
 }
 
-/// <summary>Matches all NPCs, including those that cannot be targeted.</summary>
+/// <summary>Matches all living NPCs, including those that cannot be targeted.</summary>
 public class NPC_Filter : Singleton<NPC_Filter>, IFilter
 {
     public bool Filt(ClientCha? target, ClientCha? src) =>

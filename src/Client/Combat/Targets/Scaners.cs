@@ -33,7 +33,7 @@ public class Rect_Scaner(Vector3 center, float width, float length, float forwar
         return target != null && Reach.Box(Centre, rectWidth, rectLength, rectForwardAngle, PlaceOf(target), target.GetCollisionRadius());
     }
 
-    /// <summary>Whether a point on the ground is between four corners.</summary>
+    /// <summary>Whether a point lies inside the rectangle with these corners. Heights are ignored.</summary>
     public static bool IsInRectArea(Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4, Vector3 point) =>
         Multiply(point, p1, p2) * Multiply(point, p4, p3) <= 0f && Multiply(point, p4, p1) * Multiply(point, p3, p2) <= 0f;
 

@@ -20,7 +20,7 @@ public class AIEntity : Component
     /// <summary>The game time of the next update.</summary>
     public float updateIntenal;
 
-    /// <summary>The time between the last two updates. Nodes use it as the elapsed time.</summary>
+    /// <summary>The time from the previous update to the next one, in seconds. Nodes use it as the elapsed time.</summary>
     public float updateInterval;
     public float lastFindPathTime;
 

@@ -17,7 +17,7 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
 
     public Profession PlayerProfession;
 
-    /// <summary>The stage for the preview. It is created and destroyed with the window.</summary>
+    /// <summary>The template of the stage for the preview. Each window has its own copy.</summary>
     public EngineObject? StageTemplate;
     SceneObject? stage;
 

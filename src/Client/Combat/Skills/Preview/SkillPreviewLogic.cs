@@ -43,11 +43,11 @@ public class SkillPreviewLogic : Component
 
     public override void OnFrame()
     {
-        // In other scenes, the skill bar does this.
+        // In normal scenes, the skill bar handles the keyboard, but the preview has none.
         if (MainPlayer != null && PlayerControl.Instance.Lives(out var control)) control.UpdateKeyBoard(Clock.Delta);
     }
 
-    /// <summary>Copies the scene's main camera, which is moved by the camera controls but does not render anything.</summary>
+    /// <summary>Copies the view of the main camera, which the camera controls move but which does not render anything here.</summary>
     public override void OnFrameEnd()
     {
         if (!MainCamera.Lives(out var eye) || !Camera.Main.Lives(out var leader) || ReferenceEquals(eye, leader)) return;

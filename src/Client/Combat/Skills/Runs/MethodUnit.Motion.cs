@@ -36,7 +36,7 @@ public partial class MethodUnit
         sourceTransForm!.SetLocal(Back(flight.Place), Quaternion.FromEuler(flight.Pitch, flight.Yaw, 0f), Vector3.One * methodUnitModel!.scale);
     }
 
-    /// <summary>Returns the position of the body part that the unit aims at, or null for the whole character.</summary>
+    /// <summary>Returns the position of the body part that the unit aims at, or null if it aims at the character as a whole.</summary>
     Exact.Vector3? PartOf(ClientCha? cha) => cha != null && methodUnitModel!.stringData[0] is { Length: > 0 } name
         && GlobalFunction.FindClientChaChildByName(cha, name, false).Lives(out var part) ? Exactly(part.Position) : null;
 }

@@ -11,7 +11,7 @@ public partial class SkillTrigger
     /// <summary>Whether this is the main player's skill and the camera is following them.</summary>
     static bool IsOwn(MainCameraControl camera, ClientCha source) => source.IsMainPlayer() && Follows(camera, source);
 
-    /// <summary>Shakes the camera of all players within the radius, or only the caster's if the radius is 0.</summary>
+    /// <summary>Shakes the camera if it is following a player within the radius. If the radius is 0, only the main player's own skill shakes it.</summary>
     void ShakeCamera(MethodBase run, ClientCha source)
     {
         var radius = floatData[0];

@@ -106,7 +106,10 @@ public partial class SkillTrigger
         return life;
     }
 
-    /// <summary>The textures and colours that images copy from the original materials. If a part lacks one, the value of the previous part is used.</summary>
+    /// <summary>
+    /// The textures and colours that images copy from the original materials. All parts share the first texture found. A part without a colour uses
+    /// that of the previous part.
+    /// </summary>
     struct GhostLook(Material material)
     {
         static readonly Colour grey = MaterialEffectController.DefaultDyeColor;

@@ -10,7 +10,6 @@ public partial class SkillTrigger
     static readonly Circle_Scaner circleScaner = new(Vector3.Zero, 0f, 0f);
     static readonly Sector_Scaner sectorScaner = new(Vector3.Zero, 0f, 0f, 0f);
 
-    /// <summary>Created when the trigger is first used.</summary>
     TargetScan? __targetScan;
 
     /// <summary>Releases the characters of the last scan. Triggers are kept between scenes.</summary>

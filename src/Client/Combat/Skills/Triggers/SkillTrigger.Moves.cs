@@ -29,7 +29,9 @@ public partial class SkillTrigger
         Face(source, isLocal ? source.chaRotation * ahead : ahead, true);
     }
 
-    /// <summary>Returns the destination of a dash, or null if it goes straight ahead. This includes dashes towards a target if there is none.</summary>
+    /// <summary>
+    /// Returns the destination of a dash, or null if it goes straight ahead. Dashes towards a target also go straight ahead if there is none.
+    /// </summary>
     static Vector3? GoalOf(Dash dash, MethodBase run)
     {
         if (dash.Kind == Dash.Back)

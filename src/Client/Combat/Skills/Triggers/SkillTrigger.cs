@@ -131,6 +131,6 @@ public class SkillTriggerData
 {
     public SkillTrigger trigger = null!;
 
-    /// <summary>How often the trigger has fired, including the current time.</summary>
+    /// <summary>How often the trigger has fired in this run.</summary>
     public int triggerTimes;
 }

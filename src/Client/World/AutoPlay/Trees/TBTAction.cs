@@ -32,7 +32,7 @@ public class TBTAction : TBTTreeNode
     protected virtual bool onEvaluate(TBTWorkingData wData) => true;
     protected virtual int onUpdate(TBTWorkingData wData) => TBTRunningStatus.FINISHED;
 
-    /// <summary>Called when another action takes over.</summary>
+    /// <summary>Called when the action is cancelled.</summary>
     protected virtual void onTransition(TBTWorkingData wData) { }
 
     protected T getContext<T>(TBTWorkingData wData) where T : TBTActionContext, new()

@@ -1,6 +1,6 @@
 namespace Quorvel;
 
-/// <summary>Runs several children on each update.</summary>
+/// <summary>Runs all of its children that apply on each update.</summary>
 public class TBTActionParallel : TBTAction
 {
     public enum ECHILDREN_RELATIONSHIP { AND = 0, OR = 1 }
