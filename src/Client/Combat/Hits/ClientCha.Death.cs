@@ -102,7 +102,8 @@ public partial class ClientCha
     /// <summary>Kills the character in scenes where the client controls combat, and removes its body after a while.</summary>
     /// <param name="method">The skill that killed the character, or null.</param>
     /// <param name="destroyType">
-    /// <see cref="ObjDestroyType.ObjDestroyType_Vanish"/> removes the body at once. With any other value, it stays for a while.
+    /// <see cref="ObjDestroyType.ObjDestroyType_Vanish"/> removes the body at once. With any other value, it stays for a while, unless the final hit
+    /// shatters it.
     /// </param>
     public void SetDeadWLP(MethodBase? method, ObjDestroyType destroyType)
     {

@@ -154,8 +154,8 @@ public partial class ClientCha
     }
 
     /// <summary>Converts the speed of a push from the table to a velocity in the world. The skill step defines the reference direction.</summary>
-    /// <param name="moveSpeed">The speed from the table: right, up, forward.</param>
-    /// <param name="moveTime">The duration in seconds. Shortened if a pull would go past its centre.</param>
+    /// <param name="moveSpeed">The speed from the table, with the components right, up and forward.</param>
+    /// <param name="moveTime">The duration in seconds. Reduced if the character would otherwise be pulled past the centre.</param>
     public Vector3 GetHitMoveSpeed(MethodBase? method, Vector3 moveSpeed, ref float moveTime)
     {
         if (method?.GetModelMethodMainCopyFirst() is not { } blow || !method.sourceCha.Lives(out var source) || moveSpeed == Vector3.Zero) return Vector3.Zero;

@@ -44,7 +44,7 @@ public partial class MainCameraControl
         CheckNamePlates();
     }
 
-    /// <summary>Hides name plates when the camera is low or close. In photo mode, they stay as they are.</summary>
+    /// <summary>Hides name plates when the camera is low or close, and otherwise shows them again, except in photo mode.</summary>
     void CheckNamePlates()
     {
         if (GameManager.gameManager == null) return;

@@ -53,7 +53,7 @@ public partial class MainCameraControl
         if (m_Instance != null) m_Instance.GreySceneEffectEnabled(isEnabled);
     }
 
-    /// <summary>Turns the scene grey when the player dies, and then gradually restores most of its colour.</summary>
+    /// <summary>Turns the grey effect for the player's death on or off. After it is turned on, most of the colour gradually returns.</summary>
     public void GreySceneEffectEnabled(bool isEnabled)
     {
         if (mainCamGreySceneEffect != null) mainCamGreySceneEffect.Enabled = isEnabled;

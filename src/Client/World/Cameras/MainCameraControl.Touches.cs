@@ -23,7 +23,7 @@ public partial class MainCameraControl
         else if (touches.Count >= 2) Pinch(touches[0], touches[1]);
     }
 
-    /// <summary>Increases the minimum distance while the player is mounted.</summary>
+    /// <summary>If the camera comes close to a mounted player, increases the minimum distance until the player dismounts.</summary>
     void WatchMount(ClientCha own)
     {
         var mounted = own.IsOnMount();

@@ -98,7 +98,7 @@ public partial class MainCameraControl : Component
         if (Get<Body>().Lives(out var body)) body.FreezeRotation = true;
     }
 
-    /// <summary>Points the camera at the height of the character's model.</summary>
+    /// <summary>Points the camera at a height that suits the character's model.</summary>
     public void SetCameraOffset()
     {
         if (GameManager.gameManager == null || GameManager.gameManager.RunningScene < 1) return;

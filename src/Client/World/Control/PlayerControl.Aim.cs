@@ -15,7 +15,10 @@ public partial class PlayerControl
         scanCircle = new TargetScan(filter, scanerCircle, clientCha);
     }
 
-    /// <summary>Returns the direction for a skill: the one the player is steering in, or towards an enemy, or straight ahead.</summary>
+    /// <summary>
+    /// Returns the direction for a skill, and selects a new target if necessary. With <paramref name="scanTarget"/>, the skill is aimed at an enemy
+    /// if there is one. Otherwise, the direction is that in which the player is steering, or straight ahead.
+    /// </summary>
     public Vector3 GetUseSkillDirection(int methodGroupID, bool scanTarget)
     {
         var direction = GetPlayerMoveDirection();
@@ -33,7 +36,8 @@ public partial class PlayerControl
     Vector3 WayTo(ClientCha target) => target.transCached.Position - clientCha.transCached.Position;
 
     /// <summary>
-    /// Returns the current target if it is in front of the player, otherwise the nearest enemy in front, otherwise the nearest one in any direction.
+    /// Returns the ID of the current target if it is in front of the player, otherwise that of the nearest enemy in front, otherwise that of the
+    /// nearest one in any direction.
     /// </summary>
     int? FindTarget(Vector3 direction)
     {

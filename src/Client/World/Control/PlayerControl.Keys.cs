@@ -17,7 +17,7 @@ public partial class PlayerControl
         }
     }
 
-    /// <summary>Also called for keys that are used in conversations.</summary>
+    /// <summary>Records a key press. Also called for keys that are used in conversations.</summary>
     internal void RememberKeyBoard() => lastKeyBoardTime = Clock.Now;
 
     public bool IsPlayerUseKeyBoard(float notUseTime) => Clock.Now - LastKeyBoardTime < notUseTime;

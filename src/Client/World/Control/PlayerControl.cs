@@ -129,7 +129,7 @@ public partial class PlayerControl : Component
         isJoySticking = true;
         if (following) return;
         SeedSendDirection();
-        // Ignore small turns and keep the direction that the server knows.
+        // Ignore small turns and keep the direction that was last sent to the server.
         var held = wanted;
         if (data != null && data.lastWantDirection != Vector3.Zero && Turn(clientCha.lastSendDirection, wanted) <= GameManager.gameManager.MinJoyStickRotation)
             held = new Vector3(data.lastWantDirection.x, wanted.y, data.lastWantDirection.z);

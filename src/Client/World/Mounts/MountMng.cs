@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>The mount of a character. Its model is below the character, whose own model is attached to the saddle.</summary>
+/// <summary>A character's mount. The mount's model is a child of the character, whose own model is attached to the saddle.</summary>
 public class MountMng(ClientCha rider)
 {
     const string SaddleBone = "bone_guadian";

@@ -59,7 +59,7 @@ public class AutoSearchManager : Component
     /// <param name="objType">The type of objects that <paramref name="attrID"/> refers to.</param>
     /// <param name="searchRaduis">The distance at which the target is reached.</param>
     /// <param name="searchEachFrame">Whether to stop as soon as the target is in range, without completing the path.</param>
-    /// <param name="delFinish">Called on arrival. If null, the player talks to the target instead.</param>
+    /// <param name="delFinish">Called on arrival. If null, the player interacts with the target instead.</param>
     /// <param name="apart">The distance between players who go to the same place, in metres.</param>
     public bool SearchToTarget(int scnID, Vector3 pos, int lineID, int objID, int attrID, ObjType objType, float searchRaduis, bool searchEachFrame,
         AutoSearchFinish? delFinish, object? param1, object? param2, float apart = 0f)

@@ -7,8 +7,8 @@ public partial class ClientCha
     const float AtShadow = 1e-6f, RunsOn = 1f, StuckSeconds = 1f, SameWay = 1f;
 
     /// <summary>
-    /// Normalised vectors are only accurate to about six digits. Comparing with exactly -1 would miss some cases where the character has passed its
-    /// shadow.
+    /// Two directions are opposite if their dot product is below this value. Normalised vectors are only accurate to about six digits, so exactly -1
+    /// would miss some cases where the character has passed its shadow.
     /// </summary>
     const float Opposite = -0.999f;
 
@@ -142,7 +142,10 @@ public partial class ClientCha
         for (var i = 0; i < steps; i++) shadow.pos += GetSpeed() * new Vector3(shadow.direction.x, 0f, shadow.direction.y);
     }
 
-    /// <summary>Checks once per second whether the character is too far from its shadow. If an obstacle separates them, it jumps to the shadow.</summary>
+    /// <summary>
+    /// Checks once per second whether the character is too far from its shadow. If it cannot take a step towards the shadow, it jumps there.
+    /// Otherwise, it is marked as stuck for a second.
+    /// </summary>
     public void CheckStuck()
     {
         if (Clock.Now <= timeCheckStuck) return;

@@ -47,7 +47,10 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>Shortens a forced movement at obstacles and, unless it passes through them, at enemies. Online, the server has already done this.</summary>
+    /// <summary>
+    /// Shortens a forced movement at obstacles and, unless <paramref name="crossCharacters"/> is set, at enemies. Online, the server has already done
+    /// this.
+    /// </summary>
     public bool FitForceMoveByCollider(ref Vector2 speed, ref float time, out Vector2 endPoint, ref float acceleration, bool crossCharacters)
     {
         var here = transCached.Position;

@@ -62,7 +62,7 @@ public partial class ClientCha
         mPathFinder?.ClearMoveStatus();
     }
 
-    /// <summary>Stops the current run. The server is notified if it knew about the path.</summary>
+    /// <summary>Stops the current run. If the main player was following a path, the server is notified.</summary>
     public void StopRun()
     {
         if (bMainPlayer) clientCI?.OnLongPathEnd();

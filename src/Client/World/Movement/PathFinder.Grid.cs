@@ -108,7 +108,10 @@ public partial class PathFinder
         return e != s;
     }
 
-    /// <summary>Returns the height one unit ahead on the way to a position.</summary>
+    /// <summary>
+    /// Estimates the height at a position from the slope of the first unit of the way there. If that is blocked, returns the height in <paramref
+    /// name="desPos"/>.
+    /// </summary>
     public static float GetInterpolationHeight(Vector3 start, Vector3 desPos, float detactiveLength)
     {
         var way = desPos - start;

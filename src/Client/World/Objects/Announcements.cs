@@ -24,7 +24,7 @@ static class Announcements
         return false;
     }
 
-    /// <summary>Moves a position outside the map back into it, because nobody could walk from there.</summary>
+    /// <summary>Moves a position outside the map back into it, because characters cannot walk there.</summary>
     public static void KeepInMap(int id, ref float x, ref float z)
     {
         if (Map.MapWidth < 1 || x >= 0f && z >= 0f && x < Map.MapWidth && z < Map.MapDepth) return;

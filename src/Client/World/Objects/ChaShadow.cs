@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The position of a character according to the server. The visible model follows it, and skills and collisions are based on it.</summary>
+/// <summary>A character's position according to the server. The visible model follows it, and skills and collisions are based on it.</summary>
 public class ChaShadow
 {
     public Vector3 pos;

@@ -110,7 +110,7 @@ public class ClientCollectObj : ModelObjWLP
 
     public bool IsCollectLimit() => collectLimitFlag > 0 && ClientCI.GetClientCI()?.GetFlag(collectLimitFlag) == 0;
 
-    /// <summary>Whether a mission requires this type of object.</summary>
+    /// <summary>Whether a mission requires this type of object. Also true for types that do not belong to a mission.</summary>
     public bool CheckMission()
     {
         if (missionIDs is not { Length: > 0 }) return true;

@@ -7,7 +7,7 @@ public sealed partial class GC_CREATE_OBJHandler
 {
     const int ShownAttributes = 12;
 
-    /// <summary>The indices of the attributes in the message. Maximum values are set before current ones.</summary>
+    /// <summary>The indices of the attributes in the message, in the order in which they are applied.</summary>
     static readonly (int Index, CharAtb Atb)[] attributes =
     [
         (1, CharAtb.ChgAtb_MaxHP), (0, CharAtb.ChgAtb_HP), (2, CharAtb.ChgAtb_MP), (3, CharAtb.ChgAtb_MaxMP), (4, CharAtb.ChgAtb_PZ),

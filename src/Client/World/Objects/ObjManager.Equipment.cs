@@ -56,7 +56,7 @@ public partial class ObjManager
         public void AddOneEquipArg(ModelVisualManager.LoadMainBoneFinish? loadFinish, object? arg1, object? arg2, object? arg3) =>
             allEquipArgs.Add(new EquipArgs(loadFinish, arg1, arg2, arg3));
 
-        /// <summary>Loads the equipment. Returns false if the character no longer exists.</summary>
+        /// <summary>Loads the equipment. Returns false if the character no longer exists or is inactive.</summary>
         public bool Handle()
         {
             if (!targetCha.Lives(out var cha) || !cha.Object.ActiveInTree) return false;

@@ -102,7 +102,7 @@ public partial class ObjManager
         LoginData.UpdateRoleSexInfo();
     }
 
-    /// <summary>The model is loaded when the player comes into view.</summary>
+    /// <summary>Creates another player's character. Its model is loaded when the character comes into view.</summary>
     public void CreateOtherPlayer(Obj_Init_Data? data)
     {
         if (data == null)
@@ -159,7 +159,7 @@ public partial class ObjManager
         return true;
     }
 
-    /// <summary>The character itself decides whether the model is shown.</summary>
+    /// <summary>Sets up another player's model after it has loaded. Whether it is shown depends on the limit for visible players.</summary>
     void AsycCreateOtherPlayerModelFinish(ModelVisualManager manager, object? arg1, object? arg2, object? arg3)
     {
         if (Loaded<ClientCha>(manager, arg1).Lives(out var cha)) FinishModel(cha, false, null);

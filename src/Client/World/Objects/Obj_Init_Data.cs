@@ -25,7 +25,7 @@ public class Obj_Init_Data
     public int m_Param1;
     public RoleState m_CurrState;
 
-    /// <summary>How long the character has been in this state, in seconds.</summary>
+    /// <summary>The duration of the state in seconds.</summary>
     public float m_CurrStateTime;
 
     public Obj_Init_Data() => CleanUp();

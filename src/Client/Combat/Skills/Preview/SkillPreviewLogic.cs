@@ -43,7 +43,7 @@ public class SkillPreviewLogic : Component
 
     public override void OnFrame()
     {
-        // In normal scenes, the skill bar handles the keyboard, but the preview has none.
+        // Handle the keyboard here. In normal scenes, the skill bar does this, but it is not open in the preview.
         if (MainPlayer != null && PlayerControl.Instance.Lives(out var control)) control.UpdateKeyBoard(Clock.Delta);
     }
 

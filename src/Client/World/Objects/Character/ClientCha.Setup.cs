@@ -203,7 +203,7 @@ public partial class ClientCha
         if (!bMainPlayer) ResetForNextCharacter();
     }
 
-    /// <summary>Resets what the main player keeps between scenes.</summary>
+    /// <summary>Resets everything that only the main player keeps between scenes.</summary>
     void ResetForNextCharacter()
     {
         (ofSteering, ofSight, listeners) = (new(), new(), new());

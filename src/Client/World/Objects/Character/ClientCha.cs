@@ -81,13 +81,15 @@ public partial class ClientCha : ModelObjWLP
     public float chaCollisionRaduis = 1f, chaRotationVel = 1500f;
     public readonly int[] chaEquipVisual = new int[(int)EquipVisual.EQUIPVISUAL_MAX];
 
-    /// <summary>Callbacks for events of the character.</summary>
+    /// <summary>Callbacks for events that concern the character.</summary>
     sealed class Listeners
     {
         public Action<ClientCha>? onClientChaDestroyByEngine;
         public OnDeadDelegate? onDeadDelegate;
 
-        /// <summary>Each of these is called the next time its event occurs during a leap, and then removed.</summary>
+        /// <summary>
+        /// Called when the player starts a chain of leaps, starts the last leap of a chain, and lands. The first two are removed after one call.
+        /// </summary>
         public Action? OnPlayerBeginQingGong, OnPlayerBeginLastQingGong, OnPlayerQiongGongEnded;
     }
 
