@@ -9,7 +9,7 @@ public class EffectControl : Component
 {
     public bool isMainPlayerEffect, isLowEffect;
     public Tab_Effects? effectsTab;
-    /// <summary>0 while the effect is in a pool.</summary>
+    /// <summary>The ID for stopping, pausing and resuming the effect, or 0 while it is in a pool.</summary>
     public uint effectGlobalID;
     public HangingPoint? onwerHangingPoint;
     public EffectManager? ownerManager;
@@ -101,7 +101,7 @@ public class EffectControl : Component
         BundleManager.DecreaseBundleAssetsRef(heldBundle);
     }
 
-    /// <summary>Deactivates the effect and stores it below the manager until it is reused.</summary>
+    /// <summary>Deactivates the effect and moves it below the given parent until it is reused.</summary>
     internal void Park(Transform below)
     {
         LeaveHangingPoint();

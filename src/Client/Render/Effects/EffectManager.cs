@@ -26,7 +26,7 @@ public partial class EffectManager : Component
     public EffectManager() => loadFinish = OnEffectLoadFinish;
 
     /// <summary>Plays an effect on an object, or in the world if <paramref name="parentObj"/> is null.</summary>
-    /// <param name="durationTime">The duration in seconds, or a negative number to play until stopped.</param>
+    /// <param name="durationTime">The duration in seconds, or a negative number to play until stopped. With 0, the effect is rejected.</param>
     /// <param name="globalID">The ID for stopping, pausing and resuming the effect, or 0 if it was rejected.</param>
     /// <param name="callBack">Called once if the effect was accepted, possibly before this method returns.</param>
     public bool PlayEffect(int effectID, SceneObject? parentObj, Vector3 offsetPosition, Quaternion offsetRotation, float durationTime, out uint globalID,
@@ -165,7 +165,7 @@ public partial class EffectManager : Component
         if (IsSkill(row)) skillEffectInSceneCount++;
     }
 
-    /// <summary>Removes an effect from the scene and from the counters. Does nothing if it has been removed before.</summary>
+    /// <summary>Removes an effect from the scene and from the counters. Does nothing if it is not in the scene.</summary>
     internal void RemoveEffectFromScene(EffectControl effect)
     {
         if (!effectInScene.Remove(effect.effectGlobalID) || effect.isMainPlayerEffect || effect.effectsTab is not { } row) return;

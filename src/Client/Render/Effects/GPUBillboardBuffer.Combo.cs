@@ -42,7 +42,10 @@ public static partial class GPUBillboardBuffer
 
     static Vector3 Anchor(GPUBillboardBufferComboData look) => look.pos + new Vector3(look.leftOffset, 0f, 0f);
 
-    /// <summary>Sets up the background and the labels, which only change over time. Their <c>size</c> is half the width and height.</summary>
+    /// <summary>
+    /// Writes the background and the labels, whose contents are the same for every combo. In their settings, <c>size</c> is half the width and
+    /// height.
+    /// </summary>
     static void SetupComboFrame(GPUBillboardBufferData data)
     {
         Frame(ComboBackground, data.comboBackgroundData);
@@ -76,7 +79,10 @@ public static partial class GPUBillboardBuffer
         }
     }
 
-    /// <summary>Uses <c>Random</c> instead of <c>Dice</c> so that a visual effect does not change the game's sequence of random numbers.</summary>
+    /// <summary>
+    /// Returns a random offset of up to <paramref name="max"/> in either direction. Uses <c>Random</c> instead of <c>Dice</c> so that a visual effect
+    /// does not change the game's sequence of random numbers.
+    /// </summary>
     static float Shake(float max) => (Random.Shared.NextSingle() * 2f - 1f) * max;
 
     static void Fade(int board, float alpha)

@@ -3,7 +3,7 @@ using Engine;
 // Damage numbers, and the money and experience that the player gains. When all boards are in use, the oldest is replaced.
 public static partial class GPUBillboardBuffer
 {
-    /// <summary>The index of the first digit for damage taken and for critical hits in the damage texture. Normal hits start at 0.</summary>
+    /// <summary>The texture cells at which the digits for damage taken and for critical hits start. The digits for normal hits start at cell 0.</summary>
     const int TakenRow = 10, CriticalRow = 20;
 
     public static void DisplayNumber(int num, Vector2 size, Vector3 center, Vector2 dir, Colour clr, bool IsCritical, bool IsHuiXin, bool IsBreakDef,

@@ -2,7 +2,8 @@ using Engine;
 
 /// <summary>
 /// All floating numbers (damage, gains and combos) in a single mesh that is attached to the camera. Each sprite in it is called a board. Its
-/// position, texture cell and start time are written once, and the shader moves and fades it over time.
+/// position, texture cell and start time are written once, and the shader moves and fades it over time. Only the scale of damage numbers and the
+/// animation of the combo display are updated every frame.
 /// </summary>
 public static partial class GPUBillboardBuffer
 {
@@ -100,7 +101,7 @@ public static partial class GPUBillboardBuffer
         mMesh!.Touch();
     }
 
-    /// <summary>Splits a number into <see cref="mNumArray"/> and returns its number of digits, which is 0 for numbers below 1.</summary>
+    /// <summary>Splits a number into digits, which are stored in <see cref="mNumArray"/>. Returns how many there are, or 0 for numbers below 1.</summary>
     public static int ProcessNum(long num)
     {
         Array.Clear(mNumArray, 0, 8);
@@ -133,10 +134,10 @@ public static partial class GPUBillboardBuffer
         mRenderer.SharedMaterial = data.GPUBillboardMaterial;
     }
 
-    /// <param name="x">The distance of its centre from the anchor.</param>
-    /// <param name="half">Half its width and height.</param>
-    /// <param name="cell">The upper left corner of its texture cell.</param>
-    /// <param name="motion">The tangent of its vertices.</param>
+    /// <param name="x">The horizontal distance of the board's centre from the anchor.</param>
+    /// <param name="half">Half the board's width and height.</param>
+    /// <param name="cell">The upper left corner of the board's texture cell.</param>
+    /// <param name="motion">The tangent of the board's vertices.</param>
     static void SetBoard(int board, GPUBillboardBufferComboData look, Vector3 anchor, float x, Vector2 half, Vector2 cell, Vector4 motion, bool follows = false)
     {
         for (var corner = 0; corner < BC_VERTEX_EACH_BOARD; corner++)

@@ -4,7 +4,7 @@ using GCGame.Table;
 /// <summary>Called with the root object of an effect that has started, or with null if it could not be shown.</summary>
 public delegate void LoadEffectCallBack(SceneObject? effect, object? param);
 
-/// <summary>A request to play an effect, which exists until the effect starts.</summary>
+/// <summary>A request to play an effect. It is returned to its pool when the effect has started or cannot be shown.</summary>
 public class LoadEffectParameter : IResetable
 {
     static readonly ObjectPoolWithReset<LoadEffectParameter> objPool = new(30, 0);

@@ -8,7 +8,7 @@ public class RideAndWeaponEffectHandler : Component
     /// <summary>All handlers in the scene.</summary>
     public static List<RideAndWeaponEffectHandler> allEffectHandler = [];
 
-    /// <summary>The models of other players are on the CityCha layer, and the player's own are on BackLayer.</summary>
+    /// <summary>The layers of models. Other players' models are on CityCha, and the player's own are on BackLayer.</summary>
     static int cityChaLayer = Unknown, backLayer = Unknown;
 
     /// <summary>The effects to show or hide. The default is all direct children.</summary>

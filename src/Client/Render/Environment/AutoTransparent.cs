@@ -7,7 +7,7 @@ public class AutoTransparent
 
     public SceneObject? owner;
     public float TargetTransparency, FadeInTimeout, FadeOutTimeout;
-    /// <summary>Whether the object is opaque again and can be released.</summary>
+    /// <summary>Whether this entry can be released, because the object is opaque again or has been destroyed.</summary>
     public bool isNeedDestroy;
 
     Renderer? renderer;

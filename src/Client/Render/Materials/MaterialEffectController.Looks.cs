@@ -100,7 +100,7 @@ public partial class MaterialEffectController
         foreach (var holder in MaterialHolder[category]) holder.material.Shader = holder.orginalShader;
     }
 
-    /// <param name="materialName">A part of the material names to change. An empty string matches all of them.</param>
+    /// <param name="materialName">Part of the names of the materials to change. An empty string matches all materials.</param>
     public void SetMaterialShaderByName(int category, Shader? shader, string materialName)
     {
         if (!IsCategory(category)) return;

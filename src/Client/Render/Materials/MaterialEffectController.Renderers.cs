@@ -48,7 +48,10 @@ public partial class MaterialEffectController
         effect.ReturnToPool();
     }
 
-    /// <summary>A loop instead of a lambda expression avoids allocations, because buffs come and go all the time in a fight.</summary>
+    /// <summary>
+    /// Returns the index of a renderer among the effects in its category, or -1. Uses a loop instead of a lambda expression to avoid allocations,
+    /// because buffs come and go all the time in a fight.
+    /// </summary>
     int FindEffect(Renderer renderer, int category)
     {
         var effects = MaterialHolderParticle[category];

@@ -9,7 +9,7 @@ public partial class MaterialEffectController
     static readonly int previewPlace = Shader.PropertyId("_UIFactor");
     static Material? FakeShadowMaterial, FakeShadowUIMaterial;
 
-    /// <summary>Whether characters have shadows in this scene.</summary>
+    /// <summary>Whether the model may have a shadow. Some scenes have no shadows for characters.</summary>
     public bool bCanUseShadow;
     bool bShadowEnabled, mShadowWaitForShow = true;
     Material? FakeShadowMaterialInstance;

@@ -22,10 +22,10 @@ public partial class MaterialEffectController
     public readonly int MaterailCateroryNum;
     public bool isMainPlayer, isOtherPlayer, isUIFakeModel;
 
-    /// <summary>Whether attached effects may be shown. For other players, their number is limited.</summary>
+    /// <summary>Whether the effects attached to the model may be shown. Only a limited number of other players can show theirs.</summary>
     public bool HangEffectEnabled;
 
-    // One entry per category.
+    // The arrays have one entry per category.
     readonly MaterialPropertyFader[] PropertyFader;
     readonly List<MaterialProerptyHolder>[] MaterialHolder;
     readonly List<ParticleSystemProerptyHolder>[] MaterialHolderParticle;

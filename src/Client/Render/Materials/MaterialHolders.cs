@@ -12,7 +12,7 @@ public sealed class MaterialProerptyHolder(Material material) : IEquatable<Mater
     public override int GetHashCode() => material.GetHashCode();
 }
 
-/// <summary>An effect attached to a model.</summary>
+/// <summary>A renderer that belongs to an effect attached to a model.</summary>
 public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProerptyHolder>
 {
     /// <summary>Unused instances. They are pooled, because effects come and go all the time in a fight.</summary>

@@ -25,8 +25,8 @@ public class MaterialPropertyFader
     public FadingProcessHelper? LookupFader(int propertyId) => propertyFaders.Find(fader => fader.ShaderPropertyID == propertyId);
     public void ClearFader() => propertyFaders.Clear();
 
-    /// <summary>Updates the fades by one frame. The latest one goes first, and earlier ones on the same property continue from its result.</summary>
-    /// <param name="shadowFactor">Set to the opacity of the model.</param>
+    /// <summary>Updates the fades by one frame. The latest one is applied first, and earlier ones on the same property continue from its result.</summary>
+    /// <param name="shadowFactor">Set to the opacity of the model while it fades.</param>
     public void UpdateFadingProcess(int category, List<MaterialProerptyHolder> materials, List<ParticleSystemProerptyHolder> effects, ref float shadowFactor)
     {
         for (var i = propertyFaders.Count - 1; i >= 0; i--)

@@ -110,7 +110,7 @@ public static partial class EngineEffectsInterface
     public static bool CanOtherPlayerShowEffect() =>
         scene.m_HangEffectPlayers.Count < (int)(GetSingleEffectQualityConf(ShowActorCountEnable) * EffectChaRateThreshold);
 
-    /// <summary>Shows the effects attached to a character. For other players, this is limited to a certain number.</summary>
+    /// <summary>Shows the effects attached to a character. Only a limited number of other players can show theirs at the same time.</summary>
     public static void HangEffectAutoHideApply(MaterialEffectController? controller)
     {
         if (controller == null) return;
@@ -131,7 +131,7 @@ public static partial class EngineEffectsInterface
         if (controller != null && HideHangEffects(controller)) controller.ResumeOnDispose();
     }
 
-    /// <summary>Returns false if they were already hidden.</summary>
+    /// <summary>Marks the effects attached to a character as hidden. Returns false if they already were.</summary>
     static bool HideHangEffects(MaterialEffectController controller)
     {
         if (!controller.isMainPlayer && !controller.HangEffectEnabled) return false;

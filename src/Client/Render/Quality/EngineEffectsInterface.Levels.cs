@@ -64,7 +64,7 @@ public static partial class EngineEffectsInterface
         foreach (var effect in Living(m_UIEffectObjects)) effect.SetActive(show);
     }
 
-    /// <summary>Hides the grass, or lets it bend for nobody, for the main player or for all characters.</summary>
+    /// <summary>Hides the grass, or shows it and chooses who can bend it: nobody, only the main player, or all characters.</summary>
     static void Adjust(VegeCollisionTriggerBatched trigger)
     {
         var value = GetSingleEffectQualityConf(SingleEffectQualityConf.VegetationCollision);
@@ -91,6 +91,8 @@ public static partial class EngineEffectsInterface
 
     static void Adjust(WaterArea area) => area.Object.SetActive(GetSingleEffectQualityConf(WaterAreaEnable) > 0);
 
-    /// <summary>Returns a copy of the list, because components may register or unregister while a level is applied.</summary>
+    /// <summary>
+    /// Returns the components that still exist. The result is a copy, because components may register or unregister while a level is applied.
+    /// </summary>
     static T[] Living<T>(List<T> components) where T : class => [.. components.Where(EngineObject.Alive)];
 }

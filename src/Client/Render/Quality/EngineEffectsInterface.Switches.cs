@@ -76,8 +76,8 @@ public static partial class EngineEffectsInterface
     };
 
     /// <summary>
-    /// Applies the overrides from the configuration file: first those for all devices, then those for little memory, the graphics chip and the device
-    /// model.
+    /// Applies the overrides from the configuration file: first those for all devices, then those for the device's memory, graphics chip and model.
+    /// Also saves any player preferences that the file contains.
     /// </summary>
     public static void InitEffectQualityConfig()
     {

@@ -7,7 +7,7 @@ public class BoomChain : Component
     public float m_DelayMin = 0.4f, m_DelayMax = 0.5f, m_DistanceMin = 1f, m_DistanceMax = 5f;
     public int m_Count = 1;
 
-    /// <summary>The direction on the ground in radians.</summary>
+    /// <summary>The direction of the line on the ground, in radians.</summary>
     public float m_Direction;
     int m_curIndex;
     float m_timer;

@@ -1,6 +1,9 @@
 using Engine;
 
-/// <summary>Creates a second mesh for rain effects from the parts of the terrain that are not under a roof. Sheltered vertices are marked in red.</summary>
+/// <summary>
+/// Creates a second mesh for rain effects from the parts of the terrain that are not under a roof. Sheltered vertices have a high red value in their
+/// vertex colours.
+/// </summary>
 public class RainMeshGenerate : Component
 {
     const float Sheltered = 0.8f;

@@ -130,7 +130,7 @@ public class SwordEmitter : Component
         at.LocalRotation *= turn;
     }
 
-    /// <summary>Returns the current colour, interpolated between two keys, or null if there are no keys.</summary>
+    /// <summary>Returns the current colour, interpolated between two keys, or null if the colour does not change.</summary>
     Colour? ColourNow()
     {
         if (ChangeColors.Length == 0 || ColorDuration <= 0f) return null;

@@ -1,6 +1,8 @@
 using Engine;
 
-/// <summary>Plays a sprite sheet over the lifetime of a particle.</summary>
+/// <summary>
+/// Animates particles with a list of textures, or with the cells of a sprite sheet. The frame rate is adjusted to the lifetime of the particles.
+/// </summary>
 public class iceMagic : Component
 {
     public enum PlayMode { ONCE = 0, LOOP = 1 }

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Draws effects directly after their panel, below anything in front of it, and clips them to its area.</summary>
+/// <summary>Draws effects directly in front of their panel, but behind anything that covers the panel, and clips them to its area.</summary>
 public class UIEffect_ZPositionHandler : Component
 {
     public class RenderOrderData

@@ -69,7 +69,7 @@ public static class AreaMath
         return lineStart + direction * Math.Clamp(Vector3.Dot(point - lineStart, direction), 0f, length);
     }
 
-    /// <summary>Returns the nearest point on the ground, ignoring heights. The result has the height of <paramref name="point"/>.</summary>
+    /// <summary>Returns the nearest point on a line segment, ignoring heights. The result has the height of <paramref name="point"/>.</summary>
     public static Vector3 NearestPointStrictXZ(Vector3 lineStart, Vector3 lineEnd, Vector3 point)
     {
         lineStart.y = lineEnd.y = point.y;
@@ -87,7 +87,7 @@ public static class AreaMath
 
     public static float DistancePointSegment(Int3 a, Int3 b, Int3 p) => DistancePointSegment(p.x, p.z, a.x, a.z, b.x, b.z);
 
-    /// <summary>Returns the distance to the infinite line through <paramref name="a"/> and <paramref name="b"/>.</summary>
+    /// <summary>Returns the distance on the ground to the infinite line through <paramref name="a"/> and <paramref name="b"/>.</summary>
     public static float DistancePointSegment2(Vector3 a, Vector3 b, Vector3 p)
     {
         var length = MagnitudeXZ(a, b);

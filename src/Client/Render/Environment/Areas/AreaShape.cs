@@ -16,7 +16,7 @@ public class AreaShape : Component
     public bool useWorldSpace, lockToY;
     BBox2D m_BBox2D;
 
-    /// <summary>The distance from the edge within which the area still has some effect.</summary>
+    /// <summary>Gets or sets how far beyond its edge the area still has some effect.</summary>
     public float GradientDistance
     {
         get => m_fGradientDistance;

@@ -30,7 +30,9 @@ public partial class AreaTODManager
     }
 
     /// <param name="obj">The object whose materials are added.</param>
-    /// <param name="mats">The originals of its materials in the same order, if they are copies. A copy shares the information about its original.</param>
+    /// <param name="mats">
+    /// The originals of the object's materials in the same order, if its materials are copies. A copy shares the information about its original.
+    /// </param>
     public bool RegisterSceneObject(SceneObject obj, Material[]? mats)
     {
         if (obj.Name == RainyGround || obj.Tag == Untouched || !eliLayerArray.Contains(obj.Layer) || obj.Get<Particles>() != null || !obj.Get<Renderer>().Lives(out var renderer))

@@ -9,7 +9,7 @@ public static class Polygon
 
     static readonly List<Vector3> hullCache = [];
 
-    /// <summary>Counts the edges that a ray from the point crosses.</summary>
+    /// <summary>Whether a point is inside a polygon. Counts the edges that a ray from the point crosses.</summary>
     public static bool ContainsPoint(Vector3[] polyPoints, Vector3 p)
     {
         var inside = false;
@@ -21,7 +21,10 @@ public static class Polygon
         return inside;
     }
 
-    /// <summary>Whether a point is to the left of a line or on it.</summary>
+    /// <summary>
+    /// Despite its name, returns true if a point is to the right of the line from <paramref name="a"/> to <paramref name="b"/>, seen from above, or
+    /// on the line.
+    /// </summary>
     public static bool Left(Vector3 a, Vector3 b, Vector3 p) => (b.x - a.x) * (p.z - a.z) - (p.x - a.x) * (b.z - a.z) <= 0f;
 
     public static Vector3[] ConvexHull(Vector3[] points)

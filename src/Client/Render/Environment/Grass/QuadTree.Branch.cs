@@ -13,7 +13,7 @@ public partial class QuadTree
 
     public class Branch
     {
-        /// <summary>The maximum depth, because leaves at the same position would otherwise be divided forever.</summary>
+        /// <summary>The maximum depth. Without it, leaves at the same position would be divided forever.</summary>
         const int MaxDepth = 24;
 
         public QuadTree? Tree;

@@ -58,7 +58,7 @@ public partial class QuadTree
 
     public bool SearchArea(float x, float y, float width, float height, ref List<Node>? values) => SearchArea(new Quad(x, y, x + width, y + height), ref values);
 
-    /// <summary>Searches by following the links between branches. Visits at most 200 branches.</summary>
+    /// <summary>Like <c>SearchArea</c>, but follows the links between branches, which have to be built first. Visits at most 200 branches.</summary>
     public bool SearchArea2(Quad quad, ref List<Node>? values)
     {
         var found = Begin(ref values);

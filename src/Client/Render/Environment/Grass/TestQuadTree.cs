@@ -8,7 +8,7 @@ public class VegeCollisionTrigger : Component
     public float UpdateRate = 0.3f, CollidDistance = 1f;
 }
 
-/// <summary>Finds the child objects that are below another object, to test the quadtree.</summary>
+/// <summary>Finds the child objects that overlap <see cref="Circle"/> on the ground, to test the quadtree.</summary>
 public class TestQuadTree : Component
 {
     const int SplitAt = 50;

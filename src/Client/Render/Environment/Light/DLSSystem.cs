@@ -130,7 +130,7 @@ public partial class DLSSystem : Component
         BeginFade(fadeTime);
     }
 
-    /// <summary>Fades the fog and the sun to another scenario. The lightmaps only change at the end.</summary>
+    /// <summary>Fades the fog, the ambient light and the sun to another scenario. The lightmaps only change at the end.</summary>
     public void FadeToScenario(int index, float fadeTime)
     {
         if ((uint)index >= (uint)groupSum) return;

@@ -1,6 +1,8 @@
 using Engine;
 
-/// <summary>Replaces colours using a lookup texture. It consists of 16 squares side by side, one for each level of blue, with 16 by 16 colours each.</summary>
+/// <summary>
+/// Replaces colours using a lookup texture. The texture consists of 16 squares side by side, one for each level of blue, with 16 by 16 colours each.
+/// </summary>
 public class ColourGrading : EEImageEffectBase
 {
     static readonly int table = Shader.PropertyId("_LutTex"), share = Shader.PropertyId("_Blend");

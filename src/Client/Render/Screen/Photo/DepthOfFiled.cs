@@ -1,6 +1,8 @@
 using Engine;
 
-/// <summary>Blurs everything beyond a certain distance. A second camera only renders closer objects, and the image stays sharp where it sees any.</summary>
+/// <summary>
+/// Blurs everything beyond a certain distance. A second camera renders only the closer objects, and the image stays sharp where they are visible.
+/// </summary>
 public class DepthOfFiled : EEImageEffectBase
 {
     const float MaxBlur = 50f;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The filters of photo mode, which are selected by name. Each one only exists while it is in use.</summary>
+/// <summary>The photo mode filters, which are selected by name. Each filter's component is only added while the filter is in use.</summary>
 public class ImageFilterEffect : Component
 {
     const string Lomo = "LOMO", Warm = "WarmToned", Cold = "ColdToned", Depth = "DepthOfField", Glow = "HDREffect";
