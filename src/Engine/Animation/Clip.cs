@@ -28,7 +28,7 @@ public sealed partial class Clip : EngineObject
         Tracks.Sum(static track => 12L * (track.Positions.Length + track.Scales.Length) + 16L * track.Rotations.Length);
     public WrapMode Wrap { get; set; }
 
-    /// <summary>Calls the method on every component of the animated object each time playback passes the given time.</summary>
+    /// <summary>Adds an event that calls a method on the components of the animated object each time playback passes the given time.</summary>
     /// <param name="arg">Null, an int, a float or a string.</param>
     public void AddEvent(float time, string method, object? arg = null)
     {

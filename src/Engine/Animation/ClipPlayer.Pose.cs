@@ -18,7 +18,10 @@ public sealed partial class ClipPlayer
     Blend[] blends = [];
     bool bound, mustPose = true;
 
-    /// <summary>Whether any of the animated models is visible. Also true if there are no renderers, because other code may read the bones.</summary>
+    /// <summary>
+    /// Whether a pose is needed. This is the case if any of the animated models is visible, for the first pose after enabling, and if there are no
+    /// renderers, because other code may read the bones.
+    /// </summary>
     bool Seen
     {
         get

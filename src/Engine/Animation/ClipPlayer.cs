@@ -10,7 +10,9 @@ public sealed partial class ClipPlayer : Component
     readonly List<ClipState> copies = [];
     /// <summary>Finished copies, kept for reuse because fights queue many clips.</summary>
     readonly List<ClipState> spare = [];
-    /// <summary>The copy that is being advanced. It must not be reused before it has ended, because its events may queue the same clip again.</summary>
+    /// <summary>
+    /// The copy that is being advanced. It is not reused until the next one is, because its own events may end it and queue the same clip again.
+    /// </summary>
     ClipState? stepped;
     readonly List<(ClipState State, float Fade)> waiting = [];
 

@@ -26,7 +26,7 @@ public sealed partial class SpringBone : Component
     public float Share { get; set; } = 1f;
 
     public bool EnableWind { get; set; }
-    /// <summary>How far a gust moves the end of the bone, in metres.</summary>
+    /// <summary>How far the wind pushes the end of the bone, in metres. Gusts vary this by up to 40%.</summary>
     public float WindTotalFactor { get; set; }
 
     public override void OnEnabled() => swings = false;

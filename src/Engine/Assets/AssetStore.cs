@@ -26,7 +26,7 @@ public static class AssetStore
             if (reference.TryGetTarget(out var asset) && asset != null && type.IsInstanceOfType(asset)) yield return (asset, bytes);
     }
 
-    /// <summary>Returns the packaged file that replaces a damaged file in the patch folder, or null for files elsewhere.</summary>
+    /// <summary>Reports a damaged file in the patch folder, and returns the packaged file that replaces it. Returns null for files elsewhere.</summary>
     internal static string? PackagedVersionOf(string damaged)
     {
         if (PatchFolder.Length == 0 || !damaged.StartsWith(PatchFolder + "/", StringComparison.Ordinal)) return null;

@@ -66,7 +66,9 @@ public sealed class Bundle : EngineObject, IAssetLinks
 
     public T? Read<T>(string name) where T : EngineObject => Read(name, typeof(T)) as T;
 
-    /// <summary>Returns null if there is no asset with exactly this name and type.</summary>
+    /// <summary>
+    /// Reads the asset with exactly this name whose type is the given one or derived from it. Returns null if there is none or it is damaged.
+    /// </summary>
     public EngineObject? Read(string name, Type type)
     {
         if (Entry(name, type) is not { } entry) return null;

@@ -35,8 +35,8 @@ public sealed record PackedAsset(string Name, string Kind, byte[] Packed, int Le
 }
 
 /// <summary>
-/// Reads and writes bundle files. A file consists of a signature and version (eight bytes), the two sizes of the directory, the directory and the
-/// assets. The directory and each asset are compressed separately.
+/// Reads and writes bundle files. A file consists of a signature and version (eight bytes), the compressed and uncompressed size of the directory,
+/// the directory and the assets. The directory and each asset are compressed separately.
 /// </summary>
 public static class BundleFormat
 {
@@ -44,7 +44,9 @@ public static class BundleFormat
 
     const int Version = 1, HeadLength = 16;
 
-    /// <summary>The limits for the size of compressed data. Each block takes at least four bytes and unpacks to at most 128 KB.</summary>
+    /// <summary>
+    /// The maximum uncompressed and minimum compressed size of a block in bytes. They limit the uncompressed size that a file can claim to have.
+    /// </summary>
     const int LargestBlock = 128 << 10, SmallestBlock = 4;
 
     static readonly byte[] mark = "BNDL"u8.ToArray();

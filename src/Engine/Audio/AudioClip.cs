@@ -57,7 +57,10 @@ sealed class SoundData
         }
     }
 
-    /// <summary>Frees the decoded samples after they have been copied, because they take about ten times the memory. They can be decoded again.</summary>
+    /// <summary>
+    /// Frees the decoded samples after they have been copied, because they take about ten times as much memory as the file. They can be decoded
+    /// again.
+    /// </summary>
     public void FreeSamples() => samples = null;
 
     public static SoundData From(float[] samples, int channels, int rate) => new(channels, rate, (float)samples.Length / channels / rate, () =>

@@ -100,8 +100,8 @@ public sealed class AudioSource : Component
     /// <summary>Pauses the sound. <see cref="Play"/> resumes it.</summary>
     public void Pause() => paused = sound is not null;
 
-    /// <summary>Plays a clip once at a position, independently of the caller.</summary>
-    /// <param name="spatialBlend">0 for the same volume everywhere.</param>
+    /// <summary>Plays a clip once at a position, using a temporary object.</summary>
+    /// <param name="spatialBlend">0 for the same volume everywhere, 1 for a sound at the given position.</param>
     public static void PlayAt(AudioClip clip, Vector3 point, float volume = 1f, float spatialBlend = 1f)
     {
         var o = new SceneObject("One shot audio");

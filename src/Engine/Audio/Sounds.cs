@@ -12,7 +12,7 @@ interface ISoundDevice : IDisposable
 {
     /// <summary>Starts a sound. Returns null while its samples are being decoded, or if all voices are in use.</summary>
     ISoundVoice? Start(SoundData sound, float at, bool loop);
-    /// <summary>Checks whether the output device was disconnected, and reopens it. Returns true if it did, in which case all voices have stopped.</summary>
+    /// <summary>Reopens the output device if it was disconnected. Returns whether it was reopened, in which case all voices have stopped.</summary>
     bool ReopenIfDisconnected();
 }
 

@@ -6,7 +6,7 @@ public sealed class CameraPathAnimator : Component
     CameraPath? path;
     float time;
 
-    /// <summary>Returns the height of the ground at a position. Set by the game.</summary>
+    /// <summary>The function that returns the height of the ground at a position. Set by the game.</summary>
     public static Func<Vector3, float>? GroundHeight { get; set; }
 
     public Transform? AnimatedObject { get; set; }

@@ -45,7 +45,7 @@ public struct Vector2(float x, float y) : IEquatable<Vector2>
     public override readonly string ToString() => string.Create(CultureInfo.InvariantCulture, $"({x:F1}, {y:F1})");
 }
 
-/// <summary>A point or direction: x right, y up, z forward. The comparison tolerates rounding errors.</summary>
+/// <summary>A point or direction: x right, y up, z forward. Unlike <see cref="Equals(Vector3)"/>, the == operator tolerates rounding errors.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct Vector3(float x, float y, float z) : IEquatable<Vector3>
 {

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>The options from the command line.</summary>
+/// <summary>The command-line options.</summary>
 public sealed class RunOptions
 {
     /// <summary>Whether to run without a window and sound. Time advances in fixed steps, without waiting for real time.</summary>
@@ -66,7 +66,6 @@ public static class DesktopRun
     /// </summary>
     const float SecondsToSettle = 15f;
 
-    /// <summary>Runs the game.</summary>
     /// <param name="start">Creates the first objects. Called once, after the engine has been initialised.</param>
     /// <returns>The program's exit code.</returns>
     public static int Run(RunOptions options, Action start)

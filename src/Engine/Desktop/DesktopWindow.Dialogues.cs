@@ -9,7 +9,7 @@ namespace Engine;
 // Contains the system's file dialog.
 public sealed unsafe partial class DesktopWindow
 {
-    /// <summary>Never freed, because the system reads the filter for as long as a dialog is open.</summary>
+    /// <summary>The filter for image files. It is never freed, because the system reads it for as long as a dialog is open.</summary>
     static readonly SDL_DialogFileFilter* pictures = Filter("PNG, JPEG"u8, "png;jpg;jpeg"u8);
 
     static SDL_DialogFileFilter* Filter(ReadOnlySpan<byte> name, ReadOnlySpan<byte> pattern)

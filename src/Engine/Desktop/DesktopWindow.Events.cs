@@ -35,7 +35,7 @@ public sealed unsafe partial class DesktopWindow
         else SDL_HideCursor();
     }
 
-    /// <summary>Enables text input only while a text field has the focus. Otherwise a Chinese input method would intercept the keys for walking.</summary>
+    /// <summary>Enables text input only while a text field has focus. Otherwise a Chinese input method would intercept the keys for walking.</summary>
     void TakeText(bool wanted)
     {
         if (wanted != SDL_TextInputActive(window))

@@ -1,12 +1,12 @@
 namespace Engine;
 
-// Contains the text fields. At most one of them has the keyboard focus.
+// Contains the text fields. At most one of them has keyboard focus.
 public static partial class Gui
 {
     static Vector2? focus;
     static int caret;
 
-    /// <summary>Whether a text field had the keyboard focus in the last pass.</summary>
+    /// <summary>Whether a text field had keyboard focus in the last pass.</summary>
     internal static bool Editing { get; private set; }
 
     /// <summary>Shows a text field and returns its new text.</summary>

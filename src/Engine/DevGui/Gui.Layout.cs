@@ -42,9 +42,9 @@ public static partial class Gui
     /// <summary>The areas that block clicks on the game, in screen coordinates.</summary>
     static readonly List<Rect> solid = [];
     static int depthNow, groupNumber, scrolls, windowId = -1, windowOrder, ownWindow = -1;
-    /// <summary>In pixels from the top left of the screen.</summary>
+    /// <summary>The pointer positions at the last press and in the last pass, in pixels from the top left of the screen.</summary>
     static Vector2 pressedOnScreen, lastOnScreen;
-    /// <summary>The same positions in the coordinates of the controls.</summary>
+    /// <summary>The pointer positions now, in the last pass and at the last press, in the coordinates of the controls.</summary>
     static Vector2 pointer, lastPointer, pressedAt;
     static Vector2 dragged, dragSum, windowCorner;
     static float scale = 1f;
@@ -64,7 +64,10 @@ public static partial class Gui
         scale = ToScreen(new Rect(0f, 0f, 1f, 1f)).height;
     }
 
-    /// <summary>Whether the current window is the topmost one under the pointer.</summary>
+    /// <summary>
+    /// Whether the pointer belongs to the window that is being drawn. This is the topmost window under the pointer or, during a press, the one in
+    /// which the press began.
+    /// </summary>
     static bool Mine => ownWindow == windowId;
     /// <summary>Whether the pointer is in the visible part of the current area.</summary>
     static bool Reaches => painter.Shows(OnScreen);

@@ -36,7 +36,7 @@ public static partial class Gui
         set => skin = value;
     }
 
-    /// <summary>The transformation of both drawing and pointer positions.</summary>
+    /// <summary>The transform applied to drawing and pointer positions.</summary>
     public static Matrix4 Matrix
     {
         get => matrix;
@@ -197,7 +197,7 @@ public static partial class Gui
         return InputState.Frame.ButtonReleased && Pressed(rect) && dragSum.Length < MaxSlip;
     }
 
-    /// <summary>Shows a button that returns true in every frame while it is held.</summary>
+    /// <summary>Shows a button that returns true every frame while it is held.</summary>
     public static bool RepeatButton(string text, float width = 0f, float height = 0f)
     {
         var rect = TakeControl(text, width, height);

@@ -182,7 +182,7 @@ sealed unsafe class GuiPainter
     /// <summary>The texture coordinates of an opaque pixel, which plain boxes use.</summary>
     Rect Full => Page == null ? default : new Rect(1.5f / PageSize, 1.5f / PageSize, 0f, 0f);
 
-    /// <summary>Clears the glyph texture when it is full. The glyphs in use are then drawn again.</summary>
+    /// <summary>Clears the glyph texture. Glyphs are added again when they are next needed.</summary>
     void EmptyPage()
     {
         glyphs.Clear();

@@ -3,8 +3,8 @@ using System.ComponentModel;
 namespace Engine;
 
 /// <summary>
-/// Plays a video in full screen on a black background. Any key, click or touch skips it and has no other effect. The last frame stays until <see
-/// cref="Leave"/> is called so that the next scene can load behind it.
+/// Plays a video in full screen on a black background. Any key, click or touch skips it and has no other effect. The last frame stays visible so that
+/// the next scene can load behind it, until <see cref="Leave"/> is called or five seconds have passed.
 /// </summary>
 sealed class Film : Operation
 {
@@ -13,7 +13,7 @@ sealed class Film : Operation
 
     const float Patience = 5f, FadeSeconds = 0.4f;
 
-    /// <summary>Runs before everything else that reads input.</summary>
+    /// <summary>The hook order that runs before everything else that reads input.</summary>
     const int FirstReader = -99;
 
     static Film? shown;

@@ -77,7 +77,7 @@ sealed class FilmReader : IDisposable
     public bool HasPicture => !waiting.IsEmpty;
     public bool AtEnd => reading.IsCompleted && waiting.IsEmpty;
 
-    /// <summary>Gets the error message after the end of the video, or null.</summary>
+    /// <summary>Gets the first error that occurred while decoding, or null if there was none.</summary>
     public string? Fault => complaint;
 
     /// <summary>Takes the latest frame that is due and skips earlier ones. Return it with <see cref="Return"/>.</summary>

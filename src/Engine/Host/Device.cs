@@ -10,7 +10,7 @@ public static partial class Device
 {
     static string? id;
 
-    /// <summary>Gets an ID that stays the same until the game is reinstalled.</summary>
+    /// <summary>Gets an ID that is created on the first run and stored with the saved data.</summary>
     public static string Id
     {
         get => id ??= ReadId();
@@ -20,7 +20,7 @@ public static partial class Device
     public static string Model { get; set; } = "";
     public static string Name { get; set; } = "";
     public static string Processor { get; set; } = "";
-    /// <summary>The name of the graphics card, its vendor and the driver's API version.</summary>
+    /// <summary>The name of the graphics card.</summary>
     public static string Graphics { get; set; } = "";
     public static string GraphicsVendor { get; set; } = "";
     public static string GraphicsVersion { get; set; } = "";
