@@ -27,7 +27,7 @@ public static class Sounds
     static readonly List<AudioSource> playing = [], byWeight = [];
     static float sinceRenewal;
 
-    /// <summary>Whether there is a sound device.</summary>
+    /// <summary>Whether the sound library was loaded. Also true on machines without a sound device.</summary>
     public static bool Available => Device is not null;
 
     internal static ISoundDevice? Device { get; set; }

@@ -66,11 +66,14 @@ public static partial class GameWindow
         answer?.Invoke(path);
     }
 
-    /// <summary>The program that decodes videos. Null in headless runs, where videos end immediately.</summary>
+    /// <summary>The program that decodes videos. Null in headless and automated runs, where videos end immediately.</summary>
     internal static string? FilmProgram { get; set; }
 
     /// <summary>Plays a video from the packaged content in full screen. Any key, click or touch skips it.</summary>
-    /// <returns>An operation that completes when the video has ended. The last frame stays until <see cref="HideMovie"/> is called.</returns>
+    /// <returns>
+    /// An operation that completes when the video has ended. The last frame stays visible until <see cref="HideMovie"/> is called, but for no more
+    /// than five seconds.
+    /// </returns>
     public static Operation PlayMovie(string file, float volume = 1f) =>
         (FilmProgram is { } program ? Film.Start(file, volume, program) : null) ?? (Operation)new FinishedOperation();
 

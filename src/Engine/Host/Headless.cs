@@ -14,11 +14,13 @@ public sealed record HeadlessOptions
     public string? Content { get; init; }
     public bool UseHome { get; init; }
     public int Seed { get; init; } = 1;
-    /// <summary>Whether errors in the log throw an exception at the end, unless they were taken with <see cref="Headless.TakeErrors"/>.</summary>
+    /// <summary>Whether disposing of the run throws an exception if errors were logged and not taken with <see cref="Headless.TakeErrors"/>.</summary>
     public bool ErrorsFail { get; init; } = true;
 }
 
-/// <summary>Runs the engine without a display, sound or real time. The caller advances the clock.</summary>
+/// <summary>
+/// Runs the engine one frame at a time. It needs neither a display nor a sound device, and the caller determines how much time passes in each frame.
+/// </summary>
 public sealed class Headless : IDisposable
 {
     readonly HeadlessOptions options;

@@ -13,7 +13,7 @@ public static class MainThread
     /// <summary>Runs an action at the beginning of the next frame. Can be called on any thread.</summary>
     public static void Post(Action action) => posted.Enqueue((Clock.Frame, action));
 
-    /// <summary>Throws if called on another thread. Scene objects may only be used on the main thread.</summary>
+    /// <summary>In debug builds, throws if called on another thread. Scene objects may only be used on the main thread.</summary>
     [System.Diagnostics.Conditional("DEBUG")]
     internal static void Assert(string what)
     {

@@ -16,7 +16,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     /// </summary>
     internal static TimeSpan Patience { get; set; }
 
-    /// <summary>The default limit is enough for text, lists and single images. Larger downloads set their own.</summary>
+    /// <summary>The default size limit in bytes. It is enough for text, lists and single images. Larger downloads set their own.</summary>
     const long DefaultBytes = 16 << 20;
 
     /// <summary>In bytes per second. Slower downloads count as stalled.</summary>
@@ -36,7 +36,10 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     public byte[]? Body { get; } = body;
     /// <summary>The time limit for the whole request. 0 for no limit.</summary>
     public int TimeoutSeconds { get; set; }
-    /// <summary>The time after which a stalled download is cancelled. 0 for no limit. Use it for downloads of any size.</summary>
+    /// <summary>
+    /// The time after which a stalled download is cancelled. 0 for no limit. Use it for downloads of any size. It has no effect if <see
+    /// cref="TimeoutSeconds"/> is set.
+    /// </summary>
     public int SilenceSeconds { get; set; }
     /// <summary>The maximum size of a response from the web. Longer responses are an error.</summary>
     public long MaxBytes { get; set; } = DefaultBytes;
@@ -45,7 +48,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
 
     /// <summary>Whether the server responded with a status of 400 or above.</summary>
     public bool HttpError { get; private set; }
-    /// <summary>Whether the request failed without a complete response.</summary>
+    /// <summary>Whether the request failed for any other reason, such as an unreachable server, a timeout or a full disk.</summary>
     public bool NetworkError { get; private set; }
     /// <summary>The error message, or an empty string on success. Callers search it for fixed phrases such as "time out" and "not found".</summary>
     public string Error { get; private set; } = "";

@@ -43,7 +43,7 @@ public static class InputState
     public static bool ButtonPressed => View.ButtonPressed;
     public static bool ButtonReleased => View.ButtonReleased;
 
-    /// <summary>Whether an input field has the focus. All keys except Escape then appear as released.</summary>
+    /// <summary>Whether an input field has focus. All keys except Escape then appear as released.</summary>
     public static bool Typing
     {
         get => typing || Gui.Editing;

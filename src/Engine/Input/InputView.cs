@@ -21,7 +21,7 @@ sealed class InputView
     readonly List<TouchPoint> open = [];
     bool wakes;
 
-    /// <summary>Unlike key presses, typed text never waits for the next sample, so that it keeps its order.</summary>
+    /// <summary>The keys and text entered since the last sample. Unlike key presses, they never wait for the next sample, so they keep their order.</summary>
     readonly List<Stroke> strokes = [];
 
     /// <summary>The keys that are held at the end of <see cref="strokes"/>, including presses that still wait for the next sample.</summary>
@@ -271,7 +271,7 @@ sealed class WheelPinch
     /// <summary>The remaining part of a step, because touchpads and fine wheels report fractions of a notch.</summary>
     float turned;
     bool down;
-    /// <summary>Kept between gestures, because readers compare it with the last distance.</summary>
+    /// <summary>The distance between the two fingers in pixels. It is kept between gestures, because readers compare it with the last distance.</summary>
     float distance = Start;
 
     /// <summary>

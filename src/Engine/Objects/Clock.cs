@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>The game time. It does not change within a frame. In a fixed step, <see cref="Now"/> and <see cref="Delta"/> return the fixed clock.</summary>
 public static class Clock
 {
-    /// <summary>The maximum game time per frame in seconds so that the game does not jump ahead after a pause.</summary>
+    /// <summary>The maximum game time per frame in seconds. It prevents the game from jumping ahead after a pause.</summary>
     public const float LongestFrame = 1f / 3f;
 
     const float ShortestStep = 0.001f, HighestScale = 100f;

@@ -75,7 +75,7 @@ public abstract class EngineObject
         Released();
     }
 
-    /// <summary>Releases unmanaged resources.</summary>
+    /// <summary>Called when the object is destroyed. Releases its resources and removes it from the lists that contain it.</summary>
     private protected virtual void Released() { }
 
     public override bool Equals(object? obj) => ReferenceEquals(this, obj);

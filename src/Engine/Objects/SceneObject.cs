@@ -194,7 +194,6 @@ public sealed class SceneObject : EngineObject
         return [.. found];
     }
 
-    /// <summary>Like the generic overload. Matches base types and interfaces too.</summary>
     public Component[] GetAllInTree(Type type, bool inactive = false) => [.. GetAllInTree<Component>(inactive).Where(type.IsInstanceOfType)];
     public Component? GetInTree(Type type, bool inactive = false) => GetAllInTree<Component>(inactive).FirstOrDefault(type.IsInstanceOfType);
 

@@ -25,7 +25,7 @@ public static class Scenes
     /// <summary>The functions that find scenes. Each takes a name and returns the function that builds the scene's objects, or null.</summary>
     internal static readonly List<Func<string, Action<SceneRef>?>> Sources = [];
 
-    /// <summary>Adds a function that finds scenes. It is called after those added before.</summary>
+    /// <summary>Adds a function that finds scenes. The functions are called in the order in which they were added until one of them finds the scene.</summary>
     public static void AddSource(Func<string, Action<SceneRef>?> source) => Sources.Add(source);
 
     public static SceneRef Active { get; private set; } = None;
@@ -139,7 +139,7 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>Returns the first match, or adds all matches to the list if there is one.</summary>
+    /// <summary>Returns the first active match. If a list is given, adds all matches to it instead and returns null.</summary>
     internal static SceneObject? FindTagged(string tag, List<SceneObject>? into)
     {
         foreach (var root in AllRoots())

@@ -6,7 +6,10 @@ namespace Engine;
 /// </summary>
 public sealed partial class Body : Component
 {
-    /// <summary>Friction and Bounce are the fractions of speed and spin that remain after touching the ground.</summary>
+    /// <summary>
+    /// Friction is the fraction of horizontal speed and spin that remains after each fixed step on the ground. Bounce is the fraction of the falling
+    /// speed with which a body bounces.
+    /// </summary>
     const float Friction = 0.8f, Bounce = 0.25f, MinBounce = 1.5f, Righting = 14f, ReachAbove = 1f;
 
     static readonly Vector3 gravity = new(0f, -9.81f, 0f);
@@ -34,7 +37,7 @@ public sealed partial class Body : Component
         if (at is { } point) torque += Vector3.Cross(point - Transform.Position, push);
     }
 
-    /// <summary>Applies an impulse, which changes the velocity immediately.</summary>
+    /// <summary>Applies an impulse. The velocity changes in the next fixed step.</summary>
     public void Push(Vector3 impulse, Vector3? at = null) => Force(impulse / Clock.FixedDelta, at);
 
     public void Torque(Vector3 turn) => torque += turn;

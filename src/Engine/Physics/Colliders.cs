@@ -24,7 +24,7 @@ public abstract class Collider : Component
         Transform.Unwatch(this);
     }
 
-    /// <summary>Returns where a ray enters the shape. A ray that begins inside does not hit it.</summary>
+    /// <summary>Finds the point where a ray enters the shape. A ray that begins inside does not hit it.</summary>
     internal abstract bool Raycast(in Ray ray, float length, out float distance, out Vector3 normal);
 
     /// <summary>Returns the closest point of the shape, or the given point if it is inside.</summary>

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// An upright capsule for a moving character so that clicks can hit it. It does not collide with anything, because characters are stopped by the
-/// navigation grid instead.
+/// An upright capsule that makes a moving character clickable. It does not collide with anything, because characters are stopped by the navigation
+/// grid instead.
 /// </summary>
 public sealed partial class Mover : Collider
 {

@@ -98,7 +98,9 @@ public sealed partial class Camera : Component
     /// <summary>Renders immediately into <see cref="Target"/>, even if the camera is disabled.</summary>
     public void Render() => Rendering.DrawCamera(this);
 
-    /// <summary>Renders all objects with the given shader and the values of their own materials. Null restores their own shaders.</summary>
+    /// <summary>
+    /// Makes the camera render all objects with the given shader, which uses the values of their own materials. Null restores their own shaders.
+    /// </summary>
     /// <param name="tag">If this is not empty, only objects whose shader has this tag are rendered.</param>
     public void SetReplacement(Shader? shader, string tag = "") => (Replacement, ReplacementTag) = (shader, tag);
 
