@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>An effect on the image of a camera. The effects of a camera run in component order.</summary>
+/// <summary>An effect on a camera's image. The effects of a camera run in component order.</summary>
 public abstract partial class ImageEffect : Component
 {
     /// <summary>Whether the effect would not change the image, so it can be skipped.</summary>

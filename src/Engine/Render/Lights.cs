@@ -49,7 +49,7 @@ public static partial class RenderSettings
     public static Colour AmbientGround { get; set; }
     public static Material? Sky { get; set; }
     public static Texture?[] Lightmaps { get; set; } = [];
-    /// <summary>The number of bones per vertex: 1, 2 or 4.</summary>
+    /// <summary>The number of bones per vertex in the graphics options: 1, 2 or 4. It has no effect on rendering, which always uses four.</summary>
     public static int SkinBones { get; set; }
     /// <summary>The most detailed level that models may use. 0 allows the original models.</summary>
     public static int MaximumDetail { get; set; }

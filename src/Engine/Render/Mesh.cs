@@ -45,7 +45,7 @@ public sealed partial class Mesh : EngineObject
         Revision++;
     }
 
-    /// <summary>Increases with every change so that the copy on the graphics card can be updated.</summary>
+    /// <summary>Increases when the mesh must be uploaded to the graphics card again.</summary>
     public int Revision { get; private set; }
 
     public Bounds Bounds
@@ -54,7 +54,7 @@ public sealed partial class Mesh : EngineObject
         set => bounds = value;
     }
 
-    /// <summary>Marks the mesh as changed. Call it after writing to an assigned array.</summary>
+    /// <summary>Marks the mesh as changed. Call it after writing to an array, or after replacing any array except <see cref="Vertices"/>.</summary>
     public void Touch() => Revision++;
 
     public void Clear()
@@ -72,8 +72,8 @@ public sealed partial class Mesh : EngineObject
     }
 
     /// <summary>
-    /// Replaces the content with several meshes, each with its own transform. Normals, coordinates and colours are omitted unless all parts have
-    /// them.
+    /// Replaces the content with several meshes, each with its own transform. Normals, texture coordinates and colours are omitted unless all parts
+    /// have them.
     /// </summary>
     public void Merge(IReadOnlyList<MeshPart> parts)
     {

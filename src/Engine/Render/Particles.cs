@@ -222,7 +222,10 @@ public sealed partial class Particles : Component
         for (var i = 0; i < due && count < Maximum; i++) Create((i + 1f) / (due + 1f));
     }
 
-    /// <param name="way">How far along the emitter's movement in this frame the particle starts, from 0 to 1. This prevents gaps behind fast emitters.</param>
+    /// <param name="way">
+    /// How far back on the emitter's path in this frame the particle starts, from 0 (the current position) to 1 (the last position). This prevents
+    /// gaps behind fast emitters.
+    /// </param>
     void Create(float way)
     {
         if (count == living.Length) Array.Resize(ref living, Maths.Clamp(count * 2, 16, Math.Max(16, Maximum)));

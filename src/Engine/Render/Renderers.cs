@@ -215,7 +215,7 @@ public sealed partial class MeshRenderer : Renderer
 /// <summary>Draws a mesh that is deformed by a skeleton. The bones are references to objects, so they can be moved to other parents.</summary>
 public sealed partial class SkinnedRenderer : Renderer
 {
-    /// <summary>The factor by which the bounds are enlarged, because limbs can reach out of those of the resting pose.</summary>
+    /// <summary>The factor by which the bounds are enlarged, because limbs can extend beyond the bounds of the resting pose.</summary>
     const float Reach = 1.4f;
 
     /// <summary>Only used within a single call.</summary>

@@ -3,13 +3,13 @@ namespace Engine;
 // Contains the steps from a camera to the window: anti-aliasing on graphics cards, reduced resolution with software rendering, and image effects.
 public static partial class Rendering
 {
-    /// <summary>At this pixel density and above, fewer samples are sufficient.</summary>
+    /// <summary>The screen density in DPI from which fewer anti-aliasing samples are sufficient.</summary>
     const float DenseDpi = 144f;
     /// <summary>The resolution of the scene with software rendering, relative to the window along each side.</summary>
     internal const float ProcessorResolution = 0.75f;
     /// <summary>The number of frames for which the image of the scene is reused while a window covers most of it.</summary>
     const int CoveredFrames = 8;
-    /// <summary>Items in this queue and above are text that is drawn on top of everything in full resolution.</summary>
+    /// <summary>The first render queue for text, which is drawn on top of everything in full resolution.</summary>
     const int WritingQueue = 3900;
 
     static readonly List<ImageEffect> effects = [];
@@ -26,7 +26,7 @@ public static partial class Rendering
     static void Show(Camera camera, DrawList list, GlDevice device)
     {
         var target = camera.Target is { IsNone: false } own ? own : null;
-        // Only for cameras that fill the window. Otherwise, a lower resolution would blur what other cameras have drawn.
+        // A lower resolution is only used for cameras that fill the window, because it would blur what other cameras have drawn.
         var fills = target == null && !camera.Orthographic && camera.Clear is ClearMode.Skybox or ClearMode.Colour
             && camera.Viewport is { x: 0f, y: 0f, width: 1f, height: 1f };
         if (fills && device.Software && ScreenCover.IsBefore(camera)) ShowCovered(camera, list, device);
@@ -54,7 +54,10 @@ public static partial class Rendering
         (covered, coveredBy, coveredIn) = (null, null, -1);
     }
 
-    /// <summary>Draws a camera. If it has image effects, it is drawn to a texture, which is then passed from effect to effect.</summary>
+    /// <summary>
+    /// Draws a camera. With image effects, anti-aliasing or a reduced resolution, it is drawn to a texture first, which is then passed from effect to
+    /// effect.
+    /// </summary>
     static void DrawWithEffects(Camera camera, DrawList list, GlDevice device, RenderTexture? target, float resolution)
     {
         effects.Clear();

@@ -27,7 +27,7 @@ public static partial class Rendering
     public static int Draws { get; internal set; }
 
     /// <summary>Uses the OpenGL context that is current on this thread.</summary>
-    /// <param name="find">Returns the address of an OpenGL function.</param>
+    /// <param name="find">The function that returns the address of an OpenGL function.</param>
     public static void Attach(Func<string, nint> find) => Device = new GlDevice(find);
 
     public static void Detach()

@@ -5,7 +5,7 @@ public sealed partial class ScreenCover : Component
 {
     static readonly List<ScreenCover> shown = [];
 
-    /// <summary>Returns whether a later camera draws such a window on top of the given one.</summary>
+    /// <summary>Returns whether another camera draws a covering window on top of the given camera's image.</summary>
     internal static bool IsBefore(Camera scene)
     {
         for (var i = 0; i < shown.Count; i++)

@@ -7,7 +7,7 @@ public sealed partial class Shader : EngineObject
     static readonly Dictionary<string, Shader> known = [];
     static bool builtInRead;
 
-    /// <summary>A suffix for shader names. It selects a transparent version, which exists for every opaque shader.</summary>
+    /// <summary>The suffix that selects the transparent version of an opaque shader.</summary>
     const string transparentSuffix = "_OccTransparent";
 
     internal GpuShader? Gpu;

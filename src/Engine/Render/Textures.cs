@@ -241,7 +241,7 @@ public sealed partial class RenderTexture : Texture
         Wrap = TextureWrap.Clamp;
     }
 
-    /// <summary>Whether this object represents the window, so the last image effect can draw directly to it.</summary>
+    /// <summary>Whether this object represents the window. The last image effect then draws directly to it.</summary>
     internal bool IsScreen { get; private init; }
     internal static RenderTexture Screen(int width, int height) => new(width, height, 0) { IsScreen = true };
 

@@ -30,7 +30,7 @@ sealed class InnerComponent(int slot) : ValuePlan
     public override object? Make(in InnerObjects inner) => inner.Component(slot);
 }
 
-/// <summary>An array or list, of which each copy gets its own.</summary>
+/// <summary>An array or list. Each copy of the template gets its own.</summary>
 sealed class Sequence(Type type, Type element, ValuePlan[] items) : ValuePlan
 {
     public override object? Make(in InnerObjects inner)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-// Contains the preview of a cutscene. It plays the items but does not call the callbacks for the start.
+// Contains the preview of a cutscene. It plays the items, but does not call the callbacks that announce the start of the cutscene.
 public abstract partial class CutscenePlayer
 {
     /// <summary>Gets the first track group that does not belong to an actor.</summary>

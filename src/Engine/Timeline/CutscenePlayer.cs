@@ -166,7 +166,7 @@ public abstract partial class CutscenePlayer : Component
     public void UpdateCutscene(float deltaTime)
     {
         var step = deltaTime * playbackSpeed;
-        // Not clamped, so that passing the end is detected.
+        // Do not clamp this value. Otherwise, passing the end would not be detected.
         var reached = runningTime + step;
         RunningTime = reached;
         if (arriveTime < runningTime) TriggerArriveTimeCallBack();

@@ -31,7 +31,7 @@ public class Button : Component
 
     public List<EventBinding> onClick = [];
 
-    /// <summary>Whether the button is highlighted when a finger that was pressed elsewhere moves over it.</summary>
+    /// <summary>Whether the button is highlighted when a drag that began elsewhere moves over it.</summary>
     public bool DragHighlight { get; set; }
     public ButtonState State { get; private set; }
     /// <summary>Gets the button whose handlers are running.</summary>

@@ -108,7 +108,7 @@ public partial class InputField
     public override void OnFrame()
     {
         if (!IsSelected || !hasKeys) return;
-        // Until then, they are kept.
+        // Keep the keystrokes until the player can see the field.
         unread.AddRange(InputState.TakeStrokes());
         if (!KitCamera.Shows(Object)) return;
         Stroke[] strokes = [.. unread];

@@ -44,7 +44,7 @@ public partial class PopupList : Component
     public Label? textLabel;
     public List<EventBinding> onChange = [];
 
-    /// <summary>Returns the localised text for a key.</summary>
+    /// <summary>The function that returns the localised text for a key.</summary>
     public static Func<string, string>? Localise;
     public static PopupList? Current { get; protected set; }
     /// <summary>Whether the player can see an open drop-down. A cutscene can hide it.</summary>

@@ -17,7 +17,7 @@ public static class Bindings
         foreach (var binding in list.ToArray()) binding.Invoke();
     }
 
-    /// <summary>Adds a handler unless it is in the list, and returns its binding.</summary>
+    /// <summary>Adds a handler if it is not in the list yet, and returns its binding.</summary>
     public static EventBinding Add(this List<EventBinding> list, Action handler)
     {
         var found = list.Find(b => b.Handler == handler);

@@ -12,7 +12,7 @@ public class DragItem : Component
 
     /// <summary>Whether to drag a copy and leave the original in place.</summary>
     public bool cloneOnDrag;
-    /// <summary>Whether only mostly horizontal drags pick the item up so that vertical drags can scroll a list.</summary>
+    /// <summary>Whether only mostly horizontal drags pick up the item. Vertical drags can then scroll a list.</summary>
     public bool onlySideways;
 
     public Action<DragItem, SceneObject?>? Dropped;
@@ -68,10 +68,10 @@ public class DragItem : Component
     }
 }
 
-/// <summary>Accepts dragged items.</summary>
+/// <summary>An object on which dragged items can be dropped.</summary>
 public sealed class DropTarget : Component
 {
-    /// <summary>Returns whether the item is accepted. Otherwise it returns to its place.</summary>
+    /// <summary>The function that decides whether an item is accepted, or null to accept all. Rejected items return to their place.</summary>
     public Func<DragItem, bool>? Accept;
     public List<EventBinding> onDrop = [];
     public static DragItem? Item { get; private set; }

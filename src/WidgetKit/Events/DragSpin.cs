@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Rotates an object around its vertical axis when the player drags across this one.</summary>
+/// <summary>Rotates an object around its vertical axis when the player drags across the object with this component.</summary>
 public sealed class DragSpin : Component
 {
     /// <summary>The object to rotate. By default, this is the same object.</summary>

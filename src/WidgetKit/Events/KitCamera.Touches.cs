@@ -29,7 +29,7 @@ public sealed partial class KitCamera
     /// <summary>The maximum distance between two clicks in pixels, about the height of a button.</summary>
     static float SecondClickReach => GameWindow.Height / 16f;
 
-    /// <summary>Processes touches and keys and runs their handlers. Called once per frame, before everything else.</summary>
+    /// <summary>Processes touches and keys and runs their handlers. Called once per frame, before the frame callbacks of components.</summary>
     static void Process()
     {
         ForgetDestroyed();

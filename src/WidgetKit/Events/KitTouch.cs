@@ -5,7 +5,7 @@ namespace WidgetKit;
 public enum ClickRule
 {
     None,
-    /// <summary>The finger was lifted over the object that it pressed.</summary>
+    /// <summary>The pressed object is clicked when the finger is lifted over it.</summary>
     Always,
     /// <summary>Like <see cref="Always"/>, but not after dragging. Used for rows of scrolling lists.</summary>
     UnlessDragged,

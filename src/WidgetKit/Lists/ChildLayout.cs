@@ -50,7 +50,7 @@ public abstract class ChildLayout : Component
             var child = Transform.Child(i);
             if (!child.Object.IsDoomed && (!hideInactive || child.Object.Active)) list.Add(child);
         }
-        // Sort names by character code so that "000710" comes after "000700". The sort is stable.
+        // Compare names by character code. The sort is stable.
         var compare = sorting switch
         {
             Sorting.Alphabetic => static (a, b) => string.CompareOrdinal(a.Name, b.Name),

@@ -79,7 +79,7 @@ public class WrapList : Component
         if (Panel != null) Panel.OnClipMove -= OnMove;
     }
 
-    /// <summary>Does nothing if the list is disabled, because other code may be using its objects.</summary>
+    /// <summary>Called when the panel has scrolled. Does nothing if the list is disabled, because other code may be using its objects.</summary>
     protected virtual void OnMove(Panel moved)
     {
         if (Enabled) WrapContent();

@@ -10,7 +10,7 @@ public abstract class Tween : Component
     float direction = 1f, startsAt;
     bool started;
 
-    /// <summary>Calculates additional easing curves. Receives the number of the curve and the factor.</summary>
+    /// <summary>The function that calculates additional easing curves. It receives the number of the curve and the factor.</summary>
     public static Func<int, float, float>? OtherEasings;
     /// <summary>Gets the tween whose <see cref="Finished"/> handlers are running.</summary>
     public static Tween? Current { get; private set; }

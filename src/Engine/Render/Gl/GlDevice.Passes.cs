@@ -24,8 +24,8 @@ sealed unsafe partial class GlDevice
     }
 
     /// <summary>
-    /// Single precision becomes too coarse after a few hours. Times for endless effects therefore restart after a period that contains a whole number
-    /// of their cycles.
+    /// The periods after which the times for endless effects restart, because single precision becomes too coarse after a few hours. Each period
+    /// contains a whole number of cycles.
     /// </summary>
     const double RoundSeconds = 1000, WindRound = 20 * Math.PI;
 
@@ -207,9 +207,7 @@ sealed unsafe partial class GlDevice
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, FrameBlock, frameBuffer);
     }
 
-    /// <summary>
-    /// Combines adjacent items that differ only in their transform into one draw call. Uploads all transformations and bones in two buffers.
-    /// </summary>
+    /// <summary>Combines adjacent items that differ only in their transform into one draw call. Uploads all transforms and bones in two buffers.</summary>
     void Plan(DrawList list, int start = 0, int end = int.MaxValue)
     {
         instanceCount = boneCount = commandCount = 0;
@@ -374,9 +372,7 @@ sealed unsafe partial class GlDevice
         if (program.ClipArea >= 0 && clips.Length > 0) SendClips(program, clips);
     }
 
-    /// <summary>
-    /// Sets the clip regions. For each one, the shader needs the transformation to coordinates from -1 to 1 and the steepness of the soft edge.
-    /// </summary>
+    /// <summary>Sets the clip regions. For each one, the shader needs the transform to coordinates from -1 to 1 and the steepness of the soft edge.</summary>
     void SendClips(GpuProgram program, ClipRegion[] clips)
     {
         var area = stackalloc float[16];

@@ -19,7 +19,10 @@ sealed unsafe partial class GlDevice
         (Features.Clip, "CLIP"), (Features.DepthOnly, "DEPTH_ONLY"),
     ];
 
-    /// <summary>Returns a variant of a shader, which is compiled on first use. If that fails, returns the error shader.</summary>
+    /// <summary>
+    /// Returns a variant of a shader, which is compiled on first use. If that fails, returns the error shader, or null if it cannot be compiled
+    /// either.
+    /// </summary>
     GpuProgram? ProgramOf(Shader shader, int pass, uint variant, Features features)
     {
         var gpu = shader.Gpu;

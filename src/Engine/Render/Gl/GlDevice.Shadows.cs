@@ -6,7 +6,7 @@ sealed unsafe partial class GlDevice
 {
     const int SceneMapSize = 2048, ActorMapSize = 1024;
 
-    /// <summary>The depth offset prevents surfaces from casting shadows on themselves.</summary>
+    /// <summary>The render state for shadow maps. The depth offset prevents surfaces from casting shadows on themselves.</summary>
     static readonly PassState shadowState = PassState.Solid with { DepthOffset = 3f };
 
     /// <summary>The matrix from clip space (-1 to 1) to texture coordinates (0 to 1).</summary>

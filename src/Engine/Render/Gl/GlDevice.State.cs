@@ -7,7 +7,7 @@ sealed unsafe partial class GlDevice
 {
     const int Units = 12;
 
-    /// <summary>The default values of the vertex attributes, by location. They are used for meshes that lack the array.</summary>
+    /// <summary>The default values of the vertex attributes, by location. They are used for meshes that lack the attribute.</summary>
     static readonly Vector4[] withoutArray = [default, new(0f, 1f, 0f, 0f), new(1f, 0f, 0f, 1f), default, default, new(1f, 1f, 1f, 1f)];
 
     readonly uint[] boundTextures = new uint[Units];

@@ -11,7 +11,7 @@ sealed unsafe partial class GlDevice : IDisposable
     readonly bool embedded;
     readonly int uniformAlignment, maxSamples;
 
-    /// <param name="find">Returns the address of an OpenGL function.</param>
+    /// <param name="find">The function that returns the address of an OpenGL function.</param>
     public GlDevice(Func<string, nint> find, bool embedded = false)
     {
         gl = GL.GetApi(find);
@@ -51,7 +51,7 @@ sealed unsafe partial class GlDevice : IDisposable
 
     public void BeginFrame()
     {
-        // Otherwise software renderers could queue any number of frames and keep the memory of all of them.
+        // Wait for software renderers, which could otherwise queue any number of frames and keep the memory of all of them.
         if (Software) gl.Finish();
         while (dead.TryDequeue(out var it))
         {
@@ -65,7 +65,7 @@ sealed unsafe partial class GlDevice : IDisposable
                 case GpuName.RenderBuffer: gl.DeleteRenderbuffer(it.Name); break;
             }
         }
-        // OpenGL may reuse deleted names for new objects.
+        // OpenGL may reuse deleted names for new objects, so the cached bindings are no longer valid.
         ForgetState();
     }
 

@@ -1,4 +1,4 @@
-// Declarations and functions for all shaders: the camera, the light, and the transformation of vertices.
+// Declarations and functions for all shaders: the camera, the light and vertex transforms.
 
 layout(std140) uniform Frame {
     mat4 ViewProjection;
