@@ -16,7 +16,7 @@ public class AdaptiveUILogic : Component
 
     public static bool IsNeedAdaptive() => GetAdaptiveSegIndex() >= 0;
 
-    /// <summary>Returns the first of the three width segments in the device's row that matches the screen, or -1 if none does.</summary>
+    /// <summary>Returns the index of the first of the three width segments in the device's row that matches the screen, or -1 if none does.</summary>
     public static int GetAdaptiveSegIndex()
     {
         if (GetDeviceAdaptive() is not { } row) return -1;

@@ -87,7 +87,7 @@ public class ClickMenuContext
     };
 }
 
-/// <summary>The menu of another player. Scripts arrange its buttons and handle most of them. Team actions are handled here.</summary>
+/// <summary>Another player's menu. Scripts arrange its buttons and handle most of them. Team actions are handled here.</summary>
 public class ClickMenu : UIModule
 {
     const int HasTeam = 4941;

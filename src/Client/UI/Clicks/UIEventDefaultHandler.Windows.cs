@@ -24,8 +24,8 @@ public partial class UIEventDefaultHandler
         allNeedClickEmptyAreaToCloseUI.GetValueOrDefault(type)?.Remove(pathData);
 
     /// <summary>
-    /// Whether a registered window is open. Only the first type that was ever registered is checked. Tooltips stay registered after they close, so
-    /// the window must also exist.
+    /// Whether a registered window is open. Only the first type in the enum for which a window was ever registered is checked. Tooltips stay
+    /// registered after they close, so the window must also exist.
     /// </summary>
     static bool IsRegistUIOpenClickEvent()
     {
@@ -36,7 +36,7 @@ public partial class UIEventDefaultHandler
     }
 
     /// <summary>
-    /// Handles a click that hit nothing in the world. It closes some windows and clears the player's target, except during a conversation. Returns
+    /// Handles a click that hit nothing in the world. It closes some windows and, except during a conversation, clears the player's target. Returns
     /// true if it closed a window.
     /// </summary>
     static bool HitNothing()
@@ -51,8 +51,8 @@ public partial class UIEventDefaultHandler
     }
 
     /// <summary>
-    /// Closes the windows that are registered for a click on a widget, or on an empty area if <paramref name="clicked"/> is null. The last one is
-    /// closed first. Returns true if there were any.
+    /// Closes the windows that are registered for a click on a widget, or on an empty area if <paramref name="clicked"/> is null. The most recently
+    /// registered one is closed first. Returns true if there were any.
     /// </summary>
     static bool CloseWindows(ClickEmptyAreaToCloseUIType kind, SceneObject? clicked = null)
     {

@@ -35,7 +35,10 @@ public partial class UIEventDefaultHandler
         return false;
     }
 
-    /// <summary>Lets the player choose if there are several friendly characters under the click. An enemy is only selected if it is the first hit.</summary>
+    /// <summary>
+    /// Lets the player choose if the click hit several players or friendly NPCs. If it hit only one, that one is used, even behind other objects. If
+    /// it hit none, the first object is used.
+    /// </summary>
     void ChooseHit(ClientCha? player)
     {
         var figures = new List<ClientCha>();

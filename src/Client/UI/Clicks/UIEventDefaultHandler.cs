@@ -2,8 +2,8 @@ using Engine;
 using WidgetKit;
 
 /// <summary>
-/// Handles clicks that hit no widget. They select or approach an object in the world, or make the player walk. It is also notified of clicks on
-/// widgets, closes windows when the player clicks outside them, and stores the time of the last input.
+/// Handles clicks that hit no widget. They select or approach an object in the world, or make the player walk. This component is also notified of
+/// clicks on widgets, closes windows when the player clicks outside them, and stores the time of the last input.
 /// </summary>
 public partial class UIEventDefaultHandler : Component
 {
@@ -67,7 +67,8 @@ public partial class UIEventDefaultHandler : Component
         waiting?.Invoke();
     }
 
-    /// <summary>Called for clicks on any widget, including this one.</summary>
+    /// <summary>Called for all clicks.</summary>
+    /// <param name="obj">The widget that was clicked, or this component's object if the click hit no widget.</param>
     public void HandlerUICameraOnClickCallBack(SceneObject obj)
     {
         NewBieGuideManager.Instance.HandleClick(obj);

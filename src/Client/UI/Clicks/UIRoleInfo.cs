@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>The name and guild of another player. Clicking it opens the player's menu.</summary>
+/// <summary>Another player's name and guild. Clicking them opens the player's menu.</summary>
 public class UIRoleInfo : Component
 {
     public static UIRoleInfo? Instance;

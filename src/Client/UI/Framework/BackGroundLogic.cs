@@ -15,7 +15,7 @@ public class BackGroundLogic : Component
         background.SetShown(false);
     }
 
-    /// <summary>Shows the background for the window with this row in the UI settings table, or hides it if there is no window.</summary>
+    /// <summary>Shows the background on a layer if the window with this ID has one, according to the UI settings table. An ID of 0 hides it.</summary>
     public void SetBackground(int uiType, string? path, int uiKey)
     {
         Object.Active = true;

@@ -81,7 +81,7 @@ public class UILayer
     public int ActiveUICount() => Count(active: true);
     public int DeActiveUICount() => Count(active: false);
 
-    /// <summary>Use a loop to avoid allocations, because this is called every frame.</summary>
+    /// <summary>Counts the visible or the hidden windows. Uses a loop to avoid allocations, because this is called every frame.</summary>
     int Count(bool active)
     {
         var count = 0;

@@ -8,7 +8,7 @@ public partial class UIManager
     /// <summary>These are determined before any key is handled so that a key that opens or closes a window or text field does nothing else.</summary>
     bool isTyping, keysAnswerBox, isTaken, wasFree;
 
-    /// <summary>The time in seconds after sending a chat line during which keys may be meant for the next line.</summary>
+    /// <summary>The time in seconds after typing during which keys may still be meant for a text field, such as the next chat line.</summary>
     const float TypingPause = 1.5f;
 
     float lastTypedAt = float.NegativeInfinity;

@@ -49,7 +49,10 @@ public partial class UIManager
 
     public void SetDefaultEventLayerMask(KitCamera? camera) => SetEventLayerMask(UIPathData.UIType.TYPE_BASE, camera);
 
-    /// <summary>Makes this the layer that receives input, together with those above it. Returns false for a layer that cannot take over the input.</summary>
+    /// <summary>
+    /// Makes this the layer that receives input. Some layers share the input with those above them. Returns false if there is no camera, or if the
+    /// layer cannot take over the input.
+    /// </summary>
     public bool SetEventLayerMask(UIPathData.UIType layer, KitCamera? camera)
     {
         if (camera == null) return false;
@@ -100,7 +103,7 @@ public partial class UIManager
         }
     }
 
-    /// <summary>Stops moving and attacking so that this does not continue behind a window that opens.</summary>
+    /// <summary>Stops the player from moving and attacking, which would otherwise continue behind the window that opens.</summary>
     static void ReleaseControls()
     {
         ReleaseTouch();

@@ -35,7 +35,7 @@ public static partial class UtilsForLua
 
     public static void RegisterCameraOnClickEvent(Action<SceneObject> onClick) => KitCamera.OnClick += onClick;
 
-    /// <summary>Closes the windows above the main screen, before a tutorial points at it.</summary>
+    /// <summary>Closes the windows above the main screen (layer 1) before a tutorial points at it.</summary>
     public static void NewbieGuideCheckLayer(int layer)
     {
         var windows = UIManager.Instance;
@@ -44,7 +44,7 @@ public static partial class UtilsForLua
             UIPathData.UIType.TYPE_MENUPOP, UIPathData.UIType.TYPE_POP, UIPathData.UIType.TYPE_STORY);
     }
 
-    /// <summary>Hides or shows the main screen. It stays hidden during cutscenes and while the death window is open.</summary>
+    /// <summary>Hides or shows the main screen. It stays hidden during story cutscenes and while the death window is open.</summary>
     public static void IsHideBaseLayer(bool ishide)
     {
         var windows = UIManager.Instance;

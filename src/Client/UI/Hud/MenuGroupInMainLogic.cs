@@ -57,7 +57,7 @@ public class MenuGroupInMainLogic : Component
         if (m_GroupToggle != null) m_GroupToggle.Value = true;
     }
 
-    /// <summary>The first click shows the team members, and the next one opens the team window.</summary>
+    /// <summary>Shows the team members. If they are already shown, or if there are none, opens the team window.</summary>
     public void OnClickGroup()
     {
         if (bHasClick) return;

@@ -48,7 +48,7 @@ public partial class SkillBarLogic
         if (cha.ragePoint < TreasureRage) ShowQiBaoButton(false);
     }
 
-    /// <summary>Called when the player switches effects on or off.</summary>
+    /// <summary>Called when decorative effects are switched on or off, for example because the quality level has changed.</summary>
     public void RefreshEffectQuanlity(bool isClose)
     {
         if (Player.Lives(out var cha) && cha.ragePoint >= FinisherRage && !IsTreasureShown && cha.IsEnbleFlag(RoleFlagType.USESKILL)

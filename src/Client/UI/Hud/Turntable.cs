@@ -16,7 +16,7 @@ public class Turntable : Component
     public List<SceneObject> skillbarlist = [];
     /// <summary>The parts that are shown together with the first and the second half of the buttons.</summary>
     public SceneObject? m_FristUI, m_SecoendUI;
-    /// <summary>How far the outer buttons of a half are outside its quarter of the circle.</summary>
+    /// <summary>How far the first and last visible buttons are placed beyond the ends of a quarter circle.</summary>
     public int deflectionDistance = 27;
     /// <summary>Whether the radius is smaller on narrow screens. <see cref="left"/> and <see cref="center"/> are then moved to match.</summary>
     public bool isAutoRadius;
@@ -80,7 +80,7 @@ public class Turntable : Component
         foreach (var button in skillbarlist) button.Active = true;
     }
 
-    /// <summary>Returns the current position of a button, counted from the first one.</summary>
+    /// <summary>Returns the current position of a button, counted from the first position.</summary>
     public int GetNewListIndex(int oldIndex)
     {
         var index = skillbarlist.Count + oldIndex - m_Gears;
@@ -89,7 +89,7 @@ public class Turntable : Component
 
     public void Press(bool pressed) { }
 
-    /// <summary>Whether the player has the required level, and a skill on the other half.</summary>
+    /// <summary>Whether the player has the required level and a skill on the other half. Always false when the game runs without a server.</summary>
     public bool CanTurn()
     {
         if (ClientCI.GetClientCI() is not { } player || player.GetAtb(CharAtb.ChgAtb_Level) < FirstLevel || IsLocal) return false;

@@ -15,7 +15,9 @@ public class UIBuffStateItem : Component
     /// <summary>The time shown in the label. Stored to avoid updates that would not change the text.</summary>
     int written;
 
-    /// <summary>Shows the player's buff with this index, or hides the item if there is none. Called by the script of the buff bar.</summary>
+    /// <summary>
+    /// Shows one of the player's buffs, or hides the item if there is none at this place in the buff bar. Called by the script of the buff bar.
+    /// </summary>
     public void ShowBuff(int place)
     {
         var buff = Find(place);
@@ -57,7 +59,7 @@ public class UIBuffStateItem : Component
         label.Text = Format(buffTime);
     }
 
-    /// <summary>Formats a time with its two largest units.</summary>
+    /// <summary>Formats a time with its two largest units. Below a minute, it is in seconds with one decimal place.</summary>
     public string Format(float seconds)
     {
         const int minute = 60, hour = 3600;

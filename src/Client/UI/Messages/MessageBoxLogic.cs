@@ -96,7 +96,7 @@ public partial class MessageBoxLogic : UIControllerBase<MessageBoxLogic>
         next.onOpenFunc(true, next.info);
     }
 
-    /// <summary>Skips to the next box from the server. Returns false if there is none.</summary>
+    /// <summary>Skips boxes until one from the server is open. Returns false if there is none.</summary>
     internal bool SkipToServer()
     {
         while (m_ePassword != PASSWORD.SERVER && msgQueue.Count > 0) RemoveOneBox();

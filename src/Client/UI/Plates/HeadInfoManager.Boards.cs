@@ -7,12 +7,12 @@ public partial class HeadInfoManager
 {
     const float Faint = 0.3f, FadeSeconds = 0.15f;
 
-    /// <summary>The panels of the main screen, as minimum x and y and maximum x and y on the screen.</summary>
+    /// <summary>The areas on the screen where names are hidden, as minimum x and y and maximum x and y.</summary>
     readonly List<Vector4> boards = [];
 
     /// <summary>
-    /// The areas of speech bubbles, and those of names, titles and guilds. Speech bubbles hide all parts of other plates behind them. Names, titles
-    /// and guilds only hide icons.
+    /// The areas of speech bubbles, and those of names, titles and guilds. Speech bubbles hide the text and the small icons of other plates behind
+    /// them. Names, titles and guilds only hide the small icons.
     /// </summary>
     readonly List<(UIHeadInfo Owner, Vector4 Area)> speeches = [], lines = [];
 
@@ -45,7 +45,10 @@ public partial class HeadInfoManager
         _ => false,
     };
 
-    /// <summary>Includes the shadows of notices, the rings around the minimap, portrait and skills, and round buttons in all states.</summary>
+    /// <summary>
+    /// Whether names are hidden behind an image, such as the shadow of a notice, the ring around the minimap, the portrait or a skill, or a round
+    /// button in any state.
+    /// </summary>
     static bool IsBoard(string picture) =>
         picture is "tip" or "shadow" || picture.EndsWith("_frame", StringComparison.Ordinal) || picture.StartsWith("round", StringComparison.Ordinal);
 

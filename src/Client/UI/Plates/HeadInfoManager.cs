@@ -15,7 +15,7 @@ public partial class HeadInfoManager : Component
 
     static readonly Vector3 outOfSight = new(2000f, 2000f, 2000f);
 
-    /// <summary>The height of the view divided by that of the window root so that plates stay in proportion to the windows.</summary>
+    /// <summary>The ratio of the window's height to its virtual height, up to 2. It keeps plates in proportion to the windows.</summary>
     public static Vector2 ScaleVector = Vector2.One;
     public static float FontScale = 1f;
     public static float DPIPercent = 1f;
@@ -141,7 +141,8 @@ public partial class HeadInfoManager : Component
     }
 
     /// <summary>
-    /// Whether to hide the name of a character that is not drawn. In a crowd such characters have names, but on a photo these would float in the air.
+    /// Whether to hide the name of a character that is not drawn. In a crowd, such characters still have names, but in a photo these would float in
+    /// the air.
     /// </summary>
     static bool IsLeftOutOfPhoto(Transform target) => target.Object.Layer == ModelObjWLP.HideLayer && GameManager.Photographer is { inPose: true };
 

@@ -63,7 +63,10 @@ public partial class UIHeadInfo
         }
     }
 
-    /// <summary>Places the VIP icon to the right of the lines, and the guild flag and the leader icon to the left.</summary>
+    /// <summary>
+    /// Places the VIP icon to the right of the lines, the guild flag and the leader icon to the left, and the escort icon on the upper edge of the
+    /// name.
+    /// </summary>
     public void UpdateHorizontalLayout()
     {
         var s = HeadInfoManager.FontScale;

@@ -33,7 +33,7 @@ public partial class UIHeadInfoHolder
         };
     }
 
-    /// <summary>Returns the requested style, unless the default one must be used.</summary>
+    /// <summary>Returns the requested style, or the default one if none is requested or the default must be used.</summary>
     int NameStyle(NameBordType type, int wanted)
     {
         var enforced = false;

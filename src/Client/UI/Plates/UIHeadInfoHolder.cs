@@ -17,7 +17,7 @@ public partial class UIHeadInfoHolder
 
     public UIHeadInfo? headInfoLogic;
 
-    /// <summary>The character. Null for plates that were created with a name.</summary>
+    /// <summary>The character or object that the plate belongs to. Null for dropped items.</summary>
     public EngineObject? headInfoObtainObj;
     public Transform? headAttachObj;
     public bool bHasLoadUIPrefab, bAttachInModel, bReleaseHeadInfo;

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Sends a number to another object when it is clicked.</summary>
+/// <summary>When clicked, sends a number to another object.</summary>
 public class ClickEventWithIntArg : Component
 {
     public SceneObject? ClickTargetHandler;

@@ -9,7 +9,7 @@ public class ScrollViewZoom : Component
 
     /// <summary>Set to true to update the layout once at the end of the frame.</summary>
     public bool repositionNow = true;
-    /// <summary>The position of the line, which is compared with the x of the area plus that of the item.</summary>
+    /// <summary>The x position of the line, relative to the parent of the scroll area.</summary>
     public float focusOffset = 340f;
     public float focusScale = 1.2f, normalScale = 1f;
     /// <summary>The distance from the line at which an item has its normal size.</summary>

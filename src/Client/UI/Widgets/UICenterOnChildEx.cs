@@ -4,7 +4,7 @@ using WidgetKit;
 /// <summary>Centres a child of a list, including lists that reuse their items.</summary>
 public class UICenterOnChildEx : CentreOnChild
 {
-    /// <summary>Sorts reused items by position, because their order in the hierarchy is different.</summary>
+    /// <summary>Returns the children that can be centred. Reused items are sorted by position, because their order in the hierarchy is different.</summary>
     protected override List<Transform> Candidates()
     {
         var children = base.Candidates();

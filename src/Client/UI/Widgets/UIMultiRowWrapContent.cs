@@ -34,7 +34,7 @@ public class UIMultiRowWrapContent : UIWrapContentEx
         }
     }
 
-    /// <summary>Entries are numbered from 0 along the rows, whatever the direction of the rows.</summary>
+    /// <summary>Fills an item with the entry at its position. Entries are numbered from 0 along the rows.</summary>
     protected override void UpdateItem(Transform item, int index)
     {
         var p = item.LocalPosition;

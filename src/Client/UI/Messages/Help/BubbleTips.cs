@@ -26,7 +26,9 @@ public class BubbleTips : Component
     public float centerOffsetX, centerOffsetY, edgeSpaceX = 10f, edgeSpaceY = 5f;
     BoxCollider? area;
 
-    /// <summary>Whether the widget is pressed. Release messages cannot be used for this, because opening a window sends one to every widget.</summary>
+    /// <summary>
+    /// Whether the widget is pressed. Release messages cannot be used for this, because a pressed widget also receives one when a window opens.
+    /// </summary>
     bool IsHeld
     {
         get

@@ -18,7 +18,7 @@ public class HelpToolTipUILogic : Component
 
     public static HelpToolTipUILogic? Instance => m_Instance.Lives(out var tip) ? tip : null;
 
-    /// <param name="position">The position of the button in the world.</param>
+    /// <param name="position">The button's world position.</param>
     public static void ShowUI(string text, Vector3 position, Vector2 size)
     {
         if (Instance != null) return;

@@ -79,7 +79,10 @@ public partial class HelpUILogic : Component
         if (scrollView != null) scrollView.ResetPosition();
     }
 
-    /// <summary>Splits the text into pairs of a tag and the text that follows it. A bracket after a # is not part of a tag.</summary>
+    /// <summary>
+    /// Splits the text into pairs of a tag and the text that follows it. A bracket after a # is not part of a tag. If the brackets do not match, the
+    /// result is a title with an error message.
+    /// </summary>
     public static List<KeyValuePair<string, string>> SplitStrBrackets(string text)
     {
         List<int> opening = Places(headInfoContent[0]), closing = Places(headInfoContent[1]);
