@@ -4,7 +4,7 @@ using GCGame.Table;
 public static partial class GlobalFunction
 {
     const int SpiritsPerGem = 4, NoSpirit = 10, WorstSpirit = 5;
-    /// <summary>The five rows after this one contain the bonuses for a lowest spirit quality of 1 to 5.</summary>
+    /// <summary>A row of ConfigForClientAndServer. The five rows after it contain the bonuses for a lowest spirit quality of 1 to 5.</summary>
     const int SpiritBonusRow = 41;
 
     /// <summary>Whether gems of this type fit any equipment of the profession.</summary>

@@ -38,7 +38,7 @@ public partial class AchievementDataManager
     public int GetCurrentAchievementTitleIndex() => CurrentAchievementTitleId < FirstTitle ? -1 : AllAchievementTitle.FindIndex(row => row.Id == CurrentAchievementTitleId);
     public Tab_HeadTitle? GetTitle(int titleId) => TableManager.GetHeadTitleByID(titleId, 0);
 
-    /// <summary>The next rank, or 0 if the current one is not in the tables.</summary>
+    /// <summary>The ID of the next rank, or a value below 1 if there is none.</summary>
     int NextTitle => CurrentAchievementTitleId < FirstTitle ? FirstTitle : Rank(CurrentAchievementTitleId)?.NextID ?? 0;
 
     /// <summary>Returns the price of the next rank in points, or -1 if there is none.</summary>

@@ -3,7 +3,7 @@ using System.Globalization;
 using Engine;
 using GCGame.Table;
 
-/// <summary>The four tabs of the achievement window, and one for all achievements.</summary>
+/// <summary>The tabs of the achievement window. The first one shows all achievements.</summary>
 public enum AchievementCommand { Invalid = -1, All = 0, Role = 1, Equit = 2, Socail = 3, Activity = 4 }
 
 /// <summary>The player's achievements, as counted by the server. Achievements of the same type share a counter.</summary>

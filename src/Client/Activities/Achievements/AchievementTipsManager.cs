@@ -136,7 +136,7 @@ public class AchievementTipsKeyValue : Component
 {
     public Label? keyLabel, valueLabel;
 
-    /// <summary>Adds the value to the text in the template.</summary>
+    /// <summary>Shows an attribute. Its value is appended to the text in the template.</summary>
     public void Init(int nidenx, int value)
     {
         if (valueLabel != null) valueLabel.Text += value.ToString(CultureInfo.InvariantCulture);

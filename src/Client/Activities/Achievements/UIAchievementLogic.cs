@@ -112,7 +112,7 @@ public class UIAchievementLogic : TabPanel, IRecycleItemManagerLogic<Achievement
         else LayOut();
     }
 
-    /// <summary>Called if there are more achievements than rows. Rows that are scrolled out of view are reused on the other side.</summary>
+    /// <summary>Called if there are enough achievements to fill all rows. Rows that are scrolled out of view are reused on the other side.</summary>
     void Wrap()
     {
         if (ItemsLayout != null) ItemsLayout.Enabled = false;

@@ -30,7 +30,7 @@ public class UITitleSelectItem : Component
         if (ReferenceEquals(Instance, this)) Instance = null;
     }
 
-    /// <summary>Some servers only send the list of titles on request, and all of them send it only once.</summary>
+    /// <summary>Shows the titles if they have been received, because servers only send them once. Otherwise, they are requested.</summary>
     public override void OnStart()
     {
         if (AchievementDataManager.Instance.CurrentTitleId is not AchievementDataManager.UnknownTitle and var worn) Init(worn);
@@ -126,7 +126,7 @@ public class UITitleSelectItem : Component
             AchievementDataManager.Instance.SendChangeTitle(currentSelectedToggleTitleId);
     }
 
-    /// <summary>Restores the title that the player had when the list was opened.</summary>
+    /// <summary>Resets the selection to the title that the player had when the list was last filled.</summary>
     public void OnCancleSelect()
     {
         Init(forwardSelectedTitleId);

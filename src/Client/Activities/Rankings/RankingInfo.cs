@@ -121,8 +121,7 @@ public class RanklistInfoUICtl(RanklistType t)
     }
 
     /// <summary>
-    /// Whether an entry has been loaded. Checking it makes the list request more entries if necessary. If the entry does not exist, its row is
-    /// cleared and hidden.
+    /// Whether an entry has been loaded. If it has not, its row is cleared and hidden. This also makes the list request more entries if necessary.
     /// </summary>
     bool Holds(IRanklist list, RankingInfo row, out int size)
     {

@@ -108,7 +108,9 @@ public class RankingListManager
         return 0;
     }
 
-    /// <summary>Stores a page in its list. The ID of the list determines what type of row it contains.</summary>
+    /// <summary>
+    /// Stores a page in its list. The type of its rows depends on the ID of the list or, for most lists, on which field of the message is set.
+    /// </summary>
     public void HandlePBPacket(GC_RANKINGLIST pb)
     {
         var t = (RanklistType)pb.Type;

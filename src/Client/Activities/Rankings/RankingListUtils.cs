@@ -3,7 +3,7 @@ using Assets.KRMain.KRScript.RankingList;
 
 public static class RankingListUtils
 {
-    /// <summary>Returns a list, or null if the window is not open.</summary>
+    /// <summary>Returns a list, or null if it does not exist or the window is closed.</summary>
     internal static IRanklist? Find(RanklistType t) => RankingListManager.CheckInstance() ? RankingListManager.Instance.GetRanklist(t) : null;
 
     public static class Converse

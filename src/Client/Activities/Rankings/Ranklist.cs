@@ -6,8 +6,8 @@ namespace Assets.KRMain.KRScript.RankingList;
 public delegate int UpdateCallbackFunction(int offset, int len, int total, RanklistType t, bool isReset);
 
 /// <summary>
-/// A ranking of which only some pages may have been loaded. When entries in the second half of the loaded ones are shown, the next page is requested
-/// from the second server.
+/// A ranking that is loaded in pages from the second server. The next page is requested when the player reaches the second half of the loaded
+/// entries.
 /// </summary>
 public abstract class IRanklist(RanklistType type, DataType dataType)
 {
@@ -36,7 +36,7 @@ public abstract class IRanklist(RanklistType type, DataType dataType)
 
     public void SetCallback(UpdateCallbackFunction? callback) => _UpdateCallback = callback;
 
-    /// <param name="duration">The duration in seconds.</param>
+    /// <param name="duration">The number of seconds until the data expires or, while a request is pending, until the request times out.</param>
     public void SetStatus(DataStatus status, int duration)
     {
         _expired_time = _create_time + (uint)duration;
@@ -101,7 +101,7 @@ public class Ranklist<T> : IRanklist where T : struct
         request.SendPacketToSRS();
     }
 
-    /// <summary>Cancels the current request if it has timed out.</summary>
+    /// <summary>If the current request has timed out, clears the list and reports the failure.</summary>
     public override int Tick()
     {
         if (Status != DataStatus.Pending || LocalUtils.GetServerTime() <= _ping_time) return 0;

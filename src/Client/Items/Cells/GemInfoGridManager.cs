@@ -56,7 +56,6 @@ public class GemInfoGridManager : ItemContainer
         return right.GemLv - left.GemLv;
     }
 
-    /// <summary>Updates the rows. One empty row remains visible below the last gem.</summary>
     public void RefreshUI()
     {
         if (PageGrid == null) return;

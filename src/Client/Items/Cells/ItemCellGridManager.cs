@@ -181,7 +181,7 @@ public class ItemCellGridManager : ItemContainer
         if (PageSign != null) PageSign.SetPage(GetCurCenterPageLogicPageIndex());
     }
 
-    /// <summary>The name of each page object is its index.</summary>
+    /// <summary>Returns the index of the page object in the centre, which is also the name of that object.</summary>
     public int GetCurCenterPageWrapPageIndex() =>
         CenterOnChild != null && CenterOnChild.CentredObject.Lives(out var centred)
         && int.TryParse(centred.Name, NumberStyles.Integer, CultureInfo.InvariantCulture, out var index) ? index : 0;

@@ -136,7 +136,7 @@ public partial class ItemTipsManager
         if (m_ItemData is { } item) GoTo("CombineJump", (int)item.ModelID);
     }
 
-    /// <summary>Opens another window. When it is closed, the player returns to this one.</summary>
+    /// <summary>Opens another window. When it is closed, the player returns to the bag or the character window.</summary>
     static void GoTo(string function, params object?[] args)
     {
         CloseUI();

@@ -147,7 +147,7 @@ public partial class ItemTipsManager : Component, INewBieGuide
             if (gem.TraitNum > 0) Request(ItemTipsChildItemType.ItemGems, gem.GetTrait(0), gem);
     }
 
-    /// <summary>Returns the gems stored in the item itself. Only the items of other players contain them.</summary>
+    /// <summary>Returns the gems stored in the item itself. Only other players' items contain them.</summary>
     static List<SItemUnitClient> GemsInRecord(SItemUnitClient item)
     {
         List<SItemUnitClient> gems = [];

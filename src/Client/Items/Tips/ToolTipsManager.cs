@@ -71,7 +71,7 @@ public class ToolTipsManager : Component
         }
     }
 
-    /// <summary>Adjusts the size of the tooltip. Called once, when all parts have been added.</summary>
+    /// <summary>Adjusts the size of the tooltip to its parts.</summary>
     public void AutoResizeTooTipsSize()
     {
         if (ItemTipsBg == null) return;

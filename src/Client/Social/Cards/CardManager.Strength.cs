@@ -61,7 +61,7 @@ public partial class CardManager
         return fitting;
     }
 
-    /// <summary>Returns the names of the cards in a set and its bonuses. Active ones are highlighted.</summary>
+    /// <summary>Returns a description of a set, with its cards and bonuses. Active ones are highlighted.</summary>
     public string GetCardYokeDesc(int yokeID)
     {
         if (TableManager.GetCardYokeByID(yokeID, 0) is not { AttrIDs.Length: > 0, NeedCardIDs.Length: > 0 } yoke) return "";
@@ -89,7 +89,7 @@ public partial class CardManager
     static string NameAndValue(Tab_CardAttr row) => string.Format(CultureInfo.InvariantCulture, Captions.Of(row.Cent != 0 ? "{0}{1}%" : "{0}{1}"),
         GlobalFunction.GetAtbName(row.AttrID, row.Cent != 0), row.AttrValue);
 
-    /// <summary>Adds a row of CardAttr to the totals of its attribute.</summary>
+    /// <summary>Adds the value of a CardAttr row to the total of its attribute.</summary>
     public void AddAtb(int attrID, ref int[] atbArray, ref int[] atbCentArray)
     {
         if (TableManager.GetCardAttrByID(attrID, 0) is not { } row) return;

@@ -43,7 +43,7 @@ public partial class CardManager(ClientCI player)
         /// <summary>Seconds until the next free draw.</summary>
         public int freeGetTime;
         public readonly ShopItem[] shopItems = New<ShopItem>(MaxNum_ShopItem);
-        /// <summary>One bit for each offer, which is set if it has been bought.</summary>
+        /// <summary>One bit per offer, which is set once the offer has been bought.</summary>
         public int shopItemsMask;
         public long fightSoulNum;
         /// <summary>The price in ingots for refreshing the offers early.</summary>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Handles changes to a character's guild, position or flag.</summary>
+/// <summary>Handles changes to a character's guild, guild rank or guild flag.</summary>
 public sealed partial class GC_TONGDATA_CHANGEDHandler
 {
     partial void Handle(GC_TongData_Changed packet, ref PACKET_EXE result)
@@ -32,7 +32,7 @@ public sealed partial class GC_TONGDATA_CHANGEDHandler
     }
 }
 
-/// <summary>Stops messages that belong to another guild from being processed further.</summary>
+/// <summary>Stops further processing of messages about other guilds.</summary>
 public sealed partial class GC_CHANGEMYFLAG_VALUEHandler
 {
     partial void Handle(GC_ChangeMyFlag_Value packet, ref PACKET_EXE result)

@@ -41,7 +41,7 @@ public class ClientMailManager : Singleton<ClientMailManager>
     /// <summary>The open message.</summary>
     public MailID? curread;
 
-    /// <summary>The last message from which attachments were taken individually.</summary>
+    /// <summary>The message whose attachments were requested last, or null if those of all selected messages were requested together.</summary>
     public MailID? LastGet;
 
     /// <summary>This is called very often, so it must not allocate memory.</summary>

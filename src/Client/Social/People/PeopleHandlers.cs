@@ -3,7 +3,7 @@ using static GlobalDefine;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Opens the window with the data of another player. A script fills it.</summary>
+/// <summary>Opens the window that shows another player's data. A script fills it.</summary>
 public sealed partial class GC_OTHER_PLAYER_DATAHandler
 {
     const int NobodyThere = 4948;
@@ -40,7 +40,10 @@ public sealed partial class GC_SRS_ADDFRIEND_RSTHandler
     }
 }
 
-/// <summary>Moves the player to their place in the ceremony of sworn brothers, and notifies the server when they arrive.</summary>
+/// <summary>
+/// Moves the player to their place in the sworn brothers ceremony. If the route is searched automatically, the server is notified when the player
+/// arrives.
+/// </summary>
 public sealed partial class GC_JIEYIMOVETOPOINTHandler
 {
     const int Hundredths = 100, Straight = 1, Any = -1;
