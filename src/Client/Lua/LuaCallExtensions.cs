@@ -1,6 +1,6 @@
 using Scripting;
 
-/// <summary>Calls script functions without results and without allocating memory.</summary>
+/// <summary>Calls script functions without returning results or allocating memory.</summary>
 public static class LuaCallExtensions
 {
     /// <summary>Calls the function after its arguments have been pushed.</summary>

@@ -4,7 +4,7 @@ using LuaFramework;
 using Scripting;
 
 /// <summary>
-/// Owns the game's script state until the process ends. It binds the game's classes, runs the main script and calls the scripts in every frame. All
+/// Owns the game's script state until the process ends. It binds the game's classes, runs the main script and calls the scripts every frame. All
 /// other calls to scripts also go through this class.
 /// </summary>
 public partial class LuaManager : Component, IScriptHost

@@ -5,7 +5,7 @@ using Scripting;
 using SPacket.SocketInstance;
 using WLPNetwork.Packet;
 
-/// <summary>Passes received packets to a message handler, to the scripts, or to a handler of the older format, depending on their first byte.</summary>
+/// <summary>Passes each received packet to a message handler, to the scripts, or to a handler of the older format, depending on its type.</summary>
 public class ClientNetLogic
 {
     /// <summary>The maximum size of a packet, and the size of the send buffer.</summary>
@@ -47,10 +47,10 @@ public class ClientNetLogic
 
     public static ClientNetLogic GetInstance() => m_Instance ??= new ClientNetLogic();
 
-    /// <summary>Created again for the next game in this process, because the script function belongs to the old scripts.</summary>
+    /// <summary>Discards the instance when the game ends, because its script function belongs to the old scripts.</summary>
     static ClientNetLogic() => GameStatics.EndWithGame(static () => m_Instance = null);
 
-    /// <summary>Sets whether the player is in the game. Only then is a lost connection reported.</summary>
+    /// <summary>Sets whether the player is in the game. A lost connection is only reported while this is true.</summary>
     public void SetIsInGame(bool bIn) => (bIsInGame, isLossOpen) = (bIn, false);
 
     public bool IsInGame() => bIsInGame;
@@ -190,7 +190,7 @@ public class ClientNetLogic
         MessageBoxLogic.OpenOKBox(text, -1, OnOKUnconnect, MessageBoxLogic.PASSWORD.SERVER);
     }
 
-    /// <summary>Whether a message box can be shown now. There must be no other box that is open or opening.</summary>
+    /// <summary>Whether a message box can be shown now. No other box may be open or opening.</summary>
     static bool CanAsk => UIManager.Instance != null && !MessageBoxLogic.IsAnyOpen;
 
     public void OnOKUnconnect()

@@ -63,7 +63,7 @@ public partial class ClientNetMng : Component, IMessageSender
 
     public override void OnQuit() => OnApplicationQuit();
 
-    /// <summary>Leaves the game and disconnects. Also called on returning to the login window.</summary>
+    /// <summary>Leaves the game and disconnects. Also called when the player returns to the login screen.</summary>
     public void OnApplicationQuit()
     {
         SendLeaveGame();

@@ -36,8 +36,8 @@ public class ClientNetRecvBuf
     public void Clear() => m_nCurDataSize = m_nCurOptIndex = 0;
 
     /// <summary>
-    /// Copies the next packet and returns its length. Returns 0 if there is none or if it is empty. Returns -3 if it does not fit in the buffer, in
-    /// which case it is not removed.
+    /// Copies the next packet and returns its length. Returns 0 if there is none or if it is empty. Returns -3 if it is damaged or does not fit in
+    /// the buffer, in which case it is not removed.
     /// </summary>
     public int GetOneDataPack(byte[]? buf, int nBufSize)
     {

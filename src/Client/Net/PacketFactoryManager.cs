@@ -11,8 +11,8 @@ public enum PACKET_EXE
 }
 
 /// <summary>
-/// Handles all messages with a certain ID. These classes are generated. To handle a message, add a partial class to the folder of the feature, with
-/// the method <c>partial void Handle(message, ref result)</c>.
+/// Handles all messages with a certain ID. The implementations are generated. To handle a message, add a partial class to the folder of the feature,
+/// with the method <c>partial void Handle(message, ref result)</c>.
 /// </summary>
 public interface Ipacket
 {

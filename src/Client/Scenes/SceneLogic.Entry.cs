@@ -15,7 +15,10 @@ public partial class SceneLogic
     /// <summary>The flag that suppresses all entry animations.</summary>
     const int NoEntryAnimations = 1401;
 
-    /// <summary>The scenes that play a cutscene or story dialogue on the first visit, with the player's flag for the visit and its value before it.</summary>
+    /// <summary>
+    /// The scenes that play a cutscene or story dialogue on the first visit. Each has a player flag that records the visit, and the value of that
+    /// flag before the visit.
+    /// </summary>
     static readonly Dictionary<SCENE_DEFINE, (WlpFlag Flag, int Value, int Cutscene, int Drama)> entryAnimations = new()
     {
         [SCENE_BINGYU] = (WlpFlag.FirstBingYu, 1, 39, 0),

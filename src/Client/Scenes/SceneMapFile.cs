@@ -42,7 +42,7 @@ readonly struct SceneMapFile
         return new SceneMapFile(data, width, depth, portals);
     }
 
-    /// <summary>Reads a cell from the file. The cell is not occupied by any object.</summary>
+    /// <summary>Reads a cell from the file and marks it as unoccupied.</summary>
     public void FillCell(int index, EMU cell)
     {
         var record = data.AsSpan(HeaderSize + index * CellSize, CellSize);

@@ -88,7 +88,7 @@ public partial class SceneMng : Singleton<SceneMng>
         if (GetEMU(i, j) is { } cell) cell.bAttrib = walkable ? (sbyte)0 : (sbyte)(cell.bAttrib | Blocked);
     }
 
-    /// <summary>Changes the cells that a line crosses, except for the last one.</summary>
+    /// <summary>Blocks or unblocks the cells that a line crosses, except for the last one.</summary>
     public void SetMapObstructions(int type, float x0, float y0, float x1, float y1, bool walkable)
     {
         int i = (int)x0, j = (int)y0, endI = (int)x1, endJ = (int)y1;

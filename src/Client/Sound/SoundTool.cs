@@ -40,7 +40,10 @@ public static class SoundTool
     /// <summary>Returns true with the given probability.</summary>
     public static bool Succeeds(int percent) => Dice.Range(1, 100) <= percent;
 
-    /// <summary>Returns a random index using the weights in percent, or -1 if no index was chosen because they add up to less than 99.</summary>
+    /// <summary>
+    /// Returns a random index, chosen according to the weights in percent. Returns -1 if none was chosen, which can happen if the weights add up to
+    /// less than 99.
+    /// </summary>
     static int Draw(int[] weights)
     {
         int draw = Dice.Range(1, 100), sum = 0;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace LuaFramework;
 
-/// <summary>Creates web requests for scripts. Only HTTP and HTTPS are allowed, because requests can also read local files.</summary>
+/// <summary>Creates web requests for scripts. Only HTTP and HTTPS are allowed, because a <see cref="WebRequest"/> can also read local files.</summary>
 public static class ScriptWeb
 {
     public static WebRequest Request(string method, string address, byte[]? body = null) =>

@@ -59,7 +59,10 @@ public class GameTimer : TSingleton<GameTimer>
         if (GameManager.gameManager != null) GameManager.gameManager.CallLater("SetHaveLag", LagCallDelay);
     }
 
-    /// <summary>The round-trip time of the last ping in milliseconds, or a negative value before the first answer.</summary>
+    /// <summary>
+    /// The round-trip time of the last ping in milliseconds, or a negative value before the first answer. If a ping has not been answered, the value
+    /// is 10,000.
+    /// </summary>
     public float AnswerTime { get; private set; } = -1f;
 
     /// <summary>Called when a ping has not been answered. Increases the upper limit of the estimate, because the server's clock may be well ahead.</summary>

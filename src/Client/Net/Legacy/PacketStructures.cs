@@ -51,7 +51,7 @@ public struct SAVECI_DATA()
     public int nFaXiangBuffID;
 }
 
-/// <summary>Moves the player to a scene.</summary>
+/// <summary>A packet that moves the player to a scene.</summary>
 public struct SSTC_InitScn
 {
     public byte bType;

@@ -17,7 +17,7 @@ public class SocketException : System.Net.Sockets.SocketException
     public SocketException(int errorCode) : base(errorCode) { }
 }
 
-/// <summary>A socket that receives data in advance. A receive operation is always in progress while its buffer is empty.</summary>
+/// <summary>A socket that receives data in advance. Each time its buffer has been read, the next receive operation starts.</summary>
 public class Socket
 {
     public const uint SOCKET_ERROR = 0xFFFFFFFF;
@@ -101,7 +101,7 @@ public class Socket
         return given;
     }
 
-    /// <summary>Whether data has been received, or whether data can be sent, which is always true.</summary>
+    /// <summary>Whether data has been received. Always true for <see cref="SelectMode.SelectWrite"/>.</summary>
     public bool Poll(int id, SelectMode mode) => mode switch
     {
         SelectMode.SelectRead => mReadDone.WaitOne(TIMEOUT_MILLISECONDS),

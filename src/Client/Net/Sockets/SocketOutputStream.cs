@@ -19,7 +19,10 @@ public class SocketOutputStream(SocketInstance? sock, uint BufferLen = SocketOut
         return len;
     }
 
-    /// <summary>Returns the number of bytes sent. After an error, the remaining bytes are kept for the next call.</summary>
+    /// <summary>
+    /// Returns the number of bytes sent, or an error code. If sending fails, the remaining bytes are kept for the next call, unless the socket has
+    /// been closed.
+    /// </summary>
     public uint Flush()
     {
         if (m_pSocket == null) return 0;
