@@ -38,7 +38,7 @@ function Hints.Forget() Hints.waiting, Hints.group, Hints.calm = {}, nil, nil en
 -- Preferences on this machine store which hints a character has seen.
 local function key(group) return "Hint" .. tostring(ClientCha.MainPlayerCharID) .. "_" .. group end
 
--- The chat is part of the main screen, but covers it like a window. Until there is a character, a loading image covers everything.
+-- Returns whether something covers the main screen. This includes the open chat and, until there is a character, the loading image.
 local function is_covered()
   local windows = UIManager.Instance
   return IsNil(ObjManager.Instance.PlayerCha) or windows:IsPopUIShow() or windows:IsMenuPopUIShow() or windows:IsUIShow(UIInfo.PlayerSelector)

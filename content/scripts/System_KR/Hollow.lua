@@ -5,7 +5,7 @@ local functions = Module("FunctionRootLogic")
 -- The dictionary id of the countdown until players leave the dungeon.
 local CLOSES = 5247
 
--- Shows the remaining time, and ends the fight when it is over.
+-- Shows the remaining time, and ends the fight when the time is up.
 local function watch(seconds, text)
   local scene, ending = GameManager.gameManager.RunningScene, Clock.RealNow + seconds
   while IsNil(FunctionRootLogic.Instance()) do Task.Frame() end

@@ -1,4 +1,4 @@
--- Chooses the server that is preselected in the login window.
+-- Chooses the server that is preselected on the login screen.
 
 local servers = Module("ServerDataManager")
 
@@ -12,7 +12,7 @@ local function find(fits)
   end
 end
 
--- Called when the server list has been loaded. Replaces the development servers in the login window, which may have filled its list already.
+-- Called when the server list has been loaded. Replaces the development servers on the login screen, which may have filled its list already.
 function servers.SetServerData()
   local window, list = ServerTopWindow.Instance(), LoginData.serverListData
   if IsNil(window) or list.Count == 0 then return end
@@ -32,7 +32,8 @@ function servers.IsHaveServerByIp(address)
   return find(function(server) return server.m_ip == address end) ~= nil
 end
 
--- Selects the server of the last login. If there is none, selects a recommended server, or else any open one, because the login needs an address.
+-- Called if the player has not logged in before, or if the last server is no longer in the list. Selects a recommended server, or else any open one.
+-- If all are closed, selects the first one, because the login needs an address.
 function servers.SetFirstServer()
   local function open(server) return server.m_state ~= CLOSED end
   local server = find(function(server) return open(server) and server.m_type ~= 0 end) or find(open) or find(function() return true end)

@@ -1,5 +1,5 @@
--- The first script that the game runs. It loads the other scripts. After that, the game calls Main, and then MainUpdate, MainFixedUpdate and
--- MainLateUpdate every frame.
+-- The first script that the game runs. It loads the other scripts. After that, the game calls Main once, MainUpdate and MainLateUpdate every frame,
+-- and MainFixedUpdate at each fixed time step.
 
 -- Functions to be called every frame: MainUpdateCallbacks[name] = function(delta, unscaled) ... end
 MainUpdateCallbacks = {}

@@ -170,8 +170,8 @@ function manager.GetMissionState(mission)
   return mission == Missions.escort and free < Moment and UnderWay or Missions.Book():GetMissionState(mission)
 end
 
--- The game spells this name differently. It removes the escorted character when the player dies, and would also remove it at the destination, where
--- it should stay.
+-- The game looks for this function in a module with a misspelt name. It removes the escorted character when the player dies, and would also remove it
+-- at the destination, where it should stay.
 Module("MissionManger").GetClientObjIDCurOwnMission = function(mission)
   if ObjManager.Instance.PlayerCha:IsDie() then return Missions.Book():GetClientObjIDCurOwnMission(mission) end
 end

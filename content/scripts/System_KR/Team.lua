@@ -2,7 +2,7 @@
 
 Team = { members = {}, listeners = {} }
 
--- Message codes from the server.
+-- The codes of messages from the server, followed by those of an answer.
 local Captain, Removed, Called, Question, Joined, Fares = 1, 2, 6, 9, 12, 13
 local Accept, Yes, No = 4, 0, 1
 

@@ -17,7 +17,7 @@ local Hints = {
   [Page.WareHouse] = 20605,
 }
 
--- Bits that select what item tips show: 1 buttons, 2 gems, 4 only the buttons for moving items into or out of the warehouse.
+-- Bits that select what item tooltips show: 1 buttons, 2 gems, 4 only the buttons for moving items into or out of the warehouse.
 local TipOfBag, TipOfWarehouse = 3, 7
 
 -- The item types that each tab shows.
@@ -47,8 +47,8 @@ function bag.IsOpen() return UIManager.Instance:IsUIShow(UIInfo.BackPackMenu) en
 
 function bag.ShowUIForStack() bag.ShowUI(bag.page) end
 
--- Objects: bag, equipment, warehouse, shop, left edge of tips, the dot for a page, the template of a shop row. Labels: title, number of items, coins,
--- combat power, six attributes, hint, the shop button.
+-- Objects: bag, equipment, warehouse, shop, left edge of tooltips, the dot for a page, the template of a shop row. Labels: title, number of items,
+-- coins, combat power, six attributes, hint, the shop button.
 function bag:Awake(window)
   self.window, self.labels = window, window.List_Label
   self.grid = window.List_Object[0]:Get(typeof(ItemCellGridManager))
@@ -195,8 +195,8 @@ function bag:OnClick(button)
   end
 end
 
--- Tips are placed beside the character, where they cover no cells. The window defines their left edge, relative to this default position of a single
--- tip.
+-- Tooltips are placed beside the character, where they cover no cells. The window defines their left edge, relative to this default position of a
+-- single tooltip.
 local DefaultBegin = -1.1
 
 local function canEquip(item)
@@ -215,7 +215,7 @@ local function showTip(cell, twice)
   if twice and bag.page == Page.Bag and SItemUnitClient.IsItemEquip(item.Type) then
     if not SItemUnitClient.IsItemInBag(item.Pos) then return ItemTipsManager.HandleTipsUnEquip(item) end
     if canEquip(item) then return ItemTipsManager.HandleTipsEquip(item) end
-    -- Otherwise show the tip, which marks the level or profession that does not match.
+    -- Otherwise show the tooltip, which marks the level or profession that does not match.
   end
   local begin = bag.window.List_Object[4].Transform.Position.x
   ItemTipsCmpManager.ShowUI(item, Vector3.New(1, 0, 0), bag.page == Page.WareHouse and TipOfWarehouse or TipOfBag, DefaultBegin - begin)

@@ -65,8 +65,8 @@ function forge:Place(grid, i)
   return place
 end
 
--- Opening the forge from an item tip adds the bag to the window stack so that closing the forge reopens the bag. This removes it again if the forge
--- is closed in another way.
+-- Opening the forge from an item tooltip adds the bag to the window stack so that closing the forge reopens the bag. This removes it again if the
+-- forge is closed in another way.
 local function forget_bag() UIManager.moduleStack:DeleteStack(UIInfo.BackPackMenu, "BackPackManager.ShowUIForStack") end
 
 function forge:OnDestroy()
@@ -260,14 +260,14 @@ end
 
 Goods.On(function() forge:Refresh() end)
 
--- Called by the buttons of item tips.
+-- Called by the buttons of item tooltips.
 local ways = Module("ItemTipsButtonLogic")
 
 function ways.FillInJump(work) forge.Open(work) end
 function ways.ReinforceJump(work, place) forge.Open(work, place) end
 function ways.RefineJump(work, place) forge.Open(work, place) end
 
--- Combines several items into a better one after a confirmation. The bag stays open here, so the tip must not return to it.
+-- Combines several items into a better one after a confirmation. The bag stays open here, so the tooltip must not return to it.
 function ways.CombineJump(model)
   UIManager.moduleStack:PopModule(false)
   local function text(id, ...) return UtilsForLua.GetDicTextWithArgs(id, { ... }) end

@@ -19,7 +19,7 @@ local Coins, Experience, Thing = 0, 1, 5
 local FLOATS = 1.2
 gains.floating = gains.floating or { [Coins] = { won = 0, pause = 0 }, [Experience] = { won = 0, pause = 0 } }
 
--- Returns whether this kind of gain is shown here.
+-- Shows a gain. Returns false if gains of this kind are not shown here.
 function gains.Win(what, count, id)
   local number = gains.floating[what]
   if number then number.won = number.won + count

@@ -1,4 +1,4 @@
--- Shows a web page: HouGongGaoPCWindow.Open(address). If the game cannot display it, players can copy the address.
+-- Shows a web page: HouGongGaoPC.Open(address). If the game cannot display it, players can copy the address.
 
 local page = Module("HouGongGaoPC")
 

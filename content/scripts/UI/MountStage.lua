@@ -6,7 +6,7 @@ local stage = Module("MountStage")
 local StagesPerBody, FirstBody, Slots = 4, 21, 13
 local Front, Low = Vector3.New(0, 40, 0), Vector3.New(0, -0.35, 0)
 
--- The mount covers almost half of the screen height. On screens higher than this, it is rendered at twice the resolution.
+-- The screen height in pixels above which the mount is rendered at twice the resolution, because it covers almost half of the screen.
 local LargeScreen = 1130
 
 local function bodyOf(level) return FirstBody + math.floor((math.max(level, 1) - 1) / StagesPerBody) end

@@ -1,4 +1,4 @@
--- The profile of another player: window "OtherPlayerMenu". The game opens it when the answer arrives, and this script shows its contents.
+-- Another player's profile: window "OtherPlayerMenu". The game opens it when the answer arrives, and this script shows its contents.
 
 local other = Module("OtherPlayer")
 

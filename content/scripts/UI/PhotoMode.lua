@@ -53,7 +53,8 @@ function photo:OnInputChange(widget)
   photographer():RefreshObjShowOrHide()
 end
 
--- Shows or hides notices, tips and combat numbers. Notices and tips have a camera of their own, and the numbers are attached to the main camera.
+-- Shows or hides notices, tooltips and combat numbers. Notices and tooltips have a camera of their own, and the numbers are attached to the main
+-- camera.
 local function showNotices(shown)
   UIManager.Instance.UIMsgCamera.Camera.Enabled = shown
   local camera = GameManager.gameManager.ActiveScene.MainCamera

@@ -14,7 +14,7 @@ function frame:OnDestroy()
   self.window = nil
 end
 
--- Hides the menu, the combat mode and combat power during the prologue.
+-- Shows or hides the menu, the combat mode and combat power, which are hidden during the prologue.
 local function show_world(is_shown)
   if IsNil(frame.window) then return end
   local parts = frame.window.Object.Transform:Find("Corner/FirstChild")
@@ -22,7 +22,7 @@ local function show_world(is_shown)
   parts:Find("Head").Object:Get("Button").Enabled = is_shown
 end
 
--- Hides the bag, the mount and the Rest and Home buttons during the prologue. The joystick window may still be loading.
+-- Shows or hides the bag, the mount and the Rest and Home buttons, which are hidden during the prologue. The joystick window may still be loading.
 local things = { Pause = true, Bag = Functions.Bag, Ride = Functions.Mount }
 
 local function show_things(is_shown)

@@ -72,7 +72,7 @@ public static partial class BundleManager
         ReleaseOneUIBundle(UIMainBaseNamePrefix);
     }
 
-    /// <summary>Closes the login windows' bundles. Called on entering the world, because they are no longer needed.</summary>
+    /// <summary>Closes the bundles of the login windows. Called when the player enters the world.</summary>
     public static void ReleaseLoginBundle()
     {
         foreach (var bundle in m_BundleListLoginUI) bundle.Close(true);

@@ -157,7 +157,8 @@ public static partial class BundleManager
     }
 
     /// <summary>
-    /// Called after a window has been destroyed. Releases its bundle, then collects the scripts' memory if the window is configured to do so.
+    /// Called after a window has been destroyed. Releases its bundle, then collects the scripts' memory if the window is configured to do so, unless
+    /// the device has plenty of memory.
     /// </summary>
     public static IEnumerator OnUIDestroy(string uiName, UIPathData.DestoryAndGCType type, bool IsLoadUIItem)
     {

@@ -149,7 +149,10 @@ public partial class DebuggerManager
             Gui.EndHorizontal();
         }
 
-        /// <summary>Draws the messages. Any that are logged in the meantime are added to the end, and may remove the message that is being drawn.</summary>
+        /// <summary>
+        /// Draws the messages. New messages can be logged while this loop runs. They are added to the end, and may remove the message that is being
+        /// drawn.
+        /// </summary>
         void DrawLines()
         {
             var anySelected = false;

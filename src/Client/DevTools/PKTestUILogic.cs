@@ -2,7 +2,7 @@ using System.Text;
 using Engine;
 using WidgetKit;
 
-/// <summary>A test window that shows whom the player can attack, and why.</summary>
+/// <summary>A test window that shows the player's sin value, whether the player is in combat, and which players can be attacked in self-defence.</summary>
 public class PKTestUILogic : Component
 {
     public Label? labelText;

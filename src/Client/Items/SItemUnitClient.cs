@@ -58,7 +58,7 @@ public partial class SItemUnitClient : IComparable<SItemUnitClient>
     public byte HaveGem { get; set; }
     public byte HaveFuShi { get; set; }
 
-    /// <summary>The sex for which the icon is chosen, or -1 for that of the player.</summary>
+    /// <summary>The sex for which the icon is chosen, or -1 for the player's own.</summary>
     public short OwnerSex { get; set; } = -1;
 
     /// <summary>The valid traits.</summary>

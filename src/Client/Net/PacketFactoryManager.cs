@@ -1,6 +1,6 @@
 namespace SPacket.SocketInstance;
 
-/// <summary>The result of a message handler. Only tests and logs use it.</summary>
+/// <summary>The result of a message handler. Only tests use it.</summary>
 public enum PACKET_EXE
 {
     PACKET_EXE_ERROR = 0,

@@ -58,7 +58,7 @@ public struct RankDefault
     public override readonly string ToString() => string.Create(CultureInfo.InvariantCulture, $"[RankDefault,{rank},{preRank},{id},{value1},{value2},{value3}]");
 }
 
-/// <summary>The settings of a list, such as its tab and column headings.</summary>
+/// <summary>A list's settings, such as its tab and column headings.</summary>
 public struct CategoryConfig()
 {
     public string CategoryName = "", Name = "";

@@ -25,7 +25,7 @@ public static partial class UtilsForLua
         }
     }
 
-    /// <summary>Formats hours and minutes according to the settings of the player's device.</summary>
+    /// <summary>Formats hours and minutes according to the device's settings.</summary>
     public static string DataTimeFormat(DateTime time) => time.ToString("t", Device.Culture);
 
     /// <summary>Converts a time to the format shown to players, which is shorter if the time is today.</summary>
