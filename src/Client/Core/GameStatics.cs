@@ -1,7 +1,4 @@
-/// <summary>
-/// Resets static fields. A class with static fields registers its <c>Forget</c> method in its static constructor, so classes that were never used are
-/// skipped.
-/// </summary>
+/// <summary>Resets static fields. Classes register a reset method in their static constructors, so classes that were never used are skipped.</summary>
 public static class GameStatics
 {
     static readonly Lock gate = new();
@@ -13,10 +10,10 @@ public static class GameStatics
     /// <summary>Registers a method that resets data of the whole process. Tests run several games in one process, one after another.</summary>
     public static void EndWithGame(Action forget) => Keep(ofGames, forget);
 
-    /// <summary>Called between two logins, after everything that must be reset in a fixed order.</summary>
+    /// <summary>Resets the data of the current login. Call this after everything that must be reset in a fixed order.</summary>
     public static void ForgetLogin() => RunAll(ofLogins);
 
-    /// <summary>Called when a game has ended so that another one in the same process starts from scratch.</summary>
+    /// <summary>Resets all registered data, so another game in the same process starts from scratch.</summary>
     public static void Forget()
     {
         ForgetLogin();

@@ -100,7 +100,7 @@ public class ConfigGameSetting
     static IEnumerable<ClientCha> Characters() =>
         ObjManager.Instance.allClientChaIdInScene.Values.OfType<ClientCha>().Where(character => character != null);
 
-    /// <summary>Opens the recording window if recording is enabled. If the window is already open, it is closed.</summary>
+    /// <summary>Opens the recording window if recording is enabled and available. Otherwise, or if the window is already open, closes it.</summary>
     static void SwitchRecording()
     {
         if (PlayerPreferenceData.EnableReplayKit && IOSReplayKit.APIAvailable && UIManager.Instance != null && !UIManager.Instance.IsUIShow(UIInfo.ReplayKit))

@@ -4,7 +4,7 @@ using Engine;
 using Games.Events;
 using WidgetKit;
 
-// Updates the game's services in every frame. The order is fixed, because each service depends on those before it.
+// Updates the game's services every frame. The order is fixed, because each service depends on those before it.
 public partial class GameManager
 {
     const float HideCheckSeconds = 0.2f;

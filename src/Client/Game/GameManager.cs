@@ -5,9 +5,9 @@ using GCGame.Table;
 using KRCommon;
 
 /// <summary>
-/// The root of the running game: a component on an object that exists in all scenes. It creates the managers of all features in a fixed order, holds
-/// references to them, and updates them in every frame. Most code runs after the services have been created, so they are declared as non-nullable.
-/// Code that can run earlier must compare them with null.
+/// The root component of the running game, on an object that exists in all scenes. It creates the managers of all features in a fixed order, holds
+/// references to them, and updates them every frame. Most code runs after the services have been created, so they are declared as non-nullable. Code
+/// that can run earlier must compare them with null.
 /// </summary>
 public partial class GameManager : Component
 {
@@ -73,14 +73,14 @@ public partial class GameManager : Component
     public WebRequest? rawWWW;
     public int m_loadErrorNum;
 
-    /// <summary>Set once a level has been rebuilt in place. A cutscene requested during the rebuild waits for it.</summary>
+    /// <summary>Set once a level has been rebuilt in place. A cutscene requested during the rebuild does not start until then.</summary>
     public bool m_isLevelRestartOk;
 
     /// <summary>The parent of all character models in the scene. It is hidden during cutscenes.</summary>
     public SceneObject SceneNpcRoot = null!;
     public SceneObject CutSceneNpcRoot = null!;
 
-    // Tuning values that scripts can set. See <see cref="ReadConfigFromLua"/>.
+    // Tuning values that scripts can set through ReadConfigFromLua.
     public bool bUsePathFinderThread;
     public float fMinAttackDistance = 2.5f;
     /// <summary>The angle in degrees that the joystick must turn before the player turns.</summary>

@@ -18,7 +18,7 @@ public class LoginMessage
         public const int BAD_VERSION = 10156, SERVER_NETERR = 11640, BANNED_ACCOUNT = 12984, TOOMANYPLAYER = 12999;
     }
 
-    /// <summary>The event that a message is about.</summary>
+    /// <summary>The events that a message can be about.</summary>
     public const int EventLogin = 1, EventEnterGame = 5, EventInvalidOperation = 6;
 
     /// <summary>The client's own result code for a server that does not reply.</summary>
@@ -28,7 +28,7 @@ public class LoginMessage
     public static bool isWaiting;
     public static float TimeOut = 8f;
 
-    /// <summary>Whether the window for the account platform's login is waiting.</summary>
+    /// <summary>Whether the window shown during the account platform's login is waiting for a result.</summary>
     public static bool isTokenWaiting;
     public static float TokenTimeOut = 10f;
 
@@ -109,8 +109,8 @@ public class LoginMessage
     {
         if (MessageBoxLogic.Instance().Lives(out var box))
         {
-            // Clear the old data so that the button does not answer an earlier question. After a lost connection it is kept, because the button
-            // leads back to the login screen.
+            // Clear the old data so that the button does not answer an earlier question. After a lost connection, the data is kept, because the
+            // button leads back to the login screen.
             if (box.EPassword != MessageBoxLogic.PASSWORD.SERVER) box.CleanData();
             box.ShowMessageBox(title, text, type);
             return;
@@ -145,7 +145,9 @@ public class LoginMessage
         }
     }
 
-    /// <summary>Waits until the connecting window is visible, and then logs in, because logging in blocks the game.</summary>
+    /// <summary>
+    /// Logs in once the connecting window is visible, or after the given time. Logging in blocks the game, so the window could not appear during it.
+    /// </summary>
     public static IEnumerator DoFunc_AfterMessageIsShow(LoginDelegate loginDelegate, float waitTime)
     {
         for (var start = Clock.Now; !IsMessageShown() && Clock.Now - start < waitTime;) yield return Wait.Frame;

@@ -47,7 +47,7 @@ public class LoginObbUILogic : Component
     public LoginObbStep CurUpdateStep => m_curUpdateStep;
     public LoginObbResult CurUpdateResult => m_curUpdateResult;
 
-    /// <summary>The app store prescribes the file name.</summary>
+    /// <summary>Returns the path of the expansion file. The app store prescribes its name.</summary>
     static string MainFileIn(string folder) => string.Create(CultureInfo.InvariantCulture, $"{folder}/main.{App.VersionCode}.{App.Identifier}.obb");
 
     public override void OnWake()

@@ -52,7 +52,7 @@ public partial class LoginUILogic
     public void TVSDKGetHostFailedUI(int strId) =>
         ShowNotice(UpdateMessageType.Notify_TVSDKGetHostFailed, ClientNetMng.WithServerError(TextOf(strId)));
 
-    /// <summary>Returns a string from the dictionary, or a built-in one if the tables have not been loaded yet.</summary>
+    /// <summary>Returns a string from the dictionary. If the tables have not been loaded yet, returns a message that no game server is responding.</summary>
     static string TextOf(int dictionaryId)
     {
         var text = Utils.GetDicByID(dictionaryId);
@@ -79,7 +79,8 @@ public partial class LoginUILogic
 
     public void ChangeOkButtonPos(UpdateMessageType kind)
     {
-        // The green button continues. In this notice, that is the cancel button, and OK quits the game.
+        // The green button continues. If the server's address could not be requested, that is the cancel button, which tries again, and OK quits the
+        // game.
         var isOkLast = kind == UpdateMessageType.Notify_TVSDKGetHostFailed;
         if (OkButton != null) SetLook(OkButton.Object, isOkLast ? LastResort : WayOn);
         if (cancleButton != null) SetLook(cancleButton, isOkLast ? WayOn : LastResort);

@@ -71,7 +71,7 @@ public partial class LoginUILogic
     static bool HasScene(string name) =>
         File.Exists(BundleManager.GetLoadFromFileUrl(BundleManager.PathSceneData, "login_" + RaceOf(name).ToLowerInvariant(), BundleManager.m_bundleExt));
 
-    /// <param name="finished">Called when this particular scene has been loaded or has failed to load.</param>
+    /// <param name="finished">Called when the scene has been loaded or has failed to load.</param>
     IEnumerator SingleRoleSceneInit(string name, OnCreateRoleLoadSceneFinished? finished)
     {
         while (isLoadingOrUnloadingList.Count > 0) yield return Wait.Frame;
@@ -148,7 +148,7 @@ public partial class LoginUILogic
     static ClipPlayer? FirstAnimation(SceneObject? o) => o != null ? o.GetInTree<ClipPlayer>(true) : null;
     static Quaternion RotationOf(SceneObject? o) => o != null ? o.Transform.LocalRotation : Quaternion.Identity;
 
-    /// <summary>Limits the number of loaded scenes. The given scene and the previous one are never unloaded.</summary>
+    /// <summary>Unloads the oldest scene if too many are loaded. The given scene and the previous one are never unloaded.</summary>
     IEnumerator UnloadOldest(string race)
     {
         if (m_LoginSceneList.Count <= maxLoadRoleSceneCount) yield break;

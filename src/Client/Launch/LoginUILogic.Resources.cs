@@ -249,7 +249,7 @@ public partial class LoginUILogic
         else OpenServerChoose();
     }
 
-    /// <summary>Whether a character window is open or loading. Players who waited in the queue can get there before login window opens.</summary>
+    /// <summary>Whether a character window is open or loading. Players who waited in the queue can reach it before the login screen opens.</summary>
     static bool IsCharacterWindowOpen => RoleChooseController.Instance() != null || RoleCreateController.Instance() != null
         || UIManager.Instance.Lives(out var windows) && (windows.IsUILoading(UIInfo.RoleChoose.name) || windows.IsUILoading(UIInfo.RoleCreate.name));
 

@@ -110,7 +110,7 @@ public partial class LoginUILogic
         return PreviewOf(name).Lives(out preview);
     }
 
-    /// <summary>Whether the chosen character is changing its pose.</summary>
+    /// <summary>Whether the chosen character is changing its pose or making its entrance.</summary>
     public bool IsPlayingIdleAni()
     {
         if (!ChosenPreview(out var preview, out var isFirst)) return false;
@@ -118,7 +118,7 @@ public partial class LoginUILogic
         return clips == null || clips.IsPlaying(Approach) || clips.IsPlaying(StepBack) || clips.IsPlaying(Enter);
     }
 
-    /// <summary>Whether the chosen character is still making its entrance. Until that ends, it cannot be clicked.</summary>
+    /// <summary>Whether the chosen character is still making its entrance. If so, it is also made unclickable.</summary>
     public bool IsPlayingChuChangAni()
     {
         if (!ChosenPreview(out var preview, out var isFirst)) return false;

@@ -66,7 +66,7 @@ public partial class LoginUILogic
         isFinishWithDownloadRes = true;
     }
 
-    /// <summary>Returns the position of the progress bar. Empty files count as downloaded.</summary>
+    /// <summary>Returns the position of the progress bar during a download, from 0.4 to 1. If all files are empty, it is 1.</summary>
     internal static float DownloadProgress(long done, long total) => (total > 0 ? (float)((double)done / total) : 1f) * 0.6f + 0.4f;
 
     static string Tip(int id, params object[] args) => CentreNoticeLogic.Filled(UpdateTips.GetTipByID(id) ?? "", args);
@@ -122,8 +122,8 @@ public partial class LoginUILogic
         }
         else
         {
-            // With these notices, the button would only close the box, or download nothing and report success. Either would leave the player in an
-            // empty scene.
+            // Depending on the last notice, the button would only close the box, or would download nothing and report success. Either would leave the
+            // player in an empty scene.
             var leadsNowhere = m_UpdateMessageType == UpdateMessageType.HideMessage
                 || m_UpdateMessageType == UpdateMessageType.Notify_HowManyResToDownload && m_curUpdateHelper.DownloadTotalSize == 0;
             ShowNotice(leadsNowhere ? UpdateMessageType.Notify_ReRunResourceUpdateLogic : m_UpdateMessageType, FailureText(result));

@@ -10,7 +10,7 @@ public partial class ConfigParaser
     const string PreferenceSection = "PlayerPref";
     const string Wildcard = "XX";
 
-    /// <summary>The sections in file order. If several match, the first one is used.</summary>
+    /// <summary>The text of each section by its name, in file order. Searches return the first match.</summary>
     readonly OrderedDictionary<string, string> sectionDic = [];
 
     [GeneratedRegex(@"\[[\w\s\.]*\][^\[]*")]
@@ -68,7 +68,6 @@ public partial class ConfigParaser
 
     /// <param name="sectionName">The name of a section or, if <paramref name="fuzzy"/> is set, a string that contains it.</param>
     /// <param name="fuzzy">Whether to use the first section whose name occurs in the given string.</param>
-    /// <param name="keyToUpper">Whether to convert the keys to upper case.</param>
     public Dictionary<string, string>? GetConfigList(string sectionName, bool fuzzy, bool keyToUpper)
     {
         if (!fuzzy) return GetConfigDic(sectionName, keyToUpper);

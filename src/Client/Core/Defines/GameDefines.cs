@@ -7,7 +7,7 @@ public enum OutputVersionDefs
     PPiPhone = 8, MiAndroid = 9, MiiPhone = 10, AppStore = 11,
 }
 
-/// <summary>Constants for the version and the settings of the build.</summary>
+/// <summary>The build's version, addresses and default settings.</summary>
 public class GameDefines
 {
     const string SdkPlatformFile = "Resources/SDKPlatform.txt";
@@ -45,7 +45,7 @@ public class GameDefines
     public static string AssetPackageFile => "Artist/AssetPackage.xml";
     public static string AssetPackagePackage => "00001";
 
-    /// <summary>The app store that this build was made for, read from a file next to it.</summary>
+    /// <summary>The app store that this build was made for. Except in the editor, it is read from a text file.</summary>
     public static OutputVersionDefs OutputVerDefs
     {
         get

@@ -1,4 +1,4 @@
-// Guilds, missions and functions. Messages, tables and scripts use the same numbers.
+// Guilds, missions and features. Messages, tables and scripts use the same numbers.
 public partial class GlobalDefine
 {
     public enum TongSkillIndex

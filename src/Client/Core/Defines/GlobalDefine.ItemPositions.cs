@@ -22,7 +22,7 @@ public partial class GlobalDefine
 
     public const int ItemPos_SlotBegin = 601, ItemPos_SlotEnd = 610;
 
-    // Returned by a game master.
+    // Items returned by a game master.
     public const int ItemPos_GMReturnBegin = 621, ItemPos_GMReturnEnd = 630;
 
     // The player's own shop.

@@ -5,7 +5,7 @@ namespace Games.GlobeDefine;
 /// <summary>IDs and limits that are used throughout the game.</summary>
 public class GlobeVar
 {
-    /// <summary>True until the game's services have been created. The first start only runs while this is true.</summary>
+    /// <summary>True until the game's services have been created. After that, <c>InitGameThread</c> does nothing.</summary>
     public static bool s_FirstInitGame = true;
 
     static GlobeVar() => GameStatics.EndWithGame(static () => s_FirstInitGame = true);

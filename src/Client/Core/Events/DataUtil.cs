@@ -7,7 +7,7 @@ public static class DataUtil
 {
     public static int DateDiff(DateTime DateTime1, DateTime DateTime2) => DateDiff(DateTime1.Ticks, DateTime2.Ticks);
 
-    /// <summary>Returns the difference in seconds, not including whole hours.</summary>
+    /// <summary>Returns the absolute difference in seconds, not including whole hours.</summary>
     public static int DateDiff(long ticks1, long ticks2)
     {
         var span = new TimeSpan(ticks1 - ticks2).Duration();

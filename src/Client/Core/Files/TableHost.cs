@@ -8,7 +8,7 @@ sealed class TableHost : ITableHost
     public string PersistentDataPath => Folders.Persistent;
     public string StreamingAssetsPath => Folders.StreamingAssets;
 
-    /// <summary>Opens a bundle of tables. If the build has no such bundle, the tables are in the archive that is unpacked at launch.</summary>
+    /// <summary>Opens a bundle of tables, or the built-in table archive if the file does not exist.</summary>
     public ITableBundle? OpenBundle(string path)
     {
         if (File.Exists(path))

@@ -52,7 +52,7 @@ public class LogManager : Component
         claim?.Dispose();
     }
 
-    /// <summary>Claims the first log file that no other running game uses, starting with GameLog.txt, GameLog2.txt and so on.</summary>
+    /// <summary>Claims the first of GameLog.txt, GameLog2.txt and so on that no other running game uses.</summary>
     void ClaimFile()
     {
         for (var number = 1; claim is null; number++)
@@ -65,7 +65,10 @@ public class LogManager : Component
     public void RegisterLogCallback(OnReceiveLogCallback callback) => m_Callbacks.Add(callback);
     public bool UnregisterLogCallback(OnReceiveLogCallback callback) => m_Callbacks.Remove(callback);
 
-    /// <summary>The engine does not call this for messages that are logged during the call, so the code here and the listeners can use the log.</summary>
+    /// <summary>
+    /// Called for each message. The engine does not call it for messages that are logged during the call, so this code and the listeners can use the
+    /// log.
+    /// </summary>
     public void OnReceiveLog(string logString, string stackTrace, LogKind logType)
     {
         var node = new LogNode(logType == LogKind.Assert ? LogKind.Error : logType, logString, stackTrace);

@@ -39,7 +39,7 @@ public class CustomTick<T> where T : class, ICustomTick
     public void OnUpdate()
     {
         if (Clock.Frame > uiOpenFrame + 1 || !bCallUpdate) return;
-        // The next slot is read after the call, so the loop ends if an object removes itself.
+        // The next slot is read after the call, so the loop ends early if an object removes itself.
         for (var slot = scriptPool.headFull; slot >= 0; slot = scriptPool.list[slot].nextIndex) scriptPool.list[slot].obj?.OnCustomUpdate();
     }
 

@@ -57,7 +57,7 @@ public class ListItem<T> : IContainerPoolItem<T>, IContainerPoolBase
 }
 
 /// <summary>
-/// Provides temporary lists of any element type so that searches in every frame do not allocate memory. Once there are 50 lists, every request
+/// Provides temporary lists of any element type so that searches that run every frame do not allocate memory. Once there are 50 lists, every request
 /// creates a new one until the pool is cleared.
 /// </summary>
 public class ListPool : IContainerPool, IContainerPoolBase

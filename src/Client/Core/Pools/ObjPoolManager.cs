@@ -1,6 +1,6 @@
 using KRCommon;
 
-/// <summary>The game manager's object pools. There is one for each pooled class, which can be found by name.</summary>
+/// <summary>The game manager's object pools, keyed by name. By default, that is the full name of the pooled class.</summary>
 public class ObjPoolManager
 {
     Dictionary<string, IBaseBareObjectPool> m_BareObjectPools = null!;

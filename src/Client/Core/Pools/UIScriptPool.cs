@@ -47,7 +47,7 @@ public class UIScriptPool<T> where T : class
         return node.index;
     }
 
-    /// <summary>Frees a slot and returns the object that was in it. Freeing a slot twice is an error.</summary>
+    /// <summary>Frees a slot and returns the object that was in it. Logs an error and returns null if the slot is already free.</summary>
     public T? Remove(int pos)
     {
         if ((uint)pos >= (uint)list.Count) return null;

@@ -1,4 +1,4 @@
-// Settings for graphics, sound and auto-combat. A change takes effect once the key's handler in ConfigGameSetting has run.
+// Graphics, sound and auto-combat settings. Some changes only take effect once the key's handler in ConfigGameSetting has run.
 public static partial class PlayerPreferenceData
 {
     public const string keyMaxPlayerNum = "MaxPlayerNum";

@@ -2,8 +2,7 @@ using System.Text;
 
 /// <summary>
 /// Converts between GBK, which the servers use, and UTF-8. Characters that GBK lacks, such as ö and ß, take four bytes. A converted string ends at
-/// its first zero byte, because the protocol pads its fields with zeros. It is truncated to the length that the protocol allows, but never in the
-/// middle of a character.
+/// its first zero byte, because the protocol pads its fields with zeros. It is truncated to 10,239 bytes, but never in the middle of a character.
 /// </summary>
 public class ConverUtil
 {

@@ -2,8 +2,8 @@ using System.Globalization;
 using Engine;
 
 /// <summary>
-/// Functions for mathematics, searches in trees of scene objects, times and items. Scripts call all of them by name. "2D" refers to the ground, which
-/// is the x and z axes of the world.
+/// Functions for maths, scene object trees, times and items. Scripts call the public ones by name. "2D" refers to the ground, which is the x and z
+/// axes of the world.
 /// </summary>
 public static partial class GlobalFunction
 {
@@ -113,7 +113,7 @@ public static partial class GlobalFunction
     internal static void ReportOnce(string complaint)
     {
         if (reported.Count >= MaxReports || !reported.Add(complaint)) return;
-        // This is not in a static constructor, because the small functions above are called very often.
+        // If this were in a static constructor, it would slow down the small functions above, which are called very often.
         GameStatics.EndWithGame(reported.Clear);
         Log.Error(complaint);
     }

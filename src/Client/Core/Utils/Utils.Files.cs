@@ -12,7 +12,10 @@ public partial class Utils
 
     public static string GetStreamingAssetPath() => App.Kind == PlatformKind.Phone8 ? Folders.Data + "/Raw" : Folders.StreamingAssets;
 
-    /// <summary>Creates the missing folders of a path. If the last part contains a dot, it counts as a file name and is not created.</summary>
+    /// <summary>
+    /// Creates the missing folders of a path. The last part counts as a file name, and is not created, if it contains a dot or if <paramref
+    /// name="bIncludeFileName"/> is set.
+    /// </summary>
     public static void CheckTargetPath(string targetPath, bool bIncludeFileName)
     {
         var path = targetPath.Replace('\\', '/');

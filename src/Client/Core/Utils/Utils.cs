@@ -33,7 +33,7 @@ public partial class Utils
     static string LargeNumber(int num, int from) =>
         num < from ? num.ToString(CultureInfo.InvariantCulture) : GetDicByID(2224, num / 10_000);
 
-    /// <summary>Returns the name of a level. Above 100, it consists of the number of rebirths and the level since the last one.</summary>
+    /// <summary>Returns the name of a level. Above 100, it consists of the number of rebirths and the level since the last rebirth.</summary>
     public static string GetLevelName(int level)
     {
         var above = level - 1;
@@ -48,7 +48,10 @@ public partial class Utils
 
     // Filter words.
 
-    /// <summary>Returns the first filter word of the given type in a string, or null if there is none.</summary>
+    /// <summary>
+    /// Returns the first word in the filter table that has the given type (0 for chat, 1 for names) and occurs in the string, or null if there is
+    /// none.
+    /// </summary>
     public static string? GetStrFilter(string? str, int nFilterType)
     {
         if (str == null || nFilterType is not (0 or 1)) return null;
@@ -118,7 +121,7 @@ public partial class Utils
     public static string Substring(string value, int startIndex, int length) =>
         startIndex < 0 || length < 0 || (long)startIndex + length > value.Length ? "" : value.Substring(startIndex, length);
 
-    /// <summary>Splits a list in brackets at a pattern.</summary>
+    /// <summary>Splits a bracketed list at a regular expression. A start index of 1 skips the opening bracket.</summary>
     public static string[] GetStringArray(string oldStr, int startIndex, string splitStr) =>
         Regex.Split(oldStr.Substring(startIndex, oldStr.Length - 2), splitStr, RegexOptions.IgnoreCase, PatternTime);
 

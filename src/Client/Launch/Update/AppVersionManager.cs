@@ -12,7 +12,7 @@ public class AppVersionManager : Component
 
     public AppVersion CurrentAppVersion { get; private set; } = AppVersion.Empty;
 
-    /// <summary>Null if neither the packaged nor the patched version file could be read.</summary>
+    /// <summary>Null until the packaged or the patched version file has been read.</summary>
     public ResVersion? CurrentResVersion { get; set; }
     public bool RemoteVersionHasInit { get; private set; }
     public AppVersion? RemoteAppVersion { get; private set; }

@@ -2,7 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Engine;
 
-/// <summary>A separate record of the client's version, which is one line with three numbers. It is shown by scripts.</summary>
+/// <summary>A separate record of the client's version for scripts to display. It consists of an application, a resource and a revision number.</summary>
 public static class ClientVersion
 {
     const int ResourceRange = 1000, Tries = 3;
@@ -53,7 +53,7 @@ public static class ClientVersion
 
     static string Describe(int app, int resource, int revision) => string.Create(CultureInfo.InvariantCulture, $"{app}.{resource:D3}.{revision}");
 
-    /// <summary>Parses a version. If the text is invalid, all three parts are 1.</summary>
+    /// <summary>Parses a version. If the text does not have three parts, all of them are 1. Throws an exception if a part is not a number.</summary>
     public static bool PraseAppVersion(string? versionDesc, out int appVersion, out int resourceVersion, out int svnCommitVersion)
     {
         appVersion = resourceVersion = svnCommitVersion = 1;

@@ -36,7 +36,7 @@ public class DownloadHelper
 
     static string[] Addresses(List<string> list, bool isRemote) => [.. isRemote ? list.Select(AddTimestampToUrl) : list];
 
-    /// <summary>The number of bytes written so far.</summary>
+    /// <summary>The total size of the files that have been downloaded so far, in bytes.</summary>
     public long AlreadyDownloadSize => m_alreadyDownloadSize;
 
     public static DownloadHelper StartDownload(Component monoScript, string url, bool bRemote, string fileSavePath, DelegateDownloadFinish? delFun) =>

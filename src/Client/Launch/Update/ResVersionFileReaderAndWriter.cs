@@ -3,8 +3,8 @@ using System.Text;
 using Engine;
 
 /// <summary>
-/// Reads and writes "ResVersion.txt". Its first line is the version of the application, and its second line that of the resources. There is a copy in
-/// the application package, beside the patched files and on the patch server.
+/// Reads and writes "ResVersion.txt". Its first line is the version of the application, and its second line that of the resources. There are copies
+/// in the application package, next to the patched files and on the patch server.
 /// </summary>
 public static class ResVersionFileReaderAndWriter
 {
@@ -80,7 +80,10 @@ public static class ResVersionFileReaderAndWriter
         return true;
     }
 
-    /// <summary>Returns false if the file could not be written, in which case the old one is kept.</summary>
+    /// <summary>
+    /// Returns false if the file could not be written, in which case the old one is kept. Without a resource version, writes nothing and returns
+    /// true.
+    /// </summary>
     public static bool WriteResVersionFile(string resFilePath, AppVersion appVersion, ResVersion? resVersionFileInfo)
     {
         if (resVersionFileInfo is null) return true;

@@ -115,8 +115,8 @@ public partial class UpdateHelper
     }
 
     /// <summary>
-    /// Like <see cref="InstallAgain"/>, but for the tables, which must all come from the same version. Returns false if there are only the packaged
-    /// ones.
+    /// Like <see cref="InstallAgain"/>, but deletes all installed tables, because they must all come from the same version. The packaged ones are
+    /// then used. Returns false if there are no installed tables or they cannot be deleted.
     /// </summary>
     internal static bool DropTables()
     {

@@ -171,7 +171,7 @@ public partial class UpdateHelper
         })) UpdateFinish(UpdateResult.Success);
     }
 
-    /// <param name="error">The result if the step throws an exception. If null, <paramref name="failure"/> is used for both.</param>
+    /// <param name="error">The result if the step throws an exception, or null to use <paramref name="failure"/>.</param>
     bool Try(UpdateResult failure, string note, Func<bool> step, UpdateResult? error = null)
     {
         try

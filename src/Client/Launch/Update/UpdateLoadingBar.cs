@@ -24,7 +24,7 @@ public class UpdateLoadingBar : Component
         if (percent == 1f && SliderLoading.m_curProgressValue < 1f) SliderLoading.CurSpeed = FinishSpeed;
     }
 
-    /// <summary>Sets the exact position of the bar, which no longer moves by itself.</summary>
+    /// <summary>Sets the exact position of the bar, and stops it from moving by itself.</summary>
     public void SetLoadingRealProgress(float percent)
     {
         if (SliderLoading == null) return;

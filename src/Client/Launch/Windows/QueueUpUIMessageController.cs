@@ -35,8 +35,8 @@ public class QueueUpUIMessageController : UIControllerBase<QueueUpUIMessageContr
     public void OnClickCancelQueue(SceneObject? go)
     {
         ClientNetMng.OnClickCancelQueue();
-        // When returning to character selection, the login scene may still be loading. Make it open the login instead, because the character list
-        // is empty.
+        // When returning to character selection, the login scene may still be loading. Make it open the login screen instead, because the character
+        // list is empty.
         if (LoginUILogic.LoginSelectType == LoginUILogic.LoginSelect.RoleChoose) LoginUILogic.LoginSelectType = LoginUILogic.LoginSelect.ReLogin;
         CloseQueueUpUI();
     }

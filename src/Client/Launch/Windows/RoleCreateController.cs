@@ -7,10 +7,10 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
 {
     public InputField? inputName;
 
-    /// <summary>Has one child for each race, which describes it and contains its name.</summary>
+    /// <summary>An object with one child for each race. The child describes the race, and its name contains the name of the race.</summary>
     public SceneObject? m_ProfessionDetail;
 
-    /// <summary>Has one child for each race, which is a button with a child called "select".</summary>
+    /// <summary>An object with one child for each race, which is a button with a child called "select".</summary>
     public SceneObject? m_CharSelectRoot;
     public SceneObject? m_NameObject, m_BtnEnterGame;
     public AudioClip? m_SelectCharSound;
@@ -36,7 +36,7 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
     /// <summary>The last random name, and the name that the player typed.</summary>
     string m_curRandomName = "", m_manualName = "";
 
-    /// <summary>The character's current pose. Clicking the character switches between two of them.</summary>
+    /// <summary>The character's pose, which is <c>Near</c> or <c>Far</c>. Clicking the character switches between them.</summary>
     int animationState;
     bool m_isManual, m_isMale;
     public uint[] chuchuangSoundIDList = new uint[14];
@@ -195,7 +195,7 @@ public partial class RoleCreateController : UIControllerBase<RoleCreateControlle
             preview.NewPlayer1.SetShown(false);
             preview.NewPlayer2.SetShown(false);
         }
-        // The login takes a moment to open, and this window must not accept clicks until then.
+        // The login screen takes a moment to open, and this window must not accept clicks until then.
         UIManager.CloseUI(UIInfo.RoleCreate);
     }
 

@@ -51,9 +51,7 @@ public class AndroidHelper : Component
         return true;
     }
 
-    /// <summary>
-    /// Ends an open dialogue, as its own button would. Otherwise the player would not see the question whether to quit, which is hidden behind it.
-    /// </summary>
+    /// <summary>Continues or ends an open dialogue, as its own button would. Otherwise, the quit prompt would open unseen behind it.</summary>
     static bool LeaveTalk()
     {
         if (StoryGuideLogic.Instance.Lives(out var words)) words.OnClick();
@@ -113,7 +111,7 @@ public class AndroidHelper : Component
         return true;
     }
 
-    /// <summary>Closes the menu behind the player's portrait. It is not a window, but it replaces the main screen.</summary>
+    /// <summary>Closes the menu that the player's portrait opens. It is not a window, but it replaces the main screen.</summary>
     static bool CloseMenu()
     {
         if (!PlayerFrameLogic.Instance().Lives(out var portrait) || !portrait.IsHidePlayerHead) return false;

@@ -54,7 +54,7 @@ static class PictureScaling
     }
 
     /// <summary>Encodes a picture for saving or sharing.</summary>
-    /// <param name="shape">The height divided by the width of the scaled picture.</param>
+    /// <param name="shape">The ratio of height to width, used if the picture is scaled down.</param>
     public static byte[] ToJpeg(Picture picture, bool isTooWide, float shape, int quality) =>
         (isTooWide ? picture.Scaled(MaxWidth, (int)(shape * MaxWidth)) : picture).ToJpeg(quality);
 

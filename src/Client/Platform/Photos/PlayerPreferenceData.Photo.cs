@@ -1,4 +1,4 @@
-// The settings of photo mode.
+// Photo mode settings.
 public static partial class PlayerPreferenceData
 {
     const string keyCameraOther = "keyCameraOther";

@@ -30,7 +30,7 @@ public partial class SDKCallback
 
     ReLoginType reLoginType = ReLoginType.GAME_START_RELOGIN;
 
-    // The login to a server that is waiting to start.
+    // The server, account and password for the next login.
     string host = "", userName = "", password = "";
 
     /// <summary>Logs in with the given account when the player presses the login button.</summary>
@@ -42,8 +42,8 @@ public partial class SDKCallback
     }
 
     /// <summary>
-    /// Shows in the server window that a login is in progress, and then starts it. If there is no token yet, one is requested from the platform
-    /// first, and its reply calls this method again.
+    /// Shows in the server window that a login is in progress, and then starts it. If there is no token yet, requests one from the platform first.
+    /// The platform's reply then calls this method again.
     /// </summary>
     void ConnectFor(CONNECT_BILLING_TYPE reason, CONNECT_GAMESERVER_TYPE purpose)
     {

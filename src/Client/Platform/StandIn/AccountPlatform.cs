@@ -83,7 +83,10 @@ sealed class AccountPlatform : IPhoneHandler
         if (!MessageBoxLogic.IsAnyOpen) MessageBoxLogic.OpenOKCancelBox(LeaveQuestion, App.Title, () => Answer(ResultCode.EXIT_GAME));
     }
 
-    /// <summary>There is nowhere to share to, so a photo is copied to the player's pictures, and its path or the link is copied to the clipboard.</summary>
+    /// <summary>
+    /// Copies a shared link, or the path of a shared photo, to the clipboard, because this platform has no sharing service. The photo itself is
+    /// copied to the player's pictures.
+    /// </summary>
     void Share(JsonObject? content)
     {
         const int photo = (int)GCGame.Utils.ShareContentType.ToFBPhoto;

@@ -89,8 +89,8 @@ sealed class PhoneDevice : IPhoneHandler
     internal static string SaveToGallery(string folder, string name) => CopyToGallery($"{folder}/{name}", Folders.Pictures);
 
     /// <summary>
-    /// Copies a file to the gallery. File names can repeat, so a number is added rather than replacing an existing picture. The extension is changed
-    /// to match the content.
+    /// Copies a file to the gallery. If there is already a picture with the same name, a number is added to the new one. The extension is changed to
+    /// match the content.
     /// </summary>
     internal static string CopyToGallery(string file, string gallery)
     {

@@ -17,7 +17,7 @@ public partial class DramaAnimManager
         }
     }
 
-    /// <summary>Skips whatever is playing.</summary>
+    /// <summary>Skips the current cutscene or camera animation.</summary>
     public void Skip()
     {
         if (cutSceneType == DramaType.Camera) StopCurAnimition();

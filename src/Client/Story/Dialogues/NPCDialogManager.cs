@@ -48,7 +48,7 @@ public class NPCDialogManager : Singleton<NPCDialogManager>
             var state = (MissionState)Book.GetMissionState(mission);
             if (state == MissionState.Mission_Completed && Book.GetMissionType(mission) != (int)MISSIONTYPE.MISSION_DAILY)
             {
-                // Skip this mission if the player is on the way to turn in another one.
+                // Skip this mission if the player is on the way to the objective of another one.
                 if (Book.CurMissionID != -1 && Book.CurMissionID != mission) continue;
                 Book.CurMissionID = -1;
                 MissionInfoController.ShowMissionDialogUI(mission);

@@ -185,7 +185,10 @@ public class SpeechBubbleManager(ClientCha owner)
         if (GetCanTriggerSpeech(Lines(occasion)) is { Count: > 0 } lines) Spend(line => line.Param == mission, lines);
     }
 
-    /// <summary>Says the line for the highest health threshold that the character has fallen below. Lower thresholds follow a second later.</summary>
+    /// <summary>
+    /// Says the line for the highest health threshold that the character has fallen below. If it has also fallen below lower ones, their lines follow
+    /// at one-second intervals.
+    /// </summary>
     void SpeakOfHealth()
     {
         var lines = GetCanTriggerSpeech(Lines(Occasion.Health));

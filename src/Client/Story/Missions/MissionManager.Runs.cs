@@ -10,7 +10,7 @@ public partial class MissionManager
     const int FirstClientObject = 65537, OwnCamp = 10, NotFromHere = 5574, NobodyLeads = 20139;
     const float Near = 1f, AnyDistance = -1f, GrowthRange = 20f, Together = 1f;
 
-    /// <summary>The distance in metres between players who go to the same place.</summary>
+    /// <summary>The distance to keep between players who go to the same place, in metres.</summary>
     const float Apart = 1.2f;
 
     Vector3 targetPos;
@@ -19,7 +19,7 @@ public partial class MissionManager
     static Tab_MissionDictionary? GetMissionText(int id) => TableManager.GetMissionDictionaryByID(id, 0);
     static Tab_SceneInfo? RunningScene => TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0);
 
-    /// <param name="bForceDoFinder">Whether the player asked for it. This also turns automatic movement for new missions back on.</param>
+    /// <param name="bForceDoFinder">Whether the player requested the movement. This also turns automatic movement for new missions back on.</param>
     public void MissionPathFinder(int nMissionID, bool bForceDoFinder)
     {
         if (bForceDoFinder) bCanAutoDoNextMission = true;
@@ -117,7 +117,7 @@ public partial class MissionManager
         }
         return growths.Count > 0 ? growths[0] : null;
 
-        // If two players are equally close, the one with the lower object ID chooses first.
+        // If two players are about equally close, the one with the lower object ID chooses first.
         bool Chooses(ClientCha other, ClientCollectObj growth) =>
             Way(player, growth) - Way(other, growth) is var lead && (lead > Together || lead > -Together && other.objID < player.objID);
         static float Way(ClientCha who, ClientCollectObj growth) => Vector3.Distance(who.Transform.Position, growth.Transform.Position);

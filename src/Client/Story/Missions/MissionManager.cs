@@ -63,7 +63,7 @@ public partial class MissionManager
     public int GetMissionLogicType(int nMissionID) => Rows(nMissionID)?.Text.MissionType ?? -1;
     public int GetDailyMissionType(int nMissionID) => GetMissionLogicType(nMissionID);
 
-    /// <summary>Whether the mission's progress is also saved on this device. This is the case for dialogues and collecting.</summary>
+    /// <summary>Whether the mission's progress is also saved on this device. This is the case for dialogue and collection missions.</summary>
     public bool IsClientMission(int nMissionID) => (TableType)GetMissionLogicType(nMissionID) is TableType.Table_Story or TableType.Table_CollectItem;
 
     public List<int> GetAllMissionID() => [.. m_MissionList.m_aMission.Keys.Where(static id => id >= 0)];

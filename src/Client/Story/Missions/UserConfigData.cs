@@ -15,7 +15,7 @@ public class UserConfigData
 
     public static string DataPath => UserFiles.Folder;
 
-    /// <summary>The version of the patched resources, or 0 before the first patch.</summary>
+    /// <summary>The version of the installed resources, or 0 if none have been installed yet.</summary>
     public static int ClientResVersion
     {
         get

@@ -17,7 +17,7 @@ public class NewbiePlayEffect : Component
     public bool bCameraShake;
     public Vector3 cameraShakeDir;
 
-    /// <summary>The object that all positions are relative to. This component's own object if null.</summary>
+    /// <summary>The object that all positions are relative to, or null for this component's own object.</summary>
     public SceneObject? effectGameObject;
     public Vector3 offsetPosition, targetPosition;
     public Quaternion offsetRotation = Quaternion.Identity;

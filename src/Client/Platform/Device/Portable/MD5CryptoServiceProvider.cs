@@ -66,7 +66,7 @@ public class MD5CryptoServiceProvider
         return digest;
     }
 
-    /// <summary>Returns the input followed by a set bit, zeros and its length in bits, which fill the last block.</summary>
+    /// <summary>Returns the input, padded to whole blocks with a set bit, zeros and its length in bits.</summary>
     byte[] CreatePaddedBuffer()
     {
         var blocks = (m_byteInput.Length + 1 + LengthBytes + BlockBytes - 1) / BlockBytes;

@@ -65,7 +65,7 @@ public static class XmlHelper
 
 public static class PortUtil
 {
-    /// <summary>Returns one byte per character, with a question mark for each one that is not ASCII.</summary>
+    /// <summary>Converts a string to ASCII. Other characters become question marks.</summary>
     public static byte[] StringToASCII(string s) => [.. s.Select(static unit => unit < 128 ? (byte)unit : (byte)'?')];
 
     public static Dictionary<K, V> HashtableToDictionary<K, V>(Hashtable table) where K : notnull =>

@@ -4,7 +4,7 @@ using Engine;
 
 namespace com.trvn.porndetect;
 
-/// <summary>The component that runs the requests.</summary>
+/// <summary>The component that runs the coroutines of moderation requests.</summary>
 public class HttpManager : Component;
 
 /// <summary>A request to the picture moderation service.</summary>

@@ -27,7 +27,7 @@ namespace com.trvn
         /// <summary>Files created before this time count as old.</summary>
         public long timeTickes;
 
-        /// <summary>Nested folders come before their parents.</summary>
+        /// <summary>The subfolders, with nested ones before their parents so that both can be deleted if they are empty.</summary>
         public readonly List<DirectoryInfo> directoryInfos = [];
         public readonly List<FileInfo?> fileSystemInfos = [];
 

@@ -7,7 +7,7 @@ using Scripting;
 
 namespace com.trvn.moments
 {
-    /// <summary>The functions of the players' social feed that scripts can call, for its server, files, photos and cloud storage.</summary>
+    /// <summary>Gives scripts access to the players' social feed, including its server, files, photos and cloud storage.</summary>
     public class Moments
     {
         string m_downLoadPath = "", ugcDir = "";

@@ -85,7 +85,8 @@ public class NetHttp : INetHttp
     public void FourceWWWLoad(string url, int luaIdFinsh) => MonoMoments.Request(Load(url, luaIdFinsh));
 
     /// <summary>
-    /// Creates a request that is passed to the script callback. Scripts can only use it until the callback returns, because it is then disposed.
+    /// Creates a request whose <see cref="WebRequest"/> is passed to the script callback. It is disposed when the callback returns, so scripts cannot
+    /// keep it.
     /// </summary>
     static LuaRequest Load(string url, int luaIdFinsh) => new()
     {

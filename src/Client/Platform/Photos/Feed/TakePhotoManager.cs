@@ -68,7 +68,7 @@ public class TakePhotoManager : Component
         }
     }
 
-    /// <summary>Returns false and changes nothing if the folder is outside the game's own.</summary>
+    /// <summary>Returns false and changes nothing if the folder is outside the game's own folders.</summary>
     public bool Init(bool isCrop, string relativePath, int ratio, int width, int height)
     {
         if (!ScriptFolders.MayWrite($"{Folders.Persistent}{relativePath}/photo") || !ScriptFolders.MayWrite($"{Folders.Persistent}{relativePath}photo"))

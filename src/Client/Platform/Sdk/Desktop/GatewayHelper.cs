@@ -6,7 +6,7 @@ using Engine;
 
 namespace TvSdk;
 
-/// <summary>Requests the items for sale and the login address from the gateway for desktop computers.</summary>
+/// <summary>Requests the items for sale and the login address from the desktop gateway.</summary>
 public class GatewayHelper : Component
 {
     const string Ios = "2001";

@@ -14,7 +14,7 @@ public static class UploadTask
     /// <summary>Guards the event records, because the game adds new ones while they are being sent.</summary>
     static readonly Lock records = new();
 
-    /// <summary>Allows only one upload at a time, because the final one runs on the main thread.</summary>
+    /// <summary>Allows only one upload at a time. The final one runs on the main thread, and could otherwise overlap with one started by the timer.</summary>
     static readonly Lock round = new();
 
     static System.Timers.Timer? timer;

@@ -231,7 +231,7 @@ public class ChangeWeatherEvent : GlobalEvent
 
 public class TodEnableEvent : GlobalEvent
 {
-    /// <summary>Whether the weather was on before the cutscene. Null until one of its events changes that.</summary>
+    /// <summary>Whether the weather was on before the cutscene. Null until an event of the cutscene changes it.</summary>
     static bool? oriTODSystemCfg;
 
     public bool enableTODSystem;

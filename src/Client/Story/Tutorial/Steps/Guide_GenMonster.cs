@@ -74,7 +74,7 @@ public class Guide_GenMonster : ILogicImpl
     }
 
     /// <summary>
-    /// Whether the boss can use a skill. While its health is high, it uses only two of them. Once its health is low, it stops using skills and
+    /// Whether the boss can use a skill. While its health is high, it only uses two of its skills. Once its health is low, it stops using skills and
     /// changes its form.
     /// </summary>
     bool TickBossUseSkill(int skillId)

@@ -103,8 +103,7 @@ public class Guide_WaitTime : ILogicImpl
 }
 
 /// <summary>
-/// Asks the server to take over the character, which changes the scene. If there is no reply, players see an error and return to the character
-/// selection.
+/// Asks the server to take over the character, which changes the scene. If there is no reply, players see an error and return to character selection.
 /// </summary>
 public class Guide_ExitNewbieCopyScene : ILogicImpl
 {
