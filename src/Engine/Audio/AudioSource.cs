@@ -13,8 +13,7 @@ public sealed class AudioSource : Component
 
     internal ISoundVoice? Voice;
     /// <summary>
-    /// Whether the sound has only just begun. The current frame then does not count as playing time, so that short sounds do not lose their
-    /// beginning.
+    /// Whether the sound has only just begun. The current frame then does not count as playing time, because short sounds would lose their beginning.
     /// </summary>
     internal bool Begins;
 

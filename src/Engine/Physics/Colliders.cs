@@ -117,7 +117,7 @@ public sealed partial class MeshCollider : Collider
         if (Mesh == null) return false;
         ref readonly var world = ref Transform.World;
         var inverse = world.Inverse;
-        // Do not normalise the direction, so that distances stay in world units.
+        // Do not normalise the direction, because distances must stay in world units.
         Vector3 origin = inverse.Point(ray.Origin), direction = inverse.Direction(ray.Direction);
         if (!MeshTriangles.Of(Mesh).Raycast(origin, direction, length, out distance, out var a, out var b, out var c)) return false;
         Vector3 wa = world.Point(a), wb = world.Point(b), wc = world.Point(c);

@@ -15,7 +15,10 @@ public class WrapList : Component
     /// <summary>Gets or sets the distance between two objects in units.</summary>
     public int ItemSize { get; set; } = 100;
 
-    /// <summary>Gets or sets the lowest item index. The list is endless if neither limit is set. If both limits are equal, no objects are reused.</summary>
+    /// <summary>
+    /// Gets or sets the lowest item index. The list is endless if neither limit is set. If only one is set, the other is 0. If both limits are equal,
+    /// no objects are reused.
+    /// </summary>
     [NotCopied]
     public int LowestIndex
     {

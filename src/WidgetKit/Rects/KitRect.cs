@@ -245,7 +245,7 @@ public abstract class KitRect : Component, ICustomTick
         foreach (var rect in tree.GetAllInTree<KitRect>(inactive: true))
         {
             rect.MarkAnchors();
-            // The game only checks the anchors of newly shown rectangles, so hide and show them again.
+            // The game only checks the anchors of newly shown rectangles, so report them as hidden and shown again.
             if (!rect.ActiveAndEnabled || !rect.IsAnchored) continue;
             Hidden?.Invoke(rect);
             Shown?.Invoke(rect);

@@ -141,7 +141,7 @@ public partial class Widget
         for (var i = 0; i < CornerCount; i++) Corners[i].Position = place.Point(localVertices[i]);
     }
 
-    /// <summary>Compares two transformations, ignoring the rounding errors that occur when a panel moves with all its widgets.</summary>
+    /// <summary>Compares two transforms, ignoring the rounding errors that occur when a panel moves with all its widgets.</summary>
     static bool Same(in Matrix4 a, in Matrix4 b) =>
         MathF.Abs(a.m03 - b.m03) < 0.002f && MathF.Abs(a.m13 - b.m13) < 0.002f && MathF.Abs(a.m23 - b.m23) < 0.01f
         && MathF.Abs(a.m00 - b.m00) < 1e-5f && MathF.Abs(a.m01 - b.m01) < 1e-5f && MathF.Abs(a.m10 - b.m10) < 1e-5f && MathF.Abs(a.m11 - b.m11) < 1e-5f

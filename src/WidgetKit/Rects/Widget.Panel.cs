@@ -64,7 +64,7 @@ public partial class Widget
             if (Panel.Find(withoutPanel[i].Transform) != null) withoutPanel[i].JoinPanel();
     }
 
-    /// <summary>Returns whether the widget now belongs to another panel, because it or one of its parents was moved.</summary>
+    /// <summary>Returns whether the widget now belongs to a different panel because it or one of its parents was moved.</summary>
     internal bool LeftPanel()
     {
         if (rearrangedAt == Transform.Rearrangements || !Transform.Changed) return false;

@@ -27,7 +27,7 @@ public sealed partial class KitFont : EngineObject
     /// Gets or sets vertical offsets of the typefaces, relative to the font size, for those that are too high or low compared with the others.
     /// </summary>
     public float[] Raise { get; set; } = [];
-    /// <summary>Gets or sets the sizes of the typefaces, relative to the first.</summary>
+    /// <summary>Gets or sets the sizes of the typefaces, relative to the font size.</summary>
     public float[] Scale { get; set; } = [];
 
     /// <summary>Returns the size of text on a single line at the font's default size, ignoring colour tags.</summary>

@@ -116,7 +116,7 @@ public partial class Label : Widget
 
     /// <summary>Gets or sets the number of visible characters, or -1 for all.</summary>
     public int VisibleCharacters { get => visibleCharacters; set => Restyle(ref visibleCharacters, value); }
-    /// <summary>Gets or sets how many of the last visible characters fade out.</summary>
+    /// <summary>Gets or sets the number of characters over which the end of the visible text fades out.</summary>
     public float FadingCharacters { get => fadingCharacters; set => Restyle(ref fadingCharacters, value); }
 
     bool gradient, grey;

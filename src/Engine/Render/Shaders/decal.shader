@@ -3,6 +3,6 @@
 //! family surface.glsl
 //! pass blend=alpha depthwrite=off cull=off offset=-4
 //! noshadow
-// Lies on the ground and is lit like it.
+// A decal on the ground, which is lit like the ground.
 #define CLEAR 1
 #include "surface.glsl"

@@ -135,7 +135,7 @@ vec3 lampLight() { return vec3(0.0); }
 #endif
 
 #if defined(WET) && !defined(DEPTH_ONLY)
-// Rain makes surfaces darker, and they reflect the sky and the lamps, especially in puddles. The ground takes longest to dry.
+// Rain makes surfaces darker, and they reflect the sky and the lamps, especially in puddles. Horizontal surfaces are the wettest.
 vec3 wetted(vec3 colour, vec3 lamps, float bare) {
     float wet = smoothstep(0.0, 0.45, _WetControl) * clamp(wetAt.w * 1.5 - 0.2, 0.2, 1.0);
     vec3 way = normalize(Eye.xyz - wetAt.xyz);

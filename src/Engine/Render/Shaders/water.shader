@@ -9,7 +9,7 @@
 //! colour _Color 1 1 1 1
 //! pass blend=alpha depthwrite=off cull=off
 //! noshadow
-// Still water with ripples that reflect the sky. The texture coordinate contains the depth: 1 in open water, 0 at the shore and negative on land.
+// Still water, whose ripples reflect the sky. The texture coordinate contains the depth: 1 in open water, 0 at the shore and negative on land.
 #include "common.glsl"
 #include "light.glsl"
 #ifdef VERTEX

@@ -10,7 +10,7 @@
 //! vector _DissolveSrc_ST 1 1 0 0
 //! pass blend=alpha cull=off depthwrite=off
 //! noshadow
-// Widgets that change from pale to full colour with _BlendWeight, or dissolve with _Amount. _DissolveInfo: width and brightness of the glowing edge,
+// Widgets that change from dull to full colour with _BlendWeight, or dissolve with _Amount. _DissolveInfo: width and brightness of the glowing edge,
 // influence of the dissolve texture, exponent of the edge.
 #include "common.glsl"
 #ifdef VERTEX
