@@ -91,7 +91,7 @@ sealed class GameClient
     }
 }
 
-/// <summary>A clock that only moves when told to.</summary>
+/// <summary>A clock that only advances when a test calls <see cref="Pass"/>.</summary>
 sealed class HandClock : TimeProvider
 {
     long now = 1;
@@ -101,7 +101,7 @@ sealed class HandClock : TimeProvider
     public void Pass(double seconds) => now += (long)(seconds * 1000);
 }
 
-/// <summary>A calendar that only moves when told to, in either direction.</summary>
+/// <summary>A calendar that only changes when a test calls <see cref="Pass"/>, in either direction.</summary>
 sealed class DayClock(DateTimeOffset now) : TimeProvider
 {
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;

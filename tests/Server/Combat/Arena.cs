@@ -7,7 +7,10 @@ using Server.World;
 
 namespace Server.Tests.Combat;
 
-/// <summary>A server with a simple scene, small tables and players who are ready to fight. Time only passes in <see cref="Pass"/>.</summary>
+/// <summary>
+/// A server with a simple scene, small tables and players who are ready to fight. Time only passes when a test calls <see cref="Pass"/> or steps the
+/// server itself.
+/// </summary>
 sealed class Arena
 {
     const float Frame = 0.04f;

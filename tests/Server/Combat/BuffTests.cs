@@ -209,7 +209,7 @@ public class BuffTests
         Assert.InRange(Ada.Figure.DistanceTo(30, 60.5f), 0, 1);
     }
 
-    /// <summary>The monster runs towards the player, is held by roots, and continues afterwards.</summary>
+    /// <summary>The roots hold the monster in place. It attacks the player when they end.</summary>
     [Fact]
     public void A_rooted_monster_cannot_approach_players()
     {

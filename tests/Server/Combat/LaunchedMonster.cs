@@ -14,7 +14,7 @@ static class LaunchedMonster
     /// <summary>The frames of the hits with their HitType.</summary>
     static readonly (int Frame, int Blow)[] blows = [(0, 4), (15, 0), (110, 1)];
 
-    /// <param name="strike">Hits the monster with this HitType, which throws it for a second.</param>
+    /// <param name="strike">Hits the monster with this HitType. The hit reaction lasts one second.</param>
     /// <param name="pass">Lets one frame of skills pass.</param>
     /// <param name="look">Returns f while the monster is in the air, l while it is lying on the ground, and a dot otherwise.</param>
     public static string Play(Action<int> strike, Action pass, Func<char> look)

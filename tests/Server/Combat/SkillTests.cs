@@ -147,7 +147,7 @@ public sealed class SkillTests
         Assert.Equal((health, 580), (Striker.Atbs[Atb.Health], Victim.Atbs[Atb.Health]));
     }
 
-    /// <summary>They fight on the summoner's side and leave after a while if there are no enemies.</summary>
+    /// <summary>Summoned monsters fight on the summoner's side and leave after a while if there are no enemies.</summary>
     [Fact]
     public void Summoned_monsters_fight_for_their_summoner()
     {
@@ -197,7 +197,7 @@ public sealed class SkillTests
         Assert.Equal(2, arena.Server.Players.Count);
     }
 
-    /// <summary>Sends 300 invalid requests within a second.</summary>
+    /// <summary>Sends 300 invalid requests within a few seconds.</summary>
     [Fact]
     public void Invalid_requests_are_logged_once_and_do_not_disturb_the_fight()
     {

@@ -5,7 +5,7 @@ using ChatType = GC_CHAT.CHATTYPE;
 
 namespace Server.Tests;
 
-/// <summary>Carl is in the same scene but too far away.</summary>
+/// <summary>Ada, Bea and Carl are in the same scene, but Carl is too far away to hear Ada. Dan is in another scene.</summary>
 public class ChatTests
 {
     const byte Scripts = 0xFC;

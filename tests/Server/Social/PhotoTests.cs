@@ -130,7 +130,7 @@ public sealed class PhotoTests : IDisposable
         using var client = token == null ? LogIn("ann") : Client(token);
         var site = client.BaseAddress!;
         using var socket = new TcpClient(site.Host, site.Port);
-        // The client announces a gigabyte but only sends ten bytes.
+        // The client only sends ten bytes, even if it announces a gigabyte.
         socket.Client.Send(Encoding.ASCII.GetBytes(
             $"POST {page} HTTP/1.1\r\nHost: {site.Authority}\r\nAuthorization: {client.DefaultRequestHeaders.Authorization}\r\nContent-Length: {length}\r\n\r\n0123456789"));
         using var answer = new StreamReader(socket.GetStream());
