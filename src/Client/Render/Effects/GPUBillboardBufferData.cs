@@ -14,7 +14,7 @@ public class GPUBillboardBufferComboData
     /// <summary>The distance between two digits, relative to their width.</summary>
     public float fontWidth = 1f;
     public float leftOffset;
-    /// <summary>In seconds.</summary>
+    /// <summary>The lifetime of a sprite in seconds.</summary>
     public float life = 1f;
 }
 

@@ -9,7 +9,7 @@ public class LoadEffectParameter : IResetable
 {
     static readonly ObjectPoolWithReset<LoadEffectParameter> objPool = new(30, 0);
 
-    /// <summary>Null for an effect in the world.</summary>
+    /// <summary>The object to attach the effect to, or null for an effect in the world.</summary>
     public SceneObject? parentObj;
     public bool isMainPlayerEffect;
     /// <summary>Whether a parent was given. It may be destroyed while the effect loads.</summary>
@@ -18,7 +18,7 @@ public class LoadEffectParameter : IResetable
     public Quaternion addRotation;
     public Tab_Effects? effectTab;
     public uint effectGlobalID;
-    /// <summary>In seconds. Negative to play until stopped.</summary>
+    /// <summary>The duration in seconds, or a negative number to play until stopped.</summary>
     public float durationTime;
     public int showLayer;
     public bool isLowEffect;

@@ -10,7 +10,7 @@ public abstract class FadingProcessHelper(int propertyId, float duration, float 
     public delegate void DelegateCallbackFadingDone(int category, MaterialProerptyHolder material);
 
     public int ShaderPropertyID = propertyId;
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The progress of the fade, from 0 to 1.</summary>
     public float fadingProcess = start;
     public float fadingDuration = duration;
     public DelegateCallbackFadingDone? callBackFadingDone = done;

@@ -15,7 +15,7 @@ public partial class MaterialEffectController
     Material? FakeShadowMaterialInstance;
     SceneObject? SimpleShadowInstance, FakeModelObject;
 
-    /// <summary>The opacity of the model, which makes the shadow of a transparent model weaker.</summary>
+    /// <summary>The opacity of the model. The more transparent the model, the weaker its shadow.</summary>
     float mShadowFactor = 1f;
     float mShadowFactorIntensityCache = 1f, UIFakeModelRootHighCache = OutOfSight, UIFakeModelObjectHighCache = OutOfSight;
 
@@ -198,7 +198,7 @@ public partial class MaterialEffectController
         DisableSimpleShadow();
     }
 
-    /// <summary>Resets the attached effects, because they may continue without the model.</summary>
+    /// <summary>Shows attached meshes again and stops attached particles, because these effects may outlive the model.</summary>
     public void ResumeOnDispose()
     {
         foreach (var effects in MaterialHolderParticle)

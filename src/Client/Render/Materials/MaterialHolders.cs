@@ -19,7 +19,7 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
     static readonly Stack<ParticleSystemProerptyHolder> free = [];
     static readonly int tint = EngineEffectsInterface.ShaderPropertyID_TintColor, colour = EngineEffectsInterface.ShaderPropertyID_Color;
 
-    /// <summary>Whether the effect stays visible at all quality levels and with all player settings.</summary>
+    /// <summary>Whether the effect stays visible regardless of the quality level and the player's settings.</summary>
     public bool noDisable;
     /// <summary>Null if the effect is a mesh.</summary>
     public Particles? ps;
@@ -59,7 +59,7 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
         own.Set(id, own.GetColour(id) with { a = id == tint ? orgianlColor.a * alpha : alpha });
     }
 
-    /// <summary>Shows or hides the effect. Does nothing if the state is unchanged, so that finished effects are not played again.</summary>
+    /// <summary>Shows or hides the effect. Does nothing if the state is unchanged, so finished effects are not played again.</summary>
     public void Show(bool show)
     {
         if (noDisable || renderer == null || isHidden != show) return;

@@ -4,7 +4,7 @@ using WidgetKit;
 /// <summary>Sets the virtual height of the screen, which the layout of all windows is based on.</summary>
 public class UIRootAdapter : Component
 {
-    /// <summary>The minimum virtual width, which the buttons on both sides of the main screen need.</summary>
+    /// <summary>The minimum virtual width. The buttons on both sides of the main screen need this much space.</summary>
     const int MinWidth = 800;
 
     /// <summary>Returns the virtual height. It is greater on narrow screens, where everything is drawn smaller to fit the width.</summary>

@@ -72,7 +72,7 @@ public partial class UIManager
     /// <summary>Whether number keys are entered in this window.</summary>
     internal static bool IsAskedForNumber(UIPathData window) => m_instance != null && m_instance.askedForNumber == window;
 
-    /// <summary>Whether Escape goes back. Before that, it leaves an active text field or drop-down list, or answers the message box.</summary>
+    /// <summary>Whether Escape goes back. It does not while it leaves a text field or a drop-down list, or answers the message box.</summary>
     internal static bool MayGoBack => m_instance == null || !m_instance.isTyping && !m_instance.keysAnswerBox;
 
     /// <summary>Whether a window or control receives keyboard input.</summary>

@@ -3,7 +3,7 @@ sealed class AutomaticWindow(Action open, Func<bool> isOpen, Action close)
 {
     bool hasOpened;
 
-    /// <summary>Creates one for a message box, which is identified by its callback.</summary>
+    /// <summary>Creates an automatic message box. The box is identified by its callback.</summary>
     public static AutomaticWindow Box(Action<Action> ask, Action answer) =>
         new(() => ask(answer), () => MessageBoxLogic.IsOpen(answer), () => MessageBoxLogic.Withdraw(answer));
 

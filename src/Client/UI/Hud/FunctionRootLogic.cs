@@ -84,7 +84,7 @@ public class FunctionRootLogic : Component, INewBieGuide
         ShowDynamicButton(DynamicButton.REVIVAL, ClientCI.GetClientCI()?.GetAtb(CharAtb.ChgAtb_Level) is > 0 and < 1000 and var level && level % LevelsOfALife == 0);
     }
 
-    /// <summary>Whether the player is low on health or mana and has no potions for it.</summary>
+    /// <summary>Whether the player is low on health or mana and has no potion to restore it.</summary>
     static bool Lacks(int drink, int flag, Func<ClientCha, (float Current, float Max)> read)
     {
         if (!ObjManager.Instance.PlayerCha.Lives(out var player) || ClientCI.GetClientCI() is not { } data || SceneMng.Instance.bLocalCopyScn || data.GetItemNum(drink) > 0)

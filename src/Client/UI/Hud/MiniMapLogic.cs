@@ -5,7 +5,7 @@ using WidgetKit;
 /// <summary>The minimap, which shows the area around the player. Its texture is named after the scene's file.</summary>
 public class MiniMapLogic : Component
 {
-    /// <summary>The width of the visible area.</summary>
+    /// <summary>The width of the area that the minimap shows.</summary>
     const float Metres = 80f;
     const string PicturePrefix = "minimap_";
 

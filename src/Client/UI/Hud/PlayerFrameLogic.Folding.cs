@@ -3,7 +3,7 @@ using LuaFramework;
 using WidgetKit;
 using static UIEventDefaultHandler;
 
-// Hides the main screen for a free view, and shows it again at the next touch.
+// Hides the main screen for an unobstructed view, and shows it again at the next touch.
 public partial class PlayerFrameLogic
 {
     const int Out = 10, In = 11;

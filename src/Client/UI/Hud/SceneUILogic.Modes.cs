@@ -8,7 +8,7 @@ public partial class SceneUILogic
 
     public Widget? AutoFightOn, AutoFightOff;
 
-    /// <summary>The parent of the icons. Its scale is 0 while no mode is active.</summary>
+    /// <summary>The parent of the icons. It is scaled to 0 while no mode is active.</summary>
     public Sprite? AutoFightSprite;
     public SceneObject? AutoFight, AutoSearch, AutoMini, AutoFollow, EffectAutoFight;
     public SceneObject? m_Buttons;

@@ -12,8 +12,8 @@ public class TargetFrameLogic
     ITargetFrameLogic? logic;
 
     /// <summary>
-    /// The last selected target. In a fight, every character checks whether it is the target. Comparing it with this one first avoids most calls to
-    /// scripts.
+    /// The last selected target. In a fight, every character checks whether it is the target. Comparing the character with this one first avoids most
+    /// calls to scripts.
     /// </summary>
     ClientCha? latest;
 

@@ -7,7 +7,7 @@ public class Turntable : Component
     const int Buttons = 8, FirstLevel = 30, TurnSound = 108;
     const float Step = 45f, MaxAspect = 1.7778f;
 
-    /// <summary>In degrees per second.</summary>
+    /// <summary>The turning speed in degrees per second.</summary>
     public float speed = 1f;
     public float radius = 180f;
     /// <summary>The number of positions that the wheel moves per turn.</summary>

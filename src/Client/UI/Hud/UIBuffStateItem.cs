@@ -15,9 +15,7 @@ public class UIBuffStateItem : Component
     /// <summary>The time shown in the label. Stored to avoid updates that would not change the text.</summary>
     int written;
 
-    /// <summary>
-    /// Shows one of the player's buffs, or hides the item if there is none at this place in the buff bar. Called by the script of the buff bar.
-    /// </summary>
+    /// <summary>Shows the player's buff at this place in the buff bar, or hides the item if there is none. Called by the bar's script.</summary>
     public void ShowBuff(int place)
     {
         var buff = Find(place);

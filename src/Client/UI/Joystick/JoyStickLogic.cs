@@ -20,7 +20,7 @@ public class JoyStickLogic : Component, INewBieGuide
 
     /// <summary>The resting position of the stick.</summary>
     public Vector3 m_nJoyStickOrigin;
-    /// <summary>In pixels.</summary>
+    /// <summary>How far the stick can move from the centre of the ring, in pixels.</summary>
     public float m_MaxRadius = 50f;
     /// <summary>How fast the ring follows a finger outside it.</summary>
     public float lerpSpeed = 5f;

@@ -1,7 +1,7 @@
 using Engine;
 using GCGame.Table;
 
-/// <summary>Short notices in the centre of the screen, which a script displays.</summary>
+/// <summary>Short notices in the centre of the screen. A script displays them.</summary>
 public static class CentreNoticeLogic
 {
     static readonly HashSet<string> faulty = [];

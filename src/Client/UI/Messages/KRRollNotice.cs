@@ -1,7 +1,7 @@
 using Engine;
 using GCGame;
 
-/// <summary>Notices that scroll across the screen, which a script displays. There are none in the tutorial.</summary>
+/// <summary>Notices that scroll across the screen. A script displays them, except in the tutorial.</summary>
 public static class KRRollNotice
 {
     public static void AddNotice(int dicID, int showCount, bool addToHead, bool specialNotice, params string[] args) =>

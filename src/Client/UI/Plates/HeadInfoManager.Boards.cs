@@ -2,7 +2,7 @@ using Engine;
 using WidgetKit;
 
 // Names are hidden behind the panels and labels of the main screen. Panels are translucent, but overlapping text would be unreadable. Names are also
-// hidden behind the minimap and round buttons, where parts of them would stick out.
+// hidden behind the minimap and round buttons, because otherwise their ends would stick out at the sides.
 public partial class HeadInfoManager
 {
     const float Faint = 0.3f, FadeSeconds = 0.15f;

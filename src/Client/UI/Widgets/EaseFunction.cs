@@ -10,7 +10,7 @@ public class EaseFunction
 
     delegate float Curve(float t, float b, float c, float d);
 
-    /// <summary>The functions, indexed by method. Each family has the variants out, in, in-out and out-in.</summary>
+    /// <summary>The functions, indexed by method. Each family has four variants, in the order out, in, in-out and out-in.</summary>
     static readonly Curve[] curves;
 
     public static readonly EaseFunction Instance = new();

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>A progress bar with a cursor. It moves gradually towards the next value, unless <see cref="UseRealProgress"/> is set.</summary>
+/// <summary>A progress bar with a cursor. The bar moves gradually towards the next value, unless <see cref="UseRealProgress"/> is set.</summary>
 public class KRClipSlider : Component
 {
     const float FinishSpeed = 0.02f;

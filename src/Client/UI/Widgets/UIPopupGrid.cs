@@ -116,7 +116,7 @@ public class UIPopupGrid : PopupList
 
     public void OnTweenFinish() => StartTask(RepositionHighlight());
 
-    /// <summary>Returns the centre of the highlighted cell, which is also that of the highlight.</summary>
+    /// <summary>Returns the position of the highlight, which is the centre of the highlighted cell.</summary>
     protected override Vector3 GetHighlightPosition()
     {
         if (highlightedLabel == null || highlight == null) return default;

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Items on a circle, which turns by one position with each swipe.</summary>
+/// <summary>Items on a circle that turns by one position with each swipe.</summary>
 public class UIRoundGrid : Component
 {
     bool bRounding;

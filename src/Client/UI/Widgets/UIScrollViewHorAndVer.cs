@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Scrolls an area in both directions when its items are dragged. Each drag chooses one direction when it begins.</summary>
+/// <summary>Scrolls an area horizontally or vertically when its items are dragged. The direction is chosen at the start of each drag.</summary>
 public class UIScrollViewHorAndVer : DragToScroll
 {
     const float Push = 0.13f;

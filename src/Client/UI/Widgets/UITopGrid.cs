@@ -22,7 +22,7 @@ public class UITopGrid : CentreOnChild
 
     public override void OnStart() => Recenter(IsResetOnEnable);
 
-    /// <summary>Deliberately empty, so that a window that is shown again keeps its position.</summary>
+    /// <summary>Does nothing, so a window that is shown again keeps its scroll position.</summary>
     public override void OnEnabled() { }
 
     public override void OnFixedStep()

@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A single afterimage, which fades out.</summary>
+/// <summary>An afterimage that fades out.</summary>
 public class BattleSoul
 {
     static readonly int tint = Shader.PropertyId("_TintColor");
@@ -19,7 +19,7 @@ public class BattleSoul
         foreach (var renderer in renderers) materials.AddRange(renderer.OwnMaterials);
     }
 
-    /// <summary>Returns false once the image has faded out.</summary>
+    /// <summary>Fades the image by one frame. Returns false once it has disappeared.</summary>
     public bool Update(float delta)
     {
         timer += delta;

@@ -11,7 +11,7 @@ public class Fireworks : Component
 
     public SceneObject? m_ResObj;
 
-    /// <summary>Each burst has an entry in all four arrays. Delays start at the previous burst.</summary>
+    /// <summary>The arrays have one entry per burst. Each delay starts at the previous burst.</summary>
     public float[] m_delays = [], m_durations = [];
     public Vector3[] m_rotations = [], m_positions = [];
     readonly List<ParticalData> m_usingObj = [];

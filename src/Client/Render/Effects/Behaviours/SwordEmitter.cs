@@ -23,7 +23,7 @@ public class SwordEmitter : Component
     public bool IsColorLoop = true;
     public float RadiusRangeMin, RadiusRangeMax, RadiusRangeTimeMin, RadiusRangeTimeMax, SpeedRangeMin, SpeedRangeMax, SpeedRangeTimeMin, SpeedRangeTimeMax;
 
-    /// <summary>In degrees per frame.</summary>
+    /// <summary>The rotation of the swords in degrees per frame.</summary>
     public Vector3 LocalRotSpeed;
     public Colour[] ChangeColors = [];
     readonly List<SwordData> m_swordList = [];

@@ -76,7 +76,7 @@ public static class AreaMath
         return NearestPointStrict(lineStart, lineEnd, point);
     }
 
-    /// <summary>Returns the squared distance.</summary>
+    /// <summary>Returns the squared distance between a point and a line segment.</summary>
     public static float DistancePointSegment(int x, int z, int px, int pz, int qx, int qz)
     {
         float wayX = qx - px, wayZ = qz - pz, length = wayX * wayX + wayZ * wayZ, t = wayX * (x - px) + wayZ * (z - pz);

@@ -98,7 +98,7 @@ public partial class AreaTODManager : Component
         m_AreaWeights.AddRange(m_AreaBindings.Select(static _ => 0f));
     }
 
-    /// <summary>Adds colour grading to the camera, which lightning uses to change the colours of the screen.</summary>
+    /// <summary>Adds colour grading to the camera. Lightning uses it to change the colours of the screen.</summary>
     static void PrepareLightning()
     {
         if (!Camera.Main.Lives(out var camera) || camera.Get<ColourGrading>() != null) return;

@@ -5,7 +5,7 @@ public struct Quad(float minX, float minY, float maxX, float maxY)
 {
     public float MinX = minX, MinY = minY, MaxX = maxX, MaxY = maxY;
 
-    /// <summary>A rectangle without any points, to be extended with <see cref="Include"/>.</summary>
+    /// <summary>An empty rectangle that can be extended with <see cref="Include"/>.</summary>
     public static Quad Empty => new(float.MaxValue, float.MaxValue, float.MinValue, float.MinValue);
 
     public void Set(float minX, float minY, float maxX, float maxY) => (MinX, MinY, MaxX, MaxY) = (minX, minY, maxX, maxY);

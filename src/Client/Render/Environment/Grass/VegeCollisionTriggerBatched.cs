@@ -4,7 +4,7 @@ using QuadTree;
 namespace VegetationCollision;
 
 /// <summary>
-/// Bends grass where characters walk through it. The shader does the animation, using the times of the last two touches, which are stored in each
+/// Bends grass where characters walk through it. The shader animates the grass based on the times of the last two touches, which are stored in each
 /// vertex.
 /// </summary>
 public class VegeCollisionTriggerBatched : Component

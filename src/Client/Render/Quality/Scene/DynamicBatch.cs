@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Merges similar objects below it, one frame after the scene starts.</summary>
+/// <summary>Merges similar objects below this one, one frame after the scene starts.</summary>
 public class DynamicBatch : Component
 {
     static readonly List<DynamicBatch> dynamicBatchList = [];

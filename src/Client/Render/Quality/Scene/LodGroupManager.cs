@@ -77,7 +77,7 @@ public class LodGroupManager : Component
     public void DestroyAllLodGroup() => LodGroupRoot.RemoveAllLodGroupInChildren(Object);
 }
 
-/// <summary>Removes all LOD groups below it when it is destroyed.</summary>
+/// <summary>Removes all LOD groups below its object when it is destroyed.</summary>
 public class LodGroupRoot : Component
 {
     public float cullPercentage = 0.06f;

@@ -136,7 +136,7 @@ public static class BubbleValues
     public static object? Read(string? path, SceneObject? at, List<object?> args) => path != null && offered.TryGetValue(path, out var read) ? read(at, args) : null;
 }
 
-/// <summary>The bubble, which all widgets share.</summary>
+/// <summary>The bubble that all widgets share.</summary>
 public class BubbleTipsLogic : Component
 {
     public static BubbleTipsLogic? m_Instance;
