@@ -44,7 +44,7 @@ public sealed class BuffBenchmarks : IBenchmark
         return ObjManager.Instance.GetObj(FirstId + i)!;
     }
 
-    /// <summary>Measures the per-frame updates of all visible characters.</summary>
+    /// <summary>Measures the per-frame updates of all characters' buffs and material effects.</summary>
     static (double Time, double Bytes) Measure(ClientCha[] crowd)
     {
         return (Results.Milliseconds(Run) / Frames, (double)Results.AllocatedBytes(Run) / Frames);

@@ -42,7 +42,7 @@ public sealed class TableRegistryTests : IDisposable, ITableHost, ITableBundle
 
     byte[]? ITableBundle.Load(string fileName) => bundle!.GetValueOrDefault(fileName);
 
-    /// <summary>Serves this table from memory. Returns a function that returns the number of reads.</summary>
+    /// <summary>Serves the given table from memory, and all others as empty tables. Returns a function that returns the number of reads so far.</summary>
     static Func<int> Serve(string table, string json)
     {
         var reads = 0;

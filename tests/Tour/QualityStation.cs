@@ -6,7 +6,7 @@ namespace Tour;
 /// <summary>Changes to the quality level at night and in the rain.</summary>
 public sealed class QualityStation() : Station(Village, x: 106, z: 58)
 {
-    /// <summary>Raises the quality level, waits for night and rain, and restores the previous level.</summary>
+    /// <summary>Raises the quality level, switches to night and rain, and restores the previous level.</summary>
     [Fact]
     public void Returning_to_a_lower_quality_level_restores_its_look()
     {

@@ -128,7 +128,7 @@ public sealed class SkillBookTests : IDisposable
         Assert.Equal(RoleState.STATE_PREPARE_SKILL, world.Player.GetCurrStateType());
     }
 
-    /// <summary>Skills are chosen by weight. Normal attacks are only used if there is no other skill.</summary>
+    /// <summary>Skills are chosen by weight. Group 3 is reserved for the monster's death, so it is only used when the monster is forced to use it.</summary>
     [Fact]
     public void Monsters_choose_their_own_skills()
     {

@@ -91,7 +91,9 @@ public sealed class SkillButtonTests : IDisposable
         GCGame.Table.TableManager.Reset();
     }
 
-    /// <summary>A double click near the centre of the joystick dodges in the direction that the player is facing.</summary>
+    /// <summary>
+    /// A double click dodges towards the clicked side of the joystick. Near the centre, it dodges in the direction that the player is facing.
+    /// </summary>
     [Theory]
     [InlineData(40f, 0f, 1f, 0f)]
     [InlineData(0f, -40f, 0f, -1f)]

@@ -38,8 +38,8 @@ public sealed class FollowerTests : IDisposable
     }
 
     /// <summary>
-    /// In the first case, the leader attacks once while both players are out of the monster's range. In the second case, only the follower is within
-    /// its range.
+    /// In the first case, only the leader is within the monster's range, and attacks it once. In the second case, only the follower is within its
+    /// range.
     /// </summary>
     [Theory]
     [InlineData(true)]

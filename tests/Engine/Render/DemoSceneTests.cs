@@ -21,7 +21,7 @@ public sealed class DemoSceneTests
 
     static Camera Build() => DemoScene.Build([Figure("player_female"), Figure("player_male")]);
 
-    /// <summary>Returns a hash of all positions and rotations.</summary>
+    /// <summary>Returns a hash of all positions, rotations and particle counts.</summary>
     static int States()
     {
         var sum = new HashCode();

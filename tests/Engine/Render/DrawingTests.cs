@@ -106,7 +106,7 @@ public sealed class DrawingTests : IDisposable
         Assert.Equal((Colour.Red, Colour.White, Colour.Blue), (picture.Get(0, 0), picture.Get(4, 0), picture.Get(7, 7)));
     }
 
-    /// <summary>Anti-aliasing is off by default with software rendering, which the tests use.</summary>
+    /// <summary>Software rendering, which the tests use, has no anti-aliasing by default, so this test enables it.</summary>
     [Fact]
     public void A_second_camera_draws_over_an_anti_aliased_image()
     {

@@ -185,7 +185,7 @@ sealed class Simplifier
     int Nearest(int corner, int[] choices) => choices.MinBy(c =>
         (mesh.Uv.Length > 0 ? (mesh.Uv[c] - mesh.Uv[corner]).LengthSquared * 4f : 0f) + (mesh.Normals[c] - mesh.Normals[corner]).LengthSquared);
 
-    /// <summary>A quadric error metric: the sum of the squared distances from a set of planes.</summary>
+    /// <summary>A quadric error metric: the weighted sum of the squared distances from a set of planes.</summary>
     struct Error
     {
         double xx, xy, xz, xw, yy, yz, yw, zz, zw, ww;

@@ -9,7 +9,6 @@ enum Means { Value, Effect, Sound, Buff, Role, Body, Type, Calling, Unit }
 /// <summary>A named field in the source files, and the table column that contains its value.</summary>
 /// <param name="Name">The name in the source files.</param>
 /// <param name="Slot">The index in a column that contains several values, or -1.</param>
-/// <param name="Means">What the value refers to.</param>
 sealed record Field(string Name, string Column, int Slot = -1, Means Means = Means.Value)
 {
     /// <summary>The value that is used if the field is left out.</summary>

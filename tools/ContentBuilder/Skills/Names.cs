@@ -2,7 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace ContentBuilder.Skills;
 
-/// <summary>Resolves the names that skills and items refer to: effects, sounds, buffs, roles, and the animation clips of body models.</summary>
+/// <summary>
+/// Finds the IDs of the effects, sounds, buffs, roles and other rows that skills, buffs and items refer to by name, and checks that animation clips
+/// exist.
+/// </summary>
 /// <param name="rows">Returns the handwritten rows of a table.</param>
 /// <param name="clipsOf">Returns the names of the clips in an animation file.</param>
 sealed class Names(Func<string, JsonArray> rows, Func<string, IReadOnlySet<string>> clipsOf)

@@ -32,7 +32,7 @@ public sealed class WholeNightTests : IDisposable
     static int LogIn() => ClientNetMng.SendLoginALL("", "", "ada", "", "", "", "memory", 3100);
     static int LogIn(ConnectionLibrary elsewhere) => elsewhere.LoginAll("", "", "ada", "", "", "", new byte[64], new byte[64], new byte[16], new byte[1024], "memory", 3100, 1, "device", 8);
 
-    /// <summary>Plays until the given step has started.</summary>
+    /// <summary>Plays until the given step has started. Returns the time that it took, in seconds.</summary>
     /// <param name="step">The number of the step, starting at 1. If it is null, plays until the player is in the village.</param>
     /// <param name="hasPause">Whether the server pauses for a while.</param>
     float PlayTo(int? step, bool hasPause = false)

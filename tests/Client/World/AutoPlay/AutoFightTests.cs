@@ -66,8 +66,8 @@ public sealed class AutoFightTests : IDisposable
         Assert.InRange(Vector3.Distance(world.Player.Transform.Position, entity.GetBBValue(AIEntity.BBKEY_INITPOSITION, Vector3.Zero)), 0f, 0.2f);
     }
 
-    /// <summary>The camera looks north.</summary>
-    /// <param name="tall">The distance of a tall enemy to the north. It hides anyone behind it.</param>
+    /// <summary>The camera looks north. A tall enemy stands south of the player, where it hides the player from the camera.</summary>
+    /// <param name="tall">The position of the enemy along z, relative to the player.</param>
     /// <param name="hindrance">An obstacle that prevents the player from walking around the enemy.</param>
     [Theory]
     [InlineData(-4f, "")]

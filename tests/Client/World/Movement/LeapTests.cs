@@ -155,7 +155,7 @@ public sealed class LakeLeapTests : IDisposable
         for (var frames = (int)(seconds * framesPerSecond); frames > 0 && until?.Invoke() != true; frames--) play.Step(1f / framesPerSecond);
     }
 
-    /// <summary>Set LEAPS=100 to test 100 leaps in each direction.</summary>
+    /// <summary>Set LEAPS=100 to test 100 leaps in each direction at each frame rate.</summary>
     [Theory]
     [InlineData(Village, 1, 3)]
     [InlineData(Pass, 4, 5)]
