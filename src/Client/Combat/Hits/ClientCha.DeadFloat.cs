@@ -9,7 +9,7 @@ public partial class ClientCha
 
     static readonly int thrownLayer = Layers.Number("CollisionCha");
 
-    /// <summary>The state of a body before it was thrown, which is restored before the character is used again.</summary>
+    /// <summary>The state of a body before it was thrown. It is restored before the character is used again.</summary>
     sealed record BeforeFlight(int Layer, WeaponInHand? Weapon);
 
     sealed class WeaponInHand(Transform weapon)
@@ -18,7 +18,7 @@ public partial class ClientCha
         readonly Vector3 position = weapon.LocalPosition, scale = weapon.LocalScale;
         readonly Quaternion rotation = weapon.LocalRotation;
 
-        /// <summary>Returns the weapon to the hand, unless the model has changed since.</summary>
+        /// <summary>Puts the weapon back in the hand, unless either of them has been destroyed by a model change.</summary>
         public void PutBack()
         {
             if (weapon == null || hand == null) return;

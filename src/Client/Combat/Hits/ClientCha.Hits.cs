@@ -6,7 +6,7 @@ public partial class ClientCha
 {
     const float NumberHeight = 2f;
 
-    /// <summary>Everything related to hits, such as blocking, combos, death and the result of the last hit.</summary>
+    /// <summary>The state of blocks, combos and death, and the result of the last hit.</summary>
     sealed class HitValues
     {
         public bool isDef, chaDefBreaked, isDie, isCreateDead, isDeadFloating;

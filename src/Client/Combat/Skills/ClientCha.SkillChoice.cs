@@ -7,7 +7,7 @@ public partial class ClientCha
     /// <summary>If above 0, the character only uses this skill group.</summary>
     public int AIMustUseMethodGroupID;
 
-    /// <summary>A check with which the tutorial can forbid skills. Returns false for skills that must not be used.</summary>
+    /// <summary>A check that lets the tutorial forbid skills. Returns false for skills that must not be used.</summary>
     public Predicate<int>? XinShouGuan_UserCheckCanUseSkill;
 
     readonly List<ModelMethodGroup> canRandSkillGroups = [], canRandNormalAttackGroups = [];

@@ -125,7 +125,7 @@ public partial class ClientCha
         return begun;
     }
 
-    /// <summary>Sets where an AI-controlled character goes.</summary>
+    /// <summary>Sets the destination of an AI-controlled character.</summary>
     public void SetTargetPosition(int nXpos, int nZpos)
     {
         if (aiEntity != null) aiEntity.SetTargetPosition(new Vector3(nXpos, 0f, nZpos));

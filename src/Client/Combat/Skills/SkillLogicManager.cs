@@ -72,7 +72,7 @@ public class SkillLogicManager
         if (Models?.GetModelPlayerSkillByID(skillId)?.GetModelMethodGroup(GetSkillTalent(skillId)) is { } group) group.PrepareEffects();
     }
 
-    /// <summary>Preloads the effects of all learned skills, which are unloaded on each scene change.</summary>
+    /// <summary>Preloads the effects of all learned skills. This is repeated in each scene, because scene changes unload effects.</summary>
     internal void PrepareEffects()
     {
         foreach (var id in m_SkillLearnList.Keys) PrepareEffects(id);

@@ -2,7 +2,10 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>The animations and restrictions of a character state. Each object is shared by all characters, so its values are stored on the character.</summary>
+/// <summary>
+/// The animations and restrictions of a character state. State objects are shared by all characters, so values that change are stored on the
+/// character.
+/// </summary>
 public abstract class State(RoleState type, int level, bool synchronised = false)
 {
     static readonly RoleFlagType[] free = [];

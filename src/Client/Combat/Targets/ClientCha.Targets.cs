@@ -107,7 +107,7 @@ public partial class ClientCha
         }
     }
 
-    /// <summary>Turns the NPC of the conversation towards this character.</summary>
+    /// <summary>Makes the NPC that this character is talking to face the character.</summary>
     public void FaceToObject(SceneObject other)
     {
         if (!targetNPC.Lives(out var npc)) return;

@@ -7,7 +7,7 @@ using Engine;
 public sealed class DarkBackground
 {
     static readonly string[] figureLayers = ["BackLayer", "CityCha", "CollisionCha"];
-    /// <summary>Draws the second camera directly after the main camera and before all others.</summary>
+    /// <summary>Added to the main camera's depth, so the second camera is drawn directly after the main camera and before all others.</summary>
     const float Later = 0.01f;
 
     static readonly int transparency = Shader.PropertyId("_Transparent");

@@ -15,7 +15,10 @@ public class KRQingGongPoint : Component
 
     public int ActiveRadius = 3;
 
-    /// <summary>Whether the point reacts to the player. After a leap, the player has to leave it first.</summary>
+    /// <summary>
+    /// Whether the point reacts to the player. After a leap, the player has to leave it first. If no leap followed, the point reacts again after a
+    /// few seconds.
+    /// </summary>
     public bool m_bValid = true;
     public float m_fLastInvaildTime;
     public Tab_QingGongPoint? portalData;

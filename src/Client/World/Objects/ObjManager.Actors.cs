@@ -1,7 +1,7 @@
 using Engine;
 using static GlobalDefine;
 
-// Characters that the server does not know about: actors in cutscenes, background characters and models in windows.
+// Characters that exist only on this client: actors in cutscenes, background characters and models in windows.
 public partial class ObjManager
 {
     static readonly int actorLayer = Layers.Number("DramaActor"), arenaLayer = Layers.Number("ArenaLayer");

@@ -12,12 +12,12 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
     /// <summary>The profession that was selected when the window opened.</summary>
     static Profession chosen;
 
-    /// <summary>The player's other choices at that time, which are restored on return.</summary>
+    /// <summary>The name and gender chosen by then. They are restored when the player returns to character creation.</summary>
     static (string Name, bool? IsMale) wishes;
 
     public Profession PlayerProfession;
 
-    /// <summary>The template of the stage for the preview. Each window has its own copy.</summary>
+    /// <summary>The template of the preview stage. Each window has its own copy.</summary>
     public EngineObject? StageTemplate;
     SceneObject? stage;
 

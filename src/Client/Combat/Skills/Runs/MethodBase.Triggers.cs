@@ -67,7 +67,7 @@ public abstract partial class MethodBase
         }
     }
 
-    /// <summary>Makes the character visible again if the trigger for this was skipped by a long last frame. Other skipped triggers are ignored.</summary>
+    /// <summary>If a long last frame skipped the trigger that makes the character visible again, fires it now. Other skipped triggers are ignored.</summary>
     protected void FireSkippedFadeIns()
     {
         foreach (var data in methodTriggerData[(int)TriggerType.TRIGGER_TYPE_TIME])

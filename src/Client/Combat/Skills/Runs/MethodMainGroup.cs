@@ -97,7 +97,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
         ResetSourceEquipVisual();
     }
 
-    /// <summary>Ends an interrupted skill. Its steps will not run, so the caster is made visible here.</summary>
+    /// <summary>Ends an interrupted skill. The steps that are left will not run, so the caster is made visible here.</summary>
     internal void BreakOff()
     {
         if (fadesCaster && sourceCha.Lives(out var caster)) caster.materialeffectController?.FadeToAlpha(1f, 0, SecondsToSolid);

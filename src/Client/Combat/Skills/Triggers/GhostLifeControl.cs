@@ -23,7 +23,7 @@ public class GhostLifeControl : Component
 
     public override void OnWake() => mr = Get<MeshRenderer>();
 
-    /// <param name="isNewMesh">Whether the mesh was created for this image and can be reused after it.</param>
+    /// <param name="isNewMesh">Whether the mesh was created for this image and can be reused afterwards.</param>
     /// <param name="selfCtrl">Whether the image removes itself when its lifetime is over.</param>
     public void Init(float life, Mesh mesh, Material material, bool isNewMesh, bool selfCtrl)
     {

@@ -6,7 +6,7 @@ using static GlobalDefine;
 /// <summary>
 /// A single action of a skill, such as a hit check, an effect or a dash. Each trigger is shared by all skills that use its ID, so the state of a run
 /// is in <see cref="SkillTriggerData"/>. The data columns of the table have no names, because their meaning depends on the type of the trigger. The
-/// files of this class define it for each type.
+/// other files of this class show what they mean for each type.
 /// </summary>
 public partial class SkillTrigger
 {

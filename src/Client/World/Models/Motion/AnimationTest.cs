@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A clip together with the effects and the clips of other objects that are played with it, for previews.</summary>
+/// <summary>A clip to preview, with the effects and the clips of other objects that accompany it.</summary>
 public class AnimationTestData : Component
 {
     public string AnimationName = "";

@@ -101,7 +101,7 @@ public partial class ClientCha : ModelObjWLP
     public ref Action? OnPlayerBeginLastQingGong => ref listeners.OnPlayerBeginLastQingGong;
     public ref Action? OnPlayerQiongGongEnded => ref listeners.OnPlayerQiongGongEnded;
 
-    /// <summary>The main player's latency when it was last measured.</summary>
+    /// <summary>The main player's latency when it was last measured, in milliseconds.</summary>
     public float NetSpeed;
 
     public long GetcharID() => charID;

@@ -41,7 +41,7 @@ public partial class ClientCI
     void UpdateOneSecond() => cardManager.UpdateOneSecond();
     static void UpdateHalfSecond() => GameManager.gameManager.ItemEventMgr?.Update();
 
-    /// <summary>Sets the character of the current scene, which has just been created.</summary>
+    /// <summary>Connects the data to the character that has just been created in the current scene.</summary>
     public void SetClientCha(ClientCha cha)
     {
         const int TreasureHunt = 97, HuntActivity = 33, Camp = 13, SwordScene = 196, SwordGuide = 57, Unlocked = 2;

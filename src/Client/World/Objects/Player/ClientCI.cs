@@ -44,7 +44,7 @@ public partial class ClientCI
     public readonly int[] chaEquipVisual = new int[(int)EquipVisual.EQUIPVISUAL_MAX];
     public string Name = "";
 
-    /// <summary>The last input direction.</summary>
+    /// <summary>The input direction when a move was last reported to the server.</summary>
     public Vector3 lastWantDirection;
 
     /// <summary>The ID of the scene that is loading or visible.</summary>
