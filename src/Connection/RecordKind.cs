@@ -35,7 +35,7 @@ public enum RecordKind : byte
     /// <summary>Server: 0 and the number of records received, or the reason why the session has ended.</summary>
     ResumeResult,
 
-    /// <summary>Both: number of records received so far. The sender can discard these.</summary>
+    /// <summary>Both: number of records received so far. The other side can discard its copies of these.</summary>
     Received,
 
     /// <summary>Client: requests a <see cref="Received"/>.</summary>

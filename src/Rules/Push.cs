@@ -19,7 +19,7 @@ public static class Push
     /// <param name="striker">The skill step or projectile that hits.</param>
     /// <param name="caster">The skill's caster.</param>
     /// <param name="victim">The character being pushed.</param>
-    /// <param name="seconds">The duration of the push. Reduced if a pull would move the victim past its centre.</param>
+    /// <param name="seconds">The duration of the push. Shortened if a pull would bring the two bodies together sooner.</param>
     public static Vector3 Turned(int direction, Vector3 speed, in Solid striker, in Solid caster, in Solid victim, ref float seconds)
     {
         if (speed == Vector3.Zero) return speed;

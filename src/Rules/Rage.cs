@@ -1,6 +1,6 @@
 namespace Rules;
 
-/// <summary>Calculates the rage that characters gain in combat. The maximum is 10,000.</summary>
+/// <summary>Calculates the rage that characters gain in combat.</summary>
 public static class Rage
 {
     /// <summary>The rage gained by blocking a hit.</summary>

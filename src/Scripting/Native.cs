@@ -39,7 +39,7 @@ static unsafe class Native
     [DllImport(Library), SuppressGCTransition] public static extern int gate_reference(nint state, int index);
     [DllImport(Library), SuppressGCTransition] public static extern void gate_release(nint state, int reference);
 
-    // These functions can run scripts, which can call the game.
+    // These functions can run scripts, which can call the game, or take longer.
     [DllImport(Library)] public static extern int gate_room(nint state, int values);
     [DllImport(Library)] public static extern int gate_call(Gate* gate, nint state, int handler, int results);
     [DllImport(Library)] public static extern int gate_load(nint state, byte* text, nuint length, byte* name);

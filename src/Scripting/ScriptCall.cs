@@ -29,7 +29,7 @@ public readonly struct ScriptCall
     public T Self<T>() where T : class =>
         ScriptValues.ReadAny(State, thread, 1) as T ?? throw new ScriptException($"{typeof(T).Name} expected as the first argument. Use ':' to call methods");
 
-    /// <summary>Returns a reference to the structure that the method is called on, so that changes take effect in the script.</summary>
+    /// <summary>Returns a reference to the structure that the method is called on. Changes to it take effect in the script.</summary>
     public ref T Place<T>() where T : struct => ref ScriptValues.Place<T>(State, thread, 1);
 
     /// <summary>

@@ -176,7 +176,7 @@ public sealed class GameServer : ILinkHost
 
     internal Player? FindSession(long id) => players.Find(player => player.Session.Id == id);
 
-    /// <summary>Returns the player whose login issued this token.</summary>
+    /// <summary>Returns the player whose session this access token belongs to.</summary>
     internal Player? FindToken(string token) => players.Find(player => Credentials.IsAccessToken(player.Session.Key, token));
 
     /// <summary>Returns the player who is in the game with this character.</summary>

@@ -13,7 +13,7 @@ public sealed class ServerHost : IDisposable
     /// <summary>The server stops after this many failed steps in a row.</summary>
     const int MaxFailures = 10;
 
-    /// <summary>The maximum length of a step, in seconds. Without it, all players would time out after the machine was suspended.</summary>
+    /// <summary>The maximum length of a step, in seconds. Without it, all players would time out when a suspended machine resumes.</summary>
     const double LongestStep = 5;
 
     readonly ServerLinks links = new();

@@ -24,7 +24,7 @@ public sealed class Character
     public required long Id { get; init; }
     public required string Name { get; set; }
 
-    /// <summary>The portrait chosen at creation, which also determines the character's sex.</summary>
+    /// <summary>The character's portrait, as a row of the table RoleHeadPic.</summary>
     public required int Icon { get; init; }
 
     /// <summary>The row in the table of role attributes, from 1 to 14 for players.</summary>

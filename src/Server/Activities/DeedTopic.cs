@@ -4,7 +4,7 @@ using Server.Net;
 
 namespace Server.Activities;
 
-/// <summary>The player's achievements, honour rank and titles.</summary>
+/// <summary>The player's achievements, achievement rank and titles.</summary>
 sealed class DeedTopic(Player player) : Topic(player)
 {
     const int Granted = 0, Refused = 1, TooFewPoints = -2, UnknownRank = -3, RankIsHigher = -6;
@@ -141,7 +141,7 @@ sealed class DeedTopic(Player player) : Topic(player)
             other.Send(Messages.TitleOf(Player.Figure!, Deeds.Title, NameOfTitle));
     }
 
-    /// <summary>Adds the bonuses of the player's honour rank.</summary>
+    /// <summary>Adds the bonuses of the player's achievement rank.</summary>
     public void AddHonour(int[] gear)
     {
         if (RankOf(Deeds.Rank) is not { } rank)

@@ -22,7 +22,7 @@ public enum Deed
     WorldBoss = 14
 }
 
-/// <summary>A character's progress, which determines the honour points and titles.</summary>
+/// <summary>A character's progress, which determines the achievement points and titles.</summary>
 public sealed class Deeds
 {
     /// <summary>The counters, keyed by <see cref="Deed"/>.</summary>
@@ -31,7 +31,7 @@ public sealed class Deeds
     /// <summary>The dates on which achievements were finished, in the form 20260131, keyed by achievement ID.</summary>
     public Dictionary<int, int> Done { get; init; } = [];
 
-    /// <summary>The honour rank, or 0 for none.</summary>
+    /// <summary>The achievement rank, or 0 for none.</summary>
     public int Rank { get; set; }
 
     /// <summary>The title shown above the character's head, or 0 for none.</summary>

@@ -43,7 +43,7 @@ sealed class WorldBoss(GameServer server, Tab_WorldBoss row)
             Ask();
     }
 
-    /// <summary>Invites all players who are not in a fight or a dungeon.</summary>
+    /// <summary>Invites players who have not been invited yet, unless they are dead, in a fight or in a dungeon.</summary>
     void Ask()
     {
         foreach (var player in server.Players)

@@ -3,7 +3,7 @@ using Rules;
 
 namespace Server.Combat;
 
-/// <summary>Why a buff ended. Clients show a different effect for each reason, and none for replaced buffs.</summary>
+/// <summary>Why a buff ended. Some buffs end with an effect on the client, which depends on the reason. Replaced buffs end without one.</summary>
 public enum BuffEnd
 {
     Ended = 1,

@@ -44,7 +44,7 @@ public sealed class BuffKind
     /// <summary>Damage bonuses against certain victims.</summary>
     internal Tab_BuffValue[] DamageChanges { get; }
 
-    /// <summary>Hits from this distance or farther away are blocked.</summary>
+    /// <summary>Hits from this distance or farther away are blocked. Infinite if the buff does not block any.</summary>
     public float FarGuard { get; }
 
     public bool Turns(int flag) => turned.Contains(flag);

@@ -153,7 +153,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Allows a player in peaceful mode to attack this character.</summary>
+    /// <summary>Allows a player in peace mode to attack this character.</summary>
     public static ReadOnlySpan<byte> Hates(Figure figure, long character)
     {
         var message = GC_ADD_HATRED.Take();

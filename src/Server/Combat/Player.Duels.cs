@@ -9,10 +9,10 @@ public sealed partial class Player
 {
     const int Peace = 0;
 
-    /// <summary>The server value that controls when players can choose a fight mode. If it is above 30, they do not have to reach level 30 first.</summary>
+    /// <summary>The server value that controls when players can choose a PvP mode. If it is above 30, they do not have to reach level 30 first.</summary>
     const int EarlyDuels = 404, ForAll = 31;
 
-    /// <summary>The characters who attacked this player in peaceful mode. The player may strike back until the fight is over.</summary>
+    /// <summary>The characters who attacked this player in peace mode. The player may strike back until the fight is over.</summary>
     readonly HashSet<long> wrongs = [];
 
     int fightMode;
@@ -25,7 +25,7 @@ public sealed partial class Player
 
     internal bool Hates(Player other) => wrongs.Contains(other.character!.Id);
 
-    /// <summary>Changes the fight mode. Players cannot switch to peaceful mode during a fight.</summary>
+    /// <summary>Changes the PvP mode. Players cannot switch to peace mode during a fight.</summary>
     void ChooseMode(int mode)
     {
         if (mode == Peace && fights)

@@ -45,7 +45,7 @@ abstract partial class SkillRun
     public abstract float Yaw { get; }
     public virtual Stand Stand => Stand.Upright(new Vector3(Place.X, 0, Place.Y), Yaw);
 
-    /// <summary>The skill step that started this run. Units launched by the same step share their list of victims.</summary>
+    /// <summary>The skill step that started this run. It stores the lists of victims that groups of units share.</summary>
     internal abstract StepRun Origin { get; }
 
     /// <summary>The victims hit so far, for steps that hit each victim only once.</summary>

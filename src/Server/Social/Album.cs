@@ -1,6 +1,6 @@
 namespace Server.Social;
 
-/// <summary>A card that the character owns, in whole or in pieces. Its level is 0 until the character owns the whole card.</summary>
+/// <summary>A card that the character owns, either whole or as shards. Its level is 0 until the character owns the whole card.</summary>
 public sealed class Holding
 {
     public int Level { get; set; }
@@ -9,7 +9,7 @@ public sealed class Holding
 
 /// <summary>An offer in the card shop.</summary>
 /// <param name="Card">The card's ID.</param>
-/// <param name="Pieces">The number of pieces, or a negative number for the whole card.</param>
+/// <param name="Pieces">The number of shards, or a negative number for the whole card.</param>
 /// <param name="Price">The price in battle souls.</param>
 public sealed record Offer(int Card, int Pieces, int Price)
 {
@@ -28,7 +28,7 @@ public sealed class Album
     /// <summary>The IDs of the active cards, with 0 for empty slots.</summary>
     public int[] Battle { get; init; } = new int[Places];
 
-    /// <summary>The battle souls gained from pieces, which are the currency of the card shop.</summary>
+    /// <summary>The player's battle souls, which are the currency of the card shop. Players get them by dismantling shards.</summary>
     public long Souls { get; set; }
 
     /// <summary>The Unix time of the next free draw.</summary>

@@ -6,7 +6,7 @@ namespace Server.Social;
 
 /// <summary>The result of a draw.</summary>
 /// <param name="Card">The card's ID.</param>
-/// <param name="Pieces">The number of pieces, or a negative number for the whole card.</param>
+/// <param name="Pieces">The number of shards, or a negative number for the whole card.</param>
 readonly record struct Drawn(int Card, int Pieces);
 
 /// <summary>The rules for cards, including their bonuses, the draws and the card shop.</summary>

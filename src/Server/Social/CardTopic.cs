@@ -144,7 +144,7 @@ sealed class CardTopic(Player player) : Topic(player)
         Send(Messages.Drawn(drawn));
     }
 
-    /// <summary>Adds a drawn card. A duplicate is turned into as many pieces as the card requires.</summary>
+    /// <summary>Adds a drawn card. A duplicate is turned into as many shards as the card requires.</summary>
     void Take(Drawn one)
     {
         var holding = Album.Find(one.Card);

@@ -12,7 +12,7 @@ public sealed partial class Player
     /// <summary>The distance between two followers, in metres.</summary>
     const float Apart = 2.5f;
 
-    /// <summary>Clients stop at this distance from the follower's position, in metres.</summary>
+    /// <summary>How far from the position sent by the server a follower stops, in metres.</summary>
     const float StopsShort = 1.5f;
 
     /// <summary>
@@ -38,7 +38,10 @@ public sealed partial class Player
 
     internal bool Follows => follows;
 
-    /// <summary>Moves the player to the leader's scene. This is not possible if either of them is in a private scene, where progress would be lost.</summary>
+    /// <summary>
+    /// Moves the player to the leader's scene. Does nothing if the player is dead or in a fight, or if either of them is in a private scene, where
+    /// progress would be lost.
+    /// </summary>
     void GoToCaptain()
     {
         if (team!.Captain is not { scene: { Plan.IsPrivate: false } there, Figure: { } captain } || scene is not { Plan.IsPrivate: false } || Fighter is { IsDead: true } || fights)

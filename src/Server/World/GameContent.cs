@@ -67,7 +67,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
 
     public Dictionary<int, Tab_WLPAchievement> Achievements { get; } = Read<Tab_WLPAchievement>(open);
 
-    /// <summary>The ranks of honour, starting at 1.</summary>
+    /// <summary>The achievement ranks, starting at 1.</summary>
     public Dictionary<int, Tab_WLPTitle> Ranks { get; } = Read<Tab_WLPTitle>(open);
 
     public Dictionary<int, Tab_HeadTitle> HeadTitles { get; } = Read<Tab_HeadTitle>(open);

@@ -8,7 +8,7 @@ namespace Server;
 // Riding and feeding mounts.
 public sealed partial class Player
 {
-    /// <summary>A second key press within this time is ignored, because it would undo the first one. In seconds.</summary>
+    /// <summary>The time in seconds within which a second key press is ignored, because it would undo the first one.</summary>
     const double DoublePress = 0.4;
 
     const float OnFoot = 5;

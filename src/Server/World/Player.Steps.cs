@@ -111,7 +111,7 @@ public sealed partial class Player
     bool MovesItself(float x, float z) =>
         Fighter is not ({ IsDead: true } or { Leap: not null }) && Fighter?.IsCarriedPast(new Vector2(x, z), scene!.Battle!.Now) != true;
 
-    /// <summary>Returns false and sends the player back if a buff prevents movement. Otherwise, interrupts actions that movement breaks.</summary>
+    /// <summary>Returns false and sends the player back if a buff prevents movement. Otherwise, interrupts a cast that movement breaks.</summary>
     bool MayGo(Fighter fighter, CG_Client_Obj_Move report, float x, float z)
     {
         var type = (MoveType)report.MoveType;

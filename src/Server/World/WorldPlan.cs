@@ -41,7 +41,7 @@ public sealed record WorldPlan
         return plan;
     }
 
-    /// <summary>Returns the plan with sizes, entries and gates from the game's tables. Values that are missing there stay the same.</summary>
+    /// <summary>Returns the plan with sizes, entrances and gates from the game's tables. Values that are missing there stay the same.</summary>
     internal WorldPlan WithPlaces(GameContent? content) =>
         content == null ? this : this with { Scenes = [.. Scenes.Select(scene => scene.WithPlace(content).WithGates(content.Gates))] };
 }
@@ -50,7 +50,7 @@ public sealed record ScenePlan
 {
     public int Id { get; init; }
 
-    /// <summary>The size and entry are only used for scenes that are missing from the game's table.</summary>
+    /// <summary>The width in metres. Size and entrance are only used for scenes that are missing from the game's table.</summary>
     public int Width { get; init; } = 160;
 
     public int Depth { get; init; } = 160;

@@ -20,7 +20,7 @@ public sealed class AccountStoreTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>Some servers are started with the path of the old file, which must still work afterwards.</summary>
+    /// <summary>Some servers are started with the path of the old file. This path must still work after the conversion.</summary>
     [Theory]
     [InlineData("accounts.json", "accounts.db")]
     [InlineData("accounts.json", "accounts.json")]

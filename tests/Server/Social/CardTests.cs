@@ -109,7 +109,7 @@ public class CardTests
         Assert.Empty(Told());
         Pass(3600, 0.01);
         Assert.Equal([fourHours - 3630], Told());
-        // The client sends the request before it knows that the draw is free.
+        // The client sends the request before it is notified that the draw is free.
         clock.Pass(TimeSpan.FromHours(3));
         Ask(Operation.GetOne);
         Assert.Equal(2, client.Take<GC_Card_Get>(MessageID.PACKET_GC_CARD_GET).Count);
