@@ -11,7 +11,7 @@ public sealed partial class ClipPlayer : Component
     /// <summary>Finished copies, kept for reuse because fights queue many clips.</summary>
     readonly List<ClipState> spare = [];
     /// <summary>
-    /// The copy that is being advanced. It is not reused until the next one is, because its own events may end it and queue the same clip again.
+    /// The copy that is being advanced. It must not be reused during that time, although its own events may end it and queue the same clip again.
     /// </summary>
     ClipState? stepped;
     readonly List<(ClipState State, float Fade)> waiting = [];

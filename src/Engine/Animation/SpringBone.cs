@@ -13,7 +13,6 @@ public sealed partial class SpringBone : Component
     Quaternion placed, turned;
     bool swings;
 
-    /// <summary>The wind direction.</summary>
     static readonly Vector3 wind = new(0.8f, 0f, 0.6f);
 
     /// <summary>Gets or sets the vector from the bone to its end, in the bone's space.</summary>

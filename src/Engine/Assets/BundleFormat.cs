@@ -7,7 +7,7 @@ namespace Engine;
 
 /// <summary>An entry of a bundle's directory, which describes one asset.</summary>
 /// <param name="Name">The case-sensitive name.</param>
-/// <param name="Kind">The name of the asset type; see <see cref="IPackedAsset{T}"/>.</param>
+/// <param name="Kind">The name of the asset type, as in <see cref="IPackedAsset{T}"/>.</param>
 /// <param name="Start">The position of the compressed data in the file.</param>
 /// <param name="Packed">The compressed size in bytes.</param>
 /// <param name="Length">The uncompressed size in bytes.</param>

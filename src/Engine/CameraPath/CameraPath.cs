@@ -49,7 +49,7 @@ public sealed class CameraPath : Component
         return lengths[^1];
     }
 
-    /// <summary>Returns the camera's position and view after a fraction of the path, from 0 to 1.</summary>
+    /// <summary>Returns the camera's position, rotation, direction of movement and field of view after a fraction of the path, from 0 to 1.</summary>
     public (Vector3 Position, Quaternion Rotation, Vector3 Direction, float FieldOfView) At(float part)
     {
         if (lengths.Count == 0) Measure();

@@ -10,8 +10,8 @@ public static class Maths
     public const float RadToDeg = 180f / MathF.PI;
 
     /// <summary>
-    /// Unlike <see cref="Math.Clamp(float, float, float)"/>, accepts a minimum above the maximum. Some callers rely on the minimum being tested
-    /// first.
+    /// Limits a value to a range. Unlike <see cref="Math.Clamp(float, float, float)"/>, accepts a minimum above the maximum. Some callers rely on the
+    /// minimum being tested first.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static float Clamp(float v, float min, float max) => v < min ? min : v > max ? max : v;

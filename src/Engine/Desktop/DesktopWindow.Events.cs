@@ -46,7 +46,7 @@ public sealed unsafe partial class DesktopWindow
         if (wanted) ShowCaretToInputMethod();
     }
 
-    /// <summary>Tells the system where the text cursor is so that input methods open their suggestions beside it.</summary>
+    /// <summary>Sends the position of the text cursor to the system so that input methods open their suggestions beside it.</summary>
     void ShowCaretToInputMethod()
     {
         if (InputState.Caret.Equals(caret)) return;

@@ -3,8 +3,8 @@ using System.ComponentModel;
 namespace Engine;
 
 /// <summary>
-/// Plays a video in full screen on a black background. Any key, click or touch skips it and has no other effect. The last frame stays visible so that
-/// the next scene can load behind it, until <see cref="Leave"/> is called or five seconds have passed.
+/// Plays a video in full screen on a black background. Any key, click or touch skips it and has no other effect. The last frame stays visible while
+/// the next scene loads behind it, until <see cref="Leave"/> is called or five seconds have passed.
 /// </summary>
 sealed class Film : Operation
 {

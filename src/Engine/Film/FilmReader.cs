@@ -22,7 +22,7 @@ sealed class FilmReader : IDisposable
 
     const int ExitPatience = 1000;
 
-    /// <summary>Excludes playlist formats, which can refer to other files.</summary>
+    /// <summary>The allowed file formats. Playlist formats are excluded, because they can refer to other files.</summary>
     const string Formats = "mov,matroska,avi,mpegts,mpeg,ogg,flv,asf";
 
     /// <summary>

@@ -48,7 +48,9 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
 
     /// <summary>Whether the server responded with a status of 400 or above.</summary>
     public bool HttpError { get; private set; }
-    /// <summary>Whether the request failed for any other reason, such as an unreachable server, a timeout or a full disk.</summary>
+    /// <summary>
+    /// Whether the request failed for any reason other than <see cref="HttpError"/>, such as an unreachable server, a timeout or a full disk.
+    /// </summary>
     public bool NetworkError { get; private set; }
     /// <summary>The error message, or an empty string on success. Callers search it for fixed phrases such as "time out" and "not found".</summary>
     public string Error { get; private set; } = "";

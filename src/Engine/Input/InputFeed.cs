@@ -31,7 +31,7 @@ public static class InputFeed
     /// <summary>Turns the mouse wheel by a number of notches. Forward is positive and spreads two simulated fingers around the pointer.</summary>
     public static void Wheel(float notches) => Add(new InputEvent(InputKind.Wheel, 0, new Vector2(0f, notches)));
 
-    /// <param name="finger">A number from 1. 0 is the mouse.</param>
+    /// <param name="finger">The number of the finger, starting at 1. 0 is the mouse.</param>
     public static void TouchBegan(int finger, Vector2 position) => Add(new InputEvent(InputKind.TouchBegan, finger, position));
     public static void TouchMoved(int finger, Vector2 position) => Add(new InputEvent(InputKind.TouchMoved, finger, position));
     public static void TouchEnded(int finger, Vector2 position) => Add(new InputEvent(InputKind.TouchEnded, finger, position));

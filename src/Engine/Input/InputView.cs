@@ -67,7 +67,7 @@ sealed class InputView
 
     public IReadOnlyList<TouchPoint> OpenTouches => elsewhere.Count == 0 ? Touches : open;
 
-    /// <summary>Separates the touches that the game ignores. A touch stays where it began until it ends.</summary>
+    /// <summary>Separates the touches that the game ignores. Whether a touch is ignored depends on where it began, not on where it moves.</summary>
     void PartTouches()
     {
         foreach (var t in Touches)

@@ -40,8 +40,8 @@ public abstract class EngineObject
     public static implicit operator bool(EngineObject? x) => x is { IsNone: false };
 
     /// <summary>
-    /// Returns whether a reference is neither null nor destroyed. For types that hide the comparison operators, such as object, interfaces and
-    /// unconstrained type parameters.
+    /// Returns whether a reference is neither null nor destroyed. Use it for variables of type object, interfaces and unconstrained type parameters,
+    /// because == does not recognise destroyed objects there.
     /// </summary>
     public static bool Alive(object? x) => x is EngineObject e ? !e.IsNone : x is not null;
 

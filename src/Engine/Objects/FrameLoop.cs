@@ -3,13 +3,13 @@ namespace Engine;
 /// <summary>The points in a frame at which other modules can run code.</summary>
 public enum FramePhase
 {
-    /// <summary>Window events and input, followed by widget events.</summary>
+    /// <summary>Input from the window, followed by widget events.</summary>
     Input, Widgets,
     /// <summary>Before the fixed steps of components.</summary>
     FixedBegin,
     /// <summary>After the fixed steps of components. Triggers run here.</summary>
     FixedEnd,
-    /// <summary>After the frame callbacks of components. Tweens, springs and scroll momentum run here.</summary>
+    /// <summary>After the frame callbacks of components.</summary>
     Motion,
     /// <summary>Animation clips and their events, followed by particles.</summary>
     Animation,

@@ -328,7 +328,7 @@ public sealed class SceneObject : EngineObject
         }
     }
 
-    /// <summary>Destroys the object before its children. Children that a callback moves elsewhere survive.</summary>
+    /// <summary>Destroys the object. Its own components end before those of its children. Children that a callback moves elsewhere survive.</summary>
     internal override void DestroyCore()
     {
         for (var i = 0; i < components.Count;)

@@ -14,7 +14,8 @@ public static partial class Draw
     static Material? plain;
 
     /// <summary>
-    /// Copies a texture to another one, or to the screen if the target is null. A pass of the material can change the image. -1 runs all passes.
+    /// Copies a texture to another one, or to the screen if the target is null. If a material is given, its shader can change the image. A pass of -1
+    /// runs all passes of the shader.
     /// </summary>
     public static void Copy(Texture from, RenderTexture? to, Material? material = null, int pass = -1)
     {

@@ -218,7 +218,7 @@ public sealed partial class SkinnedRenderer : Renderer
     /// <summary>The factor by which the bounds are enlarged, because limbs can extend beyond the bounds of the resting pose.</summary>
     const float Reach = 1.4f;
 
-    /// <summary>Only used within a single call.</summary>
+    /// <summary>A reusable array, which is only used within a single call.</summary>
     static Simd[] bakedRows = [];
 
     readonly Vector4[] palette = new Vector4[Mesh.MaxBones * 3];

@@ -30,7 +30,10 @@ public partial class InputField : Component
     public SceneObject? selectOnTab;
     public List<EventBinding> onSubmit = [], onChange = [], onSelect = [], onDeselect = [];
 
-    /// <summary>Checks each typed character. Receives the current text, the index and the character. Returns the character to insert, or 0 for none.</summary>
+    /// <summary>
+    /// The function that checks each typed character. It receives the current text, the index and the character, and returns the character to insert,
+    /// or 0 for none.
+    /// </summary>
     public Func<string, int, char, char>? onValidate;
 
     public static InputField? Current { get; private set; }

@@ -24,7 +24,10 @@ public sealed partial class Panel : KitRect
     Vector4 baseClip = new(0f, 0f, 300f, 200f);
     Vector2 clipOffset;
 
-    /// <summary>Has no effect. Existing code sets it before and after updating all panels.</summary>
+    /// <summary>
+    /// Set by existing scripts. While it is on, the name plates of hidden models are distributed evenly among their panels. It has no effect on when
+    /// panels are updated.
+    /// </summary>
     public static bool msIsUpdatePartCircle;
 
     /// <summary>Gets all panels in drawing order.</summary>
@@ -41,7 +44,7 @@ public sealed partial class Panel : KitRect
     public int panelEffectRenderQueue, panelEffectSortingOrder;
     /// <summary>Gets the clip regions for effects that belong to this panel, in world space. They are updated when the panel moves.</summary>
     public ClipRegion[] EffectClips { get; private set; } = [];
-    /// <summary>Raised when the values for effects have changed.</summary>
+    /// <summary>Raised when the render queue, the sorting order or the number of clip regions for effects has changed.</summary>
     public event Action? TeXiaoChangedEvent;
 
     public int Depth

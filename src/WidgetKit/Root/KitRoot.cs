@@ -10,7 +10,7 @@ public enum Scaling
     Flexible,
 }
 
-/// <summary>The root of a widget hierarchy. Its scale makes a fixed number of units fill the view, regardless of the window's size.</summary>
+/// <summary>The root of a widget hierarchy. It is scaled so that the view is always <see cref="ActiveHeight"/> units high.</summary>
 public sealed class KitRoot : Component
 {
     static readonly List<KitRoot> all = [];

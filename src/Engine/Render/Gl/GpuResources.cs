@@ -64,8 +64,8 @@ sealed class GpuProgram(GlDevice device, uint name) : GpuResource(device)
     public int MainPlace = -1, MainTexel = -1, ClipArea = -1, ClipTurn = -1;
 
     /// <summary>
-    /// The ID and revision of the material whose values are currently set. They are only sent again when one of these changes. A reference instead of
-    /// the ID would keep the material's textures in memory.
+    /// The ID and revision of the material whose values are currently set. The values are only sent again when the ID or revision changes. Storing a
+    /// reference instead of the ID would keep the material's textures in memory.
     /// </summary>
     public int HeldMaterial, HeldRevision;
 
