@@ -8,7 +8,7 @@ public partial class GameManager
     const int LoginMusic = 1, RoleChoiceMusic = 268;
     const int LoginPort = 3100;
 
-    /// <summary>Returns to the login window and closes the connection.</summary>
+    /// <summary>Returns to the login screen and closes the connection.</summary>
     public void ReLogin()
     {
         CleanUp();
@@ -58,7 +58,7 @@ public partial class GameManager
         GameStatics.ForgetLogin();
     }
 
-    /// <summary>Called after a different character has logged in.</summary>
+    /// <summary>Clears the data of the previous character. Called when a character is selected.</summary>
     public void PlayerStateChange()
     {
         m_PlayerDataPool.CleanUp();

@@ -83,7 +83,7 @@ public partial class GameManager : Component
     // Tuning values that scripts can set through ReadConfigFromLua.
     public bool bUsePathFinderThread;
     public float fMinAttackDistance = 2.5f;
-    /// <summary>The angle in degrees that the joystick must turn before the player turns.</summary>
+    /// <summary>The minimum angle, in degrees, by which the joystick must turn to change the character's direction of movement.</summary>
     public float MinJoyStickRotation = 30f;
     /// <summary>If a character's model is further than this from its position on the server, in metres, it is moved back.</summary>
     public float StuckResetDistance = 6f;

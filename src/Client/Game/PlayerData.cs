@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The data of the current login: the role being created or played, its server, and where it enters the scene.</summary>
+/// <summary>The data of the current login, such as the character being created or played, its server, and where it enters the scene.</summary>
 public class PlayerData
 {
     int m_createdModelVisualId;

@@ -31,7 +31,7 @@ public partial class LoginUILogic
     /// <summary>The login scene itself, to which the player can return.</summary>
     public SceneRef? LoginScene;
 
-    /// <summary>The background of the login window.</summary>
+    /// <summary>The background of the login screen.</summary>
     public SceneObject? m_DengLuRoot;
     public ClipPlayer? m_CameraAni;
     public SceneObject? m_SanXianEffect1, m_SanXianEffect2, m_NvYaoEffect1;

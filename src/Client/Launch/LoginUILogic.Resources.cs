@@ -173,7 +173,7 @@ public partial class LoginUILogic
         SDKCallback.Instance().gameEvent(EnumIndex.Play_CG_End);
         InitUI();
         yield return StartTask(BundleManager.LoadCommonUI());
-        // Keep the movie's last frame until the login window is open, because it may show the same title.
+        // Keep the movie's last frame until the login screen is open, because it may show the same title.
         while (!UIManager.IsSubUIShow()) yield return Wait.Frame;
         GameWindow.HideMovie();
     }

@@ -7,7 +7,7 @@ using WidgetKit;
 using static UserBehaviorDefine;
 
 /// <summary>
-/// Runs the launch up to the login window. This includes the account platform, the server list, version checks, updates, bundles, tables and scripts.
+/// Runs the launch up to the login screen. This includes the account platform, the server list, version checks, updates, bundles, tables and scripts.
 /// Each login scene contains one instance.
 /// </summary>
 public partial class LoginUILogic : Component

@@ -9,13 +9,13 @@ public partial class GlobalDefine
     /// <summary>Whether characters take damage that was calculated locally. This can be changed in the test panel.</summary>
     public static bool enableDamage = true;
 
-    /// <summary>Music in a guild scene while the player's guild is at war.</summary>
+    /// <summary>The ID of the music in guild scenes while the player's guild is at war.</summary>
     public static int TongWarSoundID = 264;
 
-    /// <summary>Music while the player's character has the flag YOUJIE.</summary>
+    /// <summary>The ID of the music while the player's character has the flag YOUJIE.</summary>
     public static int YouJieSoundID = 854;
 
-    /// <summary>When a buff of this type is added or removed, the scene chooses its music again.</summary>
+    /// <summary>A buff type. When the player gains or loses a buff of this type, the scene chooses its music again.</summary>
     public static int YouJieBuffID = 115;
 
     // Model mount points.

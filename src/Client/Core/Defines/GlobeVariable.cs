@@ -1,6 +1,6 @@
 public class GlobeVariable
 {
-    /// <summary>The next ID for a character that only exists on this client. It is reset in every scene.</summary>
+    /// <summary>The next ID for a character that only exists on this client. It is reset whenever a scene is loaded.</summary>
     public static int ClientNPCObjID = 65537;
 
     public const int INVALID_ID = -1, BLACKMAKETDATAID_SHUZHOU = 909, BLACKMAKETDATAID_ERHAI = 911, GUILDDATAID_SUZHOU = 214,

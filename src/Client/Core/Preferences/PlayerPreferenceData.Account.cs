@@ -37,7 +37,7 @@ public static partial class PlayerPreferenceData
         set => Set(keyPsw, PasswordEncryption.Encrypt(value));
     }
 
-    /// <summary>The platform's user ID. It is only written here, for other programs to read.</summary>
+    /// <summary>The platform's user ID. The game never reads it, and only saves it for other programs.</summary>
     public static string UserID
     {
         set
@@ -57,7 +57,7 @@ public static partial class PlayerPreferenceData
     /// <summary>True until the login scene has applied the default settings.</summary>
     public static bool IsAppFirstRun { get => GetBool(keyAppFirstRun, true); set => Set(keyAppFirstRun, value); }
 
-    /// <summary>True until the device has been checked once.</summary>
+    /// <summary>True until the initial graphics quality has been chosen for this device.</summary>
     public static bool needSystemDetection { get => GetBool(keyNeedSystemDetection, true); set => Set(keyNeedSystemDetection, value); }
 
     /// <summary>Whether the account platform provides the server list.</summary>

@@ -63,7 +63,7 @@ public partial class LoginData
             if (role.guid == roleGUID) UpdateRoleNameAndSex(role.name, role.type);
     }
 
-    /// <summary>Reads the character's gender from its model, once that exists.</summary>
+    /// <summary>Updates the gender from the character's profession, once the character is in the scene.</summary>
     public static void UpdateRoleSexInfo()
     {
         var player = ObjManager.Instance.PlayerCha;

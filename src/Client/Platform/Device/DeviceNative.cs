@@ -135,7 +135,7 @@ public class DeviceInterfaceIOS : DeviceInterfaceNull
 
 public class DeviceInterfaceAndroid : DeviceInterfaceNull
 {
-    /// <summary>The name under which the methods of the activity's device info object are called.</summary>
+    /// <summary>The class name used for calls to the activity's device info object.</summary>
     public const string DeviceInfoClass = "currentActivity.getDeviceInfo";
 
     const int FullBattery = 100;

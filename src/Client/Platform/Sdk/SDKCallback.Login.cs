@@ -263,7 +263,7 @@ public partial class SDKCallback
         DoLogOut(null);
     }
 
-    /// <summary>Returns to the login window from any scene.</summary>
+    /// <summary>Returns to the login screen from any scene.</summary>
     void DoLogOut(JsonObject? result)
     {
         if (RoleCreateController.Instance().Lives(out var creation)) creation.ReturnLogin();
