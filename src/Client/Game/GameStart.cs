@@ -22,7 +22,7 @@ public static class GameStart
     /// <param name="openServer">
     /// Starts a local server if none is running. Returns an error message, or an empty string on success. Called before the game contacts a server.
     /// </param>
-    /// <param name="forDevelopers">Whether to show the frame rate, which opens the developer window.</param>
+    /// <param name="forDevelopers">Whether to show the frame rate button, which opens the developer window.</param>
     /// <param name="firstNight">See <see cref="BeginsWithFirstNight"/>.</param>
     public static void Begin(string? scene = null, Func<string>? openServer = null, bool forDevelopers = false, bool firstNight = false)
     {
