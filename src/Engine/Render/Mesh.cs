@@ -130,7 +130,7 @@ public sealed partial class Mesh : EngineObject
 }
 
 /// <summary>A mesh that is merged into another one.</summary>
-/// <param name="LightmapPlace">The scale and offset of its lightmap coordinates, as in <see cref="MeshRenderer.LightmapPlace"/>.</param>
+/// <param name="LightmapPlace">The scale and offset of its lightmap coordinates, as in <see cref="Renderer.LightmapPlace"/>.</param>
 public readonly record struct MeshPart(Mesh Mesh, Matrix4 Place, Vector4 LightmapPlace)
 {
     public MeshPart(Mesh mesh, Matrix4 place) : this(mesh, place, new Vector4(1f, 1f, 0f, 0f)) { }
