@@ -90,7 +90,7 @@ MainUpdateCallbacks.Talks = function(delta)
   local story, open = shown(UIInfo.StoryDialogRoot), false
   for _, window in ipairs(Talk.windows) do open = open or shown(window) end
   Talk.pause = open and 0 or Talk.pause + math.min(delta, Pause / 5)
-  -- No other window follows a question.
+  -- No other window follows a question, so the conversation ends as soon as the question is closed.
   if open then Talk.limit = shown(UIInfo.OptionDialogRoot) and 0 or pause() end
   -- A story resets the camera when it ends, although the conversation continues.
   if Talk.story and not story and open then close_up() end
@@ -105,7 +105,7 @@ end
 Missions.On(function(isDone, isOffered)
   local partner = Talk.partner
   if not (isDone or isOffered) or not partner or IsNil(partner) or shown(UIInfo.StoryDialogRoot) then return end
-  -- Arriving somewhere can complete the mission that the window is about.
+  -- Arriving somewhere can complete the mission in the open window, so continue with the next topic.
   if isDone and shown(UIInfo.MissionInfoController) then return speak(partner) end
   for i = 0, partner.MissionList.Length - 1 do
     local mission = partner.MissionList[i]

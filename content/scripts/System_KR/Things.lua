@@ -51,7 +51,7 @@ local SameSpot, TurnEvery = 0.3, 0.25
 local besides = { { 2.4, -1.2 }, { -2.4, -1.2 }, { 2.4, 0 }, { -2.4, 0 } }
 local waited, stoodX, stoodZ = 0, nil, nil
 
--- Returns whether there is no wall or bridge edge in between.
+-- Returns whether no wall or bridge edge separates the place from the position beside it.
 local function is_free(place, aside)
   for step = 1, 3 do
     if not SceneMng.Instance:IsPass(math.floor(place.x + aside[1] * step / 3), math.floor(place.z + aside[2] * step / 3)) then return false end

@@ -7,7 +7,7 @@ local Kind = ItemCell.ItemCellType
 local Wish = GlobalDefine.ItemOperateType
 local Attribute = GlobalDefine.CharAtb
 
--- The last page has more cells than the bag has slots.
+-- The last page has more cells than there are slots. The remaining cells are locked.
 local BagPlaces, PerPage, Cells = 150, 28, 168
 local FirstShelf, ShelfPlaces, PerShelf = 251, 125, 25
 local FirstWorn, WornPlaces = 551, 8

@@ -6,7 +6,7 @@ public enum LifeTimeType { Invalid = -1, ForFirstUse = 1, ForSceneLifeTime = 2, 
 
 public static partial class BundleManager
 {
-    /// <summary>An open bundle with a single asset, and its reference count.</summary>
+    /// <summary>An open bundle with its main asset and its reference count.</summary>
     public class BundleLoadedCache : IResetable
     {
         public EngineObject? ModelOrEffect;

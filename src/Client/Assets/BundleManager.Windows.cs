@@ -191,7 +191,7 @@ public static partial class BundleManager
     /// <summary>Closes all window bundles without references. Called when the scene changes.</summary>
     public static void ChangSceneReleaseUIBundle() => CloseWindowBundles(static (_, cached) => cached.UIBundleRefCount <= 0);
 
-    /// <summary>Called on returning to the login scene. Closes all window bundles except the name plates and their dependencies.</summary>
+    /// <summary>Called when the player returns to the login scene. Closes all window bundles except the name plates and their dependencies.</summary>
     public static void ReturnLoginUIBundleHandle()
     {
         var plates = UIInfo.HeadInfoItem.BundleName.ToLowerInvariant();

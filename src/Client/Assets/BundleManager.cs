@@ -45,7 +45,7 @@ public static partial class BundleManager
 
     static string FileOf(string folder, string name) => GetLoadFromFileUrl(folder, name.ToLowerInvariant(), m_bundleExt);
 
-    /// <summary>Returns the walk grid of a scene, or null if the bundle or the asset is missing.</summary>
+    /// <summary>Returns a scene's map file, or null if the bundle or the asset is missing.</summary>
     public static TextAsset? LoadMapData(string dataPath)
     {
         var path = FileOf(PathMapData, dataPath);

@@ -150,8 +150,8 @@ public partial class DebuggerManager
         }
 
         /// <summary>
-        /// Draws the messages. New messages can be logged while this loop runs. They are added to the end, and may remove the message that is being
-        /// drawn.
+        /// Draws the messages. New messages can be logged while this loop runs. If the list is full, they remove the oldest ones, which can include
+        /// the message that is being drawn.
         /// </summary>
         void DrawLines()
         {

@@ -86,7 +86,10 @@ public partial class DebuggerManager
         public void OnLeave() { }
         public void OnUpdate(float elapseSeconds, float realElapseSeconds) => UpdateDownload();
 
-        /// <summary>Returns the total number of equals signs. The delimiter has one more so that the entered code cannot end the string early.</summary>
+        /// <summary>
+        /// Returns the total number of equals signs. The delimiter of the script string uses one more so that the entered code cannot end the string
+        /// early.
+        /// </summary>
         public static int GetMaxConsecutiveEqualCount(string? str) => str?.Count(static c => c == '=') ?? 0;
 
         public void ExecuteLuaString()

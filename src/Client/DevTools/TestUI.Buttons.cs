@@ -42,7 +42,7 @@ public partial class TestUI
 
     static bool Button(string text, float width = ButtonWidth) => Gui.Button(text, width, ButtonHeight);
 
-    /// <summary>Restarts everything in the row, including animations that do not start by themselves.</summary>
+    /// <summary>Restarts all effects in the object "Row", including animations that do not start by themselves.</summary>
     static void StartRow()
     {
         if (!SceneObject.Find("Row").Lives(out var row)) return;
@@ -67,7 +67,7 @@ public partial class TestUI
         trigger.Enabled = true;
     }
 
-    /// <summary>Switches to the next camera in the row. After the last one, it returns to the game's own camera.</summary>
+    /// <summary>Switches to the next camera in the object "Row". After the last one, it returns to the game's own camera.</summary>
     static void SwitchToNextCamera()
     {
         if (!SceneObject.Find("Row/Eyes").Lives(out var eyes)) return;

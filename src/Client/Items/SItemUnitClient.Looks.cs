@@ -92,7 +92,7 @@ public partial class SItemUnitClient
         return false;
     }
 
-    /// <summary>Whether the four pieces of mount equipment around this position belong to the same set.</summary>
+    /// <summary>Whether all four pieces of mount equipment in the group that contains this position belong to the same set.</summary>
     public static bool IsMountItemActive(ushort _pos)
     {
         const int pieces = 4;

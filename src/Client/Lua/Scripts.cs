@@ -2,8 +2,8 @@ using Engine;
 using Scripting;
 
 /// <summary>
-/// Calls script functions when the caller must continue in any case. Calls are ignored until the scripts have started, and script errors are logged
-/// instead of thrown.
+/// Calls script functions for code that must continue even if they fail. Calls are ignored until the scripts have started, and script errors are
+/// logged instead of thrown.
 /// </summary>
 public static class Scripts
 {

@@ -75,7 +75,7 @@ public partial class ClientNetMng
 
     internal static void EnsureServer() => m_serverError = OpenServer?.Invoke() ?? "";
 
-    /// <summary>Adds the reason why no local server could be started, if there is one, to an error message for the player.</summary>
+    /// <summary>If a local server could not be started, adds the reason to an error message for the player.</summary>
     internal static string WithServerError(string text) => m_serverError.Length == 0 ? text : $"{text}\n{m_serverError}";
 
     /// <summary>Not supported.</summary>

@@ -81,7 +81,7 @@ public partial class ClientNetMng : Component, IMessageSender
         MessageSender.Current = null;
     }
 
-    /// <summary>Creates empty data for the next player, replacing that of the previous one.</summary>
+    /// <summary>Creates an empty data object for the next character that the player enters the game with, replacing the previous one.</summary>
     public ClientCI CreateMainClientCI()
     {
         m_MianClientCI = new ClientCI();

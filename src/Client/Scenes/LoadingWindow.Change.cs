@@ -9,7 +9,7 @@ public partial class LoadingWindow
 
     /// <summary>Incremented at each scene change. Tasks that belong to an earlier change stop.</summary>
     static int changeCount;
-    /// <summary>The previous scene, until the player's character has appeared in the next one.</summary>
+    /// <summary>The ID of the previous scene. It changes to that of the current scene once the player's character has appeared.</summary>
     public static int oldSceneID = -1;
 
     static int nextSceneID = -1, loadingSceneCount;
@@ -46,7 +46,7 @@ public partial class LoadingWindow
         if (TableManager.GetSceneInfoByID(iSceneID, 0) is { } scene && game.SoundManager.Lives(out var sounds)) sounds.PlaySoundEffect(scene.LoadingSounds, 1f);
     }
 
-    /// <summary>Applies the player's graphics quality on entering the world. The login and the tutorial use the highest quality.</summary>
+    /// <summary>Applies the player's graphics quality when the player enters the world. The login and the tutorial use the highest quality.</summary>
     public static void ValidGameQualityByChangeScene(int from, int to)
     {
         if (to > Login && to != Tutorial && from is Tutorial or <= Login) EngineEffectsInterface.ValidSavedQualityToRunTimeData();

@@ -78,7 +78,9 @@ public partial class SoundManager : Component
     public uint PlaySoundEffectAtPos(int nSoundID, Vector3 playSoundPos, float volumeFactor = 1f) =>
         nSoundID < 0 ? 0 : Request(nSoundID, playSoundPos, volumeFactor);
 
-    /// <summary>Plays a sound without a position. It becomes quieter with distance and is silent beyond four metres.</summary>
+    /// <summary>
+    /// Plays a sound that is not placed in the world. Its volume decreases with the distance to the listener, and it is silent beyond four metres.
+    /// </summary>
     public uint PlaySoundEffectAtPos(int nSoundID, Vector3 playSoundPos, Vector3 listenerPos) =>
         PlayNear(nSoundID, (0.4f - GlobalFunction.GetDistance2D(playSoundPos, listenerPos) / 10f) * 2.5f, 0.01f);
 

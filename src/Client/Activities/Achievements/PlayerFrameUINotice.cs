@@ -48,7 +48,7 @@ public class PlayerFrameUINotice : Component
         itemObj = GCGame.Utils.BindObjToParent(resItem, AttachObj, null);
         if (itemObj == null)
         {
-            // Continue with the next notice, which may have a template.
+            // The template of this notice is missing, so continue with the next one.
             OnTweenFinish();
             return;
         }

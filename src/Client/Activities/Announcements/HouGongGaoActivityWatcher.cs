@@ -27,7 +27,6 @@ public class HouGongGaoActivityWatcher : Component
 /// <summary>Marks the template of the activity window.</summary>
 public class ActivityUIRoot : Component;
 
-/// <summary>An icon that reminds the player of something.</summary>
 public class RemindIconData(int uniquenessId, bool operateType)
 {
     public int uniquenessId = uniquenessId;

@@ -95,7 +95,7 @@ public class RankingCategory : Component
     public TableLayout? table;
     public RankingSubCategory? prototype;
 
-    /// <summary>The text colours of the expanded and the collapsed tab.</summary>
+    /// <summary>The text colours for the expanded and the collapsed state.</summary>
     public Colour[]? labelColors;
     public bool isPlayTweenFinised = true;
     public readonly OrderedDictionary<int, RankingSubCategory> SubCategories = [];
@@ -213,7 +213,7 @@ public class RankingSubCategory : Component
     public Label?[] title_labels = [];
     public Sprite? spriteSelected;
 
-    /// <summary>The text colours of the normal and the selected button.</summary>
+    /// <summary>The text colours for the normal and the selected state.</summary>
     public Colour[] labelColors = [new(129f / 255f, 74f / 255f, 7f / 255f), new(1f, 238f / 255f, 217f / 255f)];
     public TextEffect[] lableEffectStyles = [TextEffect.None, TextEffect.Outline];
     public CategoryConfig Config;

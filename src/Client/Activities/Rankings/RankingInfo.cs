@@ -15,7 +15,7 @@ public class RankingInfo : Component
     public Button? PopUpMenuBtn;
     /// <summary>The medals for the first three ranks.</summary>
     public string[] RankIcon_Names = ["paihang-03", "paihang-02", "paihang-04"];
-    /// <summary>The icons for falling, unchanged, and rising or new.</summary>
+    /// <summary>The icons for ranks that are falling, unchanged, and rising or new.</summary>
     public string[] TrendIcon_Names = ["paihang-07", "Common_icon_08", "Common_icon_09"];
     /// <summary>The backgrounds of odd rows, even rows and pressed rows.</summary>
     public string[] BgSprite_Names = ["", "paihang-08", "paihang-09"];

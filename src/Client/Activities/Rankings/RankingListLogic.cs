@@ -28,7 +28,7 @@ public class RankingListLogic : Component
 
     public override void OnDestroyed()
     {
-        // If another window has opened in the meantime, the rankings belong to it.
+        // If the window has been reopened in the meantime, the rankings belong to the new instance.
         if (!ReferenceEquals(_Instance, this)) return;
         _Instance = null;
         if (UIManager.moduleStack.PeekModule()?.uiPath == UIInfo.RankingList) UIManager.moduleStack.PopModule();
@@ -47,13 +47,13 @@ public class RankingListLogic : Component
     public void Help(SceneObject button)
     {
         HelpUILogic.SetHelpUIDictionaryID(HelpText);
-        // Hide the help button for full-screen windows, because this window has its own.
+        // Hide the shared help button, because this window has its own.
         HelpUILogic.topBarBtn.SetShown(false);
         HelpUILogic.ShowHelpUI();
     }
 }
 
-/// <summary>The functions that scripts can call.</summary>
+/// <summary>The ranking functions that scripts can call.</summary>
 public class RankingListCtlForLua
 {
     public static void ShowUI(int rankingListId) => RankingListLogic.Show(rankingListId);

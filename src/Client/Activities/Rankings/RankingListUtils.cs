@@ -8,7 +8,7 @@ public static class RankingListUtils
 
     public static class Converse
     {
-        /// <summary>Every 100 levels count as a rebirth.</summary>
+        /// <summary>Returns the level as text. Every 100 levels count as a rebirth.</summary>
         public static string GetCharacterLevelString(int level)
         {
             var within = (level - 1) % 100 + 1;

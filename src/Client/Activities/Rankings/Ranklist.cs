@@ -52,7 +52,7 @@ public abstract class IRanklist(RanklistType type, DataType dataType)
         SetStatus(DataStatus.Unknown, 0);
     }
 
-    /// <summary>Returns the number of loaded entries, and requests more if this one is near their end.</summary>
+    /// <summary>Returns the number of loaded entries. Requests more if the given entry is not in the first half of them.</summary>
     public abstract int GetData(int offset);
     public abstract int Tick();
 }

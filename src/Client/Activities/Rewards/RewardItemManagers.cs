@@ -82,7 +82,7 @@ public class RewardOnlieItemManager
 
     public static RewardOnlieItemManager Instance => m_Instance ??= new RewardOnlieItemManager();
 
-    /// <summary>The time in seconds. The server sends it, and it is advanced here.</summary>
+    /// <summary>The time in seconds. The server sends it, and the client advances it every frame.</summary>
     public float OnlineTimes { get => m_onlineTimes; set => m_onlineTimes = value; }
 
     /// <summary>The claimed rewards. Bit 0 is the first row.</summary>

@@ -103,7 +103,7 @@ public class RewardSignUI : UIControllerBase<RewardSignUI>, INewBieGuide
     public void SkipPlayerGuide(object? guide) { }
 }
 
-/// <summary>A row on the pages for time and levels.</summary>
+/// <summary>A row on the pages for online time and level rewards.</summary>
 public class RewardOnlineLevelItemUI : Component
 {
     public enum STATUS { TIME_REWARD = 0, CAN_REWARD = 1, HAVE_REWARD = 2, LEVEL_CAN_REWARD = 3, LEVEL_CANNOT_REWARD = 4 }

@@ -1,7 +1,7 @@
 using Engine;
 using LuaFramework;
 
-/// <summary>A script-driven window that other code can access while it is open.</summary>
+/// <summary>The window for activity bonuses, which is controlled by a script.</summary>
 public class UIActivityBonusManager : UIModule
 {
     static UIActivityBonusManager? m_Instance;

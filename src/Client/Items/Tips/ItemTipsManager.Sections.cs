@@ -14,7 +14,7 @@ public partial class ItemTipsManager
         ItemIconCell = 10, TraitTitle_GemItem = 11, ItemBaseInfo = 12, ItemAchiveApproachBtn = 13, SuitTitle = 14,
     }
 
-    /// <summary>The request for a part.</summary>
+    /// <summary>A request for a part of the tooltip.</summary>
     public class LoadUIInfo
     {
         public SceneObject? parentObj;

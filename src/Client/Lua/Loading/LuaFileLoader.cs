@@ -33,7 +33,7 @@ public abstract class LuaFileLoader
             : throw new KeyNotFoundException($"Cannot find the script '{fileName}' ({key}) in the script bundles.");
     }
 
-    /// <summary>Returns the key of a script. For example, the script a/b/c.lua is in the bundle lua_a_b.</summary>
+    /// <summary>Returns the key of a script. For example, the script a/b/c.lua is in the bundle lua_a_b and has the key "lua_a_bc.lua".</summary>
     static string KeyOf(string fileName)
     {
         var name = fileName.Replace('\\', '/').ToLowerInvariant();

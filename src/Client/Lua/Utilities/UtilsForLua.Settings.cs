@@ -50,7 +50,7 @@ public static partial class UtilsForLua
 
     public static string GetChannelID() => SDKCallback.Instance().channelId is { Length: > 0 } channel ? channel : TVSDK.Instance.GetChannelId();
 
-    /// <summary>Requests the account's characters on all servers. They are passed to ServerDataManager.SetServerRoleData.</summary>
+    /// <summary>Requests the account's characters on all servers. The reply is passed to the script function ServerDataManager.SetServerRoleData.</summary>
     public static int GetRoleServerList()
     {
         if (ServerTopWindow.Instance() != null) SDKCallback.Instance().DoRequireRole();

@@ -9,7 +9,9 @@ public class SPacket_StrPack<T> where T : struct
     public ushort m_iLen;
     public byte[] m_szBuff = new byte[2];
 
-    /// <summary>Copies the first non-empty string and a terminating zero byte, then clears all strings.</summary>
+    /// <summary>
+    /// Copies the first non-empty string and a terminating zero byte, then clears all strings. Returns the string's length, or 0 if none was copied.
+    /// </summary>
     public int GetStr(byte[] szOut)
     {
         var text = FindText();

@@ -5,7 +5,7 @@ using GCGame.Table;
 // The attributes that cards give the player, and the bonuses for sets of cards.
 public partial class CardManager
 {
-    /// <summary>The maximum number of attributes of each type that a card gives per level.</summary>
+    /// <summary>The maximum number of attributes of each type that a card gives at any one level.</summary>
     internal const int MaxAttributes = 5;
     const int Highlighted = 160, Grey = 161, CardsAndBonus = 20;
 
@@ -43,7 +43,8 @@ public partial class CardManager
     }
 
     /// <summary>
-    /// Copies the IDs of the attributes that a card gives at a certain level to <paramref name="results"/>, as far as they fit. Returns their number.
+    /// Fills <paramref name="results"/> with the IDs of the attributes that a card gives at a certain level, as far as they fit. Returns the number
+    /// of IDs copied.
     /// </summary>
     public int GetCardAtbID(int[] results, int cardID, int level, CardAttrType attrType) => LevelRow(cardID, level) is not { } row ? 0 : attrType switch
     {

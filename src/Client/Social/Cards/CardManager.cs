@@ -25,7 +25,7 @@ public partial class CardManager(ClientCI player)
 
     public class ShopItem
     {
-        /// <summary>The ID of a card.</summary>
+        /// <summary>The ID of a card or an item, depending on <see cref="goodType"/>.</summary>
         public int goodID;
         public GoodsType goodType;
         /// <summary>The number of pieces, or a negative value for the whole card.</summary>

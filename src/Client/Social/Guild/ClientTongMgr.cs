@@ -1,6 +1,6 @@
 using GCGame.Table;
 
-/// <summary>The data about the player's guild that the game itself needs. Scripts manage everything else.</summary>
+/// <summary>The server's time, and the data about the player's guild that the game itself needs. Scripts manage everything else about guilds.</summary>
 public class ClientTongMgr
 {
     int tongId;

@@ -41,7 +41,7 @@ public sealed partial class GC_CHANGEMYFLAG_VALUEHandler
     }
 }
 
-/// <summary>Shows whether a guild building is under construction or damaged.</summary>
+/// <summary>Shows the state of a guild building after its name, for example that it is being upgraded.</summary>
 public sealed partial class GC_TONGBUILDINGSTATUS_CHANGEDHandler
 {
     const int NotBuilt = 5183, Broken = 5184, IsRaised = 5185;

@@ -102,8 +102,8 @@ public sealed partial class GC_ADDPIC_NOTICEHandler
     }
 
     /// <summary>
-    /// Returns the text for gained experience. It includes how much was added or deducted by the server's rate, and by the player's own bonus of 20
-    /// percent.
+    /// Returns the text for gained experience. It also states how much the server's rate added or deducted, and how much came from the player's own
+    /// bonus of 20 percent.
     /// </summary>
     static string Experience(ulong gained, uint kind, int rate)
     {
