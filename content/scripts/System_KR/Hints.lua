@@ -210,7 +210,7 @@ MainUpdateCallbacks.Hints = function(delta)
     if is_over() or Talk.partner then finish() else place() end
     return
   end
-  -- While the news is open, the character ignores keys.
+  -- While the news is open, the character ignores keys, so hints have to wait.
   if not Hints.calm or Hints.Fights() then return end
   Hints.calm = is_calm() and Hints.calm + Every or 0
   if Hints.calm < Rest then return end

@@ -50,7 +50,7 @@ function gains.Show(kind, count)
   if IsNil(gains.window) or not gains.window.Object.Active then UIManager.ShowUI(UtilsForLua.GetUIPathData("Gains")) end
 end
 
--- Each line and its icon have the same index in their lists.
+-- In the window's lists, each line and its icon have the same index.
 function gains:Awake(window)
   self.window, self.next, self.pause = window, 0, 0
   for i = 0, window.List_Object.Length - 1 do window.List_Object[i].Active = false end
