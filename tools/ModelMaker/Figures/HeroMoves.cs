@@ -252,8 +252,8 @@ public static class HeroMoves
         {
             HipsTurn = (0, 10, female ? 3 : 0), Hips = (female ? 0.03f : 0, -0.02f, 0), Waist = (-2, -4, female ? -3 : 0),
             Chest = (-6, -6, 0), Head = (3, 4, female ? -4 : 0),
-            HandR = female ? (0.52f, -0.60f, 0.40f) : (0.34f, -0.86f, 0.2f), GripR = female ? (0.10f, 1, 0.10f) : (0.35f, -0.6f, 0.7f),
             // The woman holds her blade upright.
+            HandR = female ? (0.52f, -0.60f, 0.40f) : (0.34f, -0.86f, 0.2f), GripR = female ? (0.10f, 1, 0.10f) : (0.35f, -0.6f, 0.7f),
             HandL = female ? (-0.16f, -0.42f, 0.45f) : (0.3f, -0.62f, -0.08f), ElbowL = (1, 0.1f, -0.3f),
             GripL = female ? (-0.6f, 0.7f, 0.2f) : (-0.8f, -0.2f, 0.6f),
             FootL = (0.02f, 0, -0.1f), FootR = (0.02f, 0, 0.1f), FootTurnR = (0, 22, 0), FootTurnL = (0, 20, 0),
