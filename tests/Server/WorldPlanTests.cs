@@ -88,7 +88,7 @@ public class WorldPlanTests
             role => Assert.True(content.GroupsOfBody.ContainsKey(role.ModelId), $"{role.Name} ({role.Id}) has the body {role.ModelId}, which has no skills"));
     }
 
-    /// <summary>Players see gates at the positions in the table.</summary>
+    /// <summary>The plan and the client's table disagree here. The table wins, because that is where players see the gate.</summary>
     [Fact]
     public void Gates_are_at_the_positions_in_the_table()
     {

@@ -16,6 +16,7 @@ public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12,
         var hero = Fighter(Account);
         // The first Mossbacks attack before the last one arrives, so the player is healed in the meantime. The positions are taken from the server,
         // because they lag behind on the client at a low frame rate.
+        // More than three, because the player is counted too.
         Desk.Until("three Mossbacks stand around", () => World.FindScene(Village)!.Battle!.Fighters.ToArray().Count(IsNear) > 3, () =>
         {
             hero.Recover();
@@ -33,7 +34,7 @@ public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12,
         Desk.Wait(0.1);
         Desk.Shoot("strike");
 
-        bool IsNear(Fighter other) => Vector2.Distance(other.Place, hero.Place) < Near; // The count includes the player.
+        bool IsNear(Fighter other) => Vector2.Distance(other.Place, hero.Place) < Near;
     }
 
     static IEnumerable<ClientCha> Foes =>

@@ -37,7 +37,7 @@ MainUpdateCallbacks.Goods = function()
   for _, listener in ipairs(Goods.listeners) do listener() end
 end
 
--- Sends a request for an item operation.
+-- "heaps" contains the IDs of the items to consume, and "counts" how many of each.
 function Goods.Ask(operation, id, data, heaps, counts)
   Packets.Send("CG_Item_Operate_Req", { wID = id, nOptType = operation, nData1 = data or 0, wNeedID = heaps, uExtData1 = counts })
 end

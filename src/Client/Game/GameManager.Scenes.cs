@@ -63,7 +63,7 @@ public partial class GameManager
         else
         {
             DebugLogger.LogError("ReStartThisLevel sceneLogic is null, will not call resetinit function");
-            // Packets are only processed again once there is a scene logic, so load the whole scene, which creates one.
+            // Packets are not processed until there is a SceneLogic, so reload the whole scene, which creates one.
             ClientNetMng.EnterScene(m_RunningScene);
         }
         m_isLevelRestartOk = true;

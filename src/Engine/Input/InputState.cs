@@ -34,7 +34,7 @@ public static class InputState
     /// <summary>Gets the touches, except those that began on a developer page or woke the game.</summary>
     public static IReadOnlyList<TouchPoint> Touches => View.OpenTouches;
 
-    /// <summary>Gets all touches.</summary>
+    /// <summary>Gets all touches, including those that <see cref="Touches"/> leaves out.</summary>
     public static IReadOnlyList<TouchPoint> AllTouches => View.Touches;
 
     /// <summary>The position of the mouse or the first finger.</summary>

@@ -30,7 +30,6 @@ public static class Scenes
 
     public static SceneRef Active { get; private set; } = None;
 
-    /// <summary>The number of loaded scenes.</summary>
     public static int Count => loaded.Count;
 
     /// <summary>Raised when the objects of a scene have woken.</summary>

@@ -18,7 +18,7 @@ public enum EmitterShape { Point, Sphere, HalfSphere, Cone, Circle, Box }
 public sealed partial class Particles : Component
 {
     static readonly List<Particles> enabled = [];
-    /// <summary>A reusable list, which is only used within a single call.</summary>
+    /// <summary>A scratch list for <see cref="Below"/>, reused to avoid allocations.</summary>
     static readonly List<Particles> below = [];
 
     /// <summary>The number of systems that have been seeded in this run. It is used as the seed so that runs can be repeated.</summary>

@@ -196,7 +196,7 @@ static int message_number(lua_State *L, int index) {
   return number;
 }
 
-/* Decodes a message to a table on the stack. */
+/* Decodes a message into a table on the stack. */
 
 static void decode_message(lua_State *L, const Schema *schema, int number, Text text, int depth);
 

@@ -33,7 +33,7 @@ public sealed class HitTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Hits the wolf with the given skill step of the player.</summary>
+    /// <summary>Hits the wolf with the given step of the player's skill.</summary>
     bool Strike(int step) => Strike(Player, step, wolf);
 
     static bool Strike(ClientCha striker, int step, ClientCha struck)

@@ -11,7 +11,7 @@ sealed class SlowTransport(ITransport inner, Func<double> now, Func<double> dela
 
     public ILink Connect(string address, int port) => new SlowLink(this, inner.Connect(address, port));
 
-    /// <summary>Records are not delayed while the client waits for a response, because the time does not advance during the wait.</summary>
+    /// <summary>Records are not delayed while the client waits for a response, because time does not advance during the wait.</summary>
     public bool Wait(ILink? link, int round)
     {
         isWaited = true;

@@ -80,7 +80,7 @@ public sealed class HonourTests : IDisposable
         arena.Server.Stop();
     }
 
-    /// <summary>The test passes midnight and the end of the month, with a restart in between.</summary>
+    /// <summary>The clock runs past midnight and then past the end of the month, with a server restart in between.</summary>
     [Fact]
     public void Each_reward_can_only_be_claimed_once()
     {

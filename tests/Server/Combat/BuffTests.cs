@@ -163,7 +163,7 @@ public class BuffTests
         arena.Pass(1);
         Assert.Equal(20u, ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single().MoveType);
         Assert.Equal((x, null), (Ada.Figure.X, Ada.Run));
-        ada.Walk(x + 3, Ada.Figure.Z, type: MoveType.Confirm); // As after a reconnection. The client waits for the answer.
+        ada.Walk(x + 3, Ada.Figure.Z, type: MoveType.Confirm); // Clients send this after reconnecting, and wait for the answer.
         arena.Pass(1);
         var place = ada.Take<GC_Server_Obj_Move>(MessageID.PACKET_GC_SERVER_OBJ_MOVE).Single();
         Assert.Equal(((uint)MoveType.Confirm, Messages.ToWire(x), x), (place.MoveType, place.Posx, Ada.Figure.X));

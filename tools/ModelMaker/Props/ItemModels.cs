@@ -7,7 +7,7 @@ public static class ItemModels
 {
     public static Model Flask(uint tea) => Weapons.Make("flask", s =>
     {
-        // A gourd with a narrow waist. The liquid is visible in its lower half.
+        // A gourd with a narrow waist, in the colour of the liquid inside.
         Ring[] rings = [R(0.40f, 0.050f), R(0.37f, 0.045f), R(0.33f, 0.085f), R(0.28f, 0.105f), R(0.23f, 0.080f), R(0.205f, 0.070f), R(0.17f, 0.115f), R(0.09f, 0.165f),
             R(0.02f, 0.160f), R(-0.03f, 0.110f), R(-0.04f, 0.02f)];
         s.Tube(16, rings, Patch.Whole, (_, v) => Palette.Mix(Palette.Hex(tea).Shade(1.25f), Palette.Hex(tea), v), closeBottom: true);

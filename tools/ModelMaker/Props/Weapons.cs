@@ -44,7 +44,7 @@ public static class Weapons
 
     static Model Sword(string name, Blade look) => Make(name, s =>
     {
-        // A straight blade with a ridge, so one half is always lit more brightly than the other.
+        // The blade has a ridge, so one half is always lit more brightly than the other.
         Vector4 edge = Palette.Hex(look.Edge), ridge = Palette.Hex(look.Ridge), glow = Palette.Hex(look.Glow);
         var cuts = look.Cuts;
         foreach (var side in new[] { 1, -1 })

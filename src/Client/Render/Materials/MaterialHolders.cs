@@ -40,7 +40,6 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
         return holder;
     }
 
-    /// <summary>Returns the instance to the pool.</summary>
     public void ReturnToPool()
     {
         (renderer, ps, sharedmats) = (null!, null, null);
