@@ -3,7 +3,6 @@ using Google.Protobuf;
 
 namespace Assets.KRMain.KRScript.RankingList;
 
-/// <summary>Helper functions for the rankings.</summary>
 public static class LocalUtils
 {
     /// <summary>The offset of the server's time zone from UTC.</summary>

@@ -6,7 +6,6 @@ using Scripting;
 
 namespace LuaFramework;
 
-/// <summary>Helper functions for windows and scripts.</summary>
 public class Util
 {
     public static int Int(object o) => Convert.ToInt32(o, CultureInfo.InvariantCulture);

@@ -30,7 +30,7 @@ public partial class CardManager(ClientCI player)
         public GoodsType goodType;
         /// <summary>The number of pieces, or a negative value for the whole card.</summary>
         public int goodNum;
-        /// <summary>The price in fight souls.</summary>
+        /// <summary>The price in battle souls.</summary>
         public int goodPrice;
     }
 

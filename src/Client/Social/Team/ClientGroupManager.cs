@@ -38,7 +38,6 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
         STC_GROUP_SET_CaptainChanged = 6, STC_GROUP_SET_AssignCaptain = 7, STC_GROUP_SET_KICK = 8, STC_GROUP_SET_END = 9,
     }
 
-    /// <summary>The maximum number of members.</summary>
     public const int MaxMembers = 4;
     const int Joined = 4943, Dissolved = 4946, NoTeam = 5094, TeamTab = 2, PositionUnit = 10_000;
 

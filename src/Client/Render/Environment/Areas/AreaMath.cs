@@ -25,7 +25,6 @@ public struct Int3(int x, int y, int z)
     public readonly float sqrMagnitude => (float)((double)x * x + (double)y * y + (double)z * z);
 }
 
-/// <summary>Geometry and maths functions for areas.</summary>
 public static class AreaMath
 {
     public const float EPSILON = 0.001f;
