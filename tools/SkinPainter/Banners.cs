@@ -4,7 +4,7 @@ using static SkinPainter.Palette;
 
 namespace SkinPainter;
 
-/// <summary>The flags that guilds can choose from. The game draws the guild's chosen character on top.</summary>
+/// <summary>The flags that guilds can choose from. The game draws the guild's chosen text on top.</summary>
 static class Banners
 {
     const int Width = 88, Height = 104;

@@ -1,7 +1,7 @@
 using Engine;
 using GCGame;
 
-// Requests to change the scene or line, and the player's movement after a lost connection.
+// Requests to change the scene or line (a parallel copy of the scene), and the player's movement after a lost connection.
 public partial class ClientCI
 {
     const int AlreadyThere = 5190, NoTransferHere = 9562;

@@ -7,7 +7,7 @@ namespace Engine;
 /// <summary>The command-line options.</summary>
 public sealed class RunOptions
 {
-    /// <summary>Whether to run without a window and sound. Time advances in fixed steps, without waiting for real time.</summary>
+    /// <summary>Whether to run without a window or sound.</summary>
     public bool Headless { get; init; }
     /// <summary>The number of frames after which the game quits. 0 for no limit.</summary>
     public int Frames { get; init; }

@@ -144,7 +144,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Whether the player is in a fight.</summary>
+    /// <summary>Tells clients whether the player is in a fight.</summary>
     public static ReadOnlySpan<byte> Fights(Figure figure, bool fights)
     {
         var message = GC_IN_OUT_BATTLE_STATUS.Take();

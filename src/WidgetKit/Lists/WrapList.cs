@@ -3,7 +3,7 @@ using Engine;
 namespace WidgetKit;
 
 /// <summary>
-/// Shows a long list with only a few objects. An object that leaves the region on one side is moved to the other side and filled with new data. Add
+/// Shows a long list using only a few objects. An object that leaves the region on one side is moved to the other side and filled with new data. Add
 /// this component to the parent of the objects, inside a scroll area. Item indexes increase to the right and upwards, so they decrease from top to
 /// bottom.
 /// </summary>

@@ -157,7 +157,7 @@ public sealed class ItemWindowTests
             Assert.Equal(("1", "4"), (dialog.m_number.InputNum!.Text, dialog.m_price.lb_cost!.Text));
             dialog.onNumMaxBtn();
             dialog.onOkBtn();
-            // This sells the 5 items of the stack, then more from the other stack.
+            // This sells all 5 items in this stack, then more from the other one.
             Assert.Equal(2, Orders());
 
             stage.Run.StepUntil(static () => ItemBatchFunc.Instance == null);

@@ -48,7 +48,7 @@ public class AllMessageTests
                 continue;
             }
             var body = Convert.FromHexString(world.Library.Frames[0])[Head..];
-            // The server sends the message back as it was decoded.
+            // The server decodes the message, encodes it again and sends it back.
             var read = server.ParseFrom(body);
             var written = new byte[read.SerializedSize()];
             read.WriteTo(written.AsSpan());

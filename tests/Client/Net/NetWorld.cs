@@ -26,7 +26,7 @@ sealed class NetWorld : IDisposable
         Net = Game.Object.Add<ClientNetMng>();
     }
 
-    /// <summary>The rows of each table as JSON. All other tables are empty.</summary>
+    /// <summary>Rows as JSON, keyed by table name. Tables that are not listed are empty.</summary>
     public Dictionary<string, string> Tables { get; } = [];
 
     public RecordedLibrary Library { get; } = new();

@@ -82,7 +82,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public Thing? Waterline => waterline ??= Lake != null ? ModelMaker.Waterline.Of(this) : null;
     /// <summary>Positions of decals, which show worn ground and fallen petals.</summary>
     public Vector2[] Marks { get; set; } = [];
-    /// <summary>Whether characters walk at a position beside the roads. The grass there has to bend.</summary>
+    /// <summary>Whether characters are likely to walk over a position, for example beside a road. Grass there has to bend.</summary>
     public Func<Vector2, bool> Trodden { get; set; } = _ => false;
     public required Vector2 Entry { get; init; }
     /// <summary>Positions that can only be reached by leaping.</summary>

@@ -150,7 +150,7 @@ public partial class Utils
         return number;
     }
 
-    /// <summary>Returns false and leaves <paramref name="src"/> unchanged if the value or its digits do not fit.</summary>
+    /// <summary>Returns false and leaves <paramref name="src"/> unchanged if the position or length is invalid, or the value does not fit.</summary>
     public static bool SetIntNumber(ref int src, int start, int len, int val)
     {
         if (start is < 0 or >= Digits || len < 1 || start + len > Digits) return false;

@@ -15,7 +15,7 @@ public static class ScriptFolders
 
     static string[] Writable => [Folders.Persistent, Folders.Cache, Temporary];
 
-    /// <summary>Whether scripts can change a path. It must be inside one of the writable folders, and cannot be such a folder itself.</summary>
+    /// <summary>Whether scripts can write to a path. It must be inside one of the writable folders, and cannot be such a folder itself.</summary>
     public static bool MayWrite(string path)
     {
         var folders = Resolved(Writable);

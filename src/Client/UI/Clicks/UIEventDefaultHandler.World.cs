@@ -36,8 +36,8 @@ public partial class UIEventDefaultHandler
     }
 
     /// <summary>
-    /// Lets the player choose if the click hit several players or friendly NPCs. If it hit only one, that one is used, even behind other objects. If
-    /// it hit none, the first object is used.
+    /// If the click hit several players or friendly NPCs, lets the player choose one. If it hit only one, that one is used, even behind other
+    /// objects. If it hit none, the first object is used.
     /// </summary>
     void ChooseHit(ClientCha? player)
     {
