@@ -35,7 +35,7 @@ public sealed class NcDrawFpsRect
     float __fps;
 
     Rect? place;
-    /// <summary>Only updated when one of its numbers has changed.</summary>
+    /// <summary>The button's text, which is only updated when one of its numbers has changed.</summary>
     string buttonText = "";
     (float, float, double) shown;
     readonly Action<int> drawWindow;

@@ -22,7 +22,7 @@ public class PlayerData
 
     public PlayerData() => CleanUp();
 
-    /// <summary>Clears the data of the role. The server, the flags and the mission lists are kept.</summary>
+    /// <summary>Clears the character's data. The server, the flags and the mission lists are kept.</summary>
     public void CleanUp()
     {
         m_createdModelVisualId = 0;
@@ -33,7 +33,7 @@ public class PlayerData
         m_EnterSceneCache = new PlayerEnterSceneCache();
     }
 
-    /// <summary>Stores the data of the role being created. If the head icon or the slot is -1, the stored value is kept.</summary>
+    /// <summary>Stores the data of the character being created. If the head icon or the slot is -1, the stored value is kept.</summary>
     public void SetCreateRoleInfo(int modelVisualId, string name, int headIcon, int slot)
     {
         m_createdModelVisualId = modelVisualId;
@@ -45,7 +45,7 @@ public class PlayerData
     public void SetCurrentServerID(string serverID) => m_serverID = serverID;
     public string GetCurrentServerID() => m_serverID;
 
-    /// <summary>The selected or newly created role. Missing values are taken from the role being created.</summary>
+    /// <summary>The selected or newly created character. If its name or model is missing, that of the character being created is used.</summary>
     public LoginData.PlayerRoleData currentRoleData
     {
         get

@@ -66,7 +66,7 @@ namespace KRCommon
         }
     }
 
-    /// <summary>Placeholder for profiler samples. The methods do nothing.</summary>
+    /// <summary>A placeholder for profiler samples, which are not recorded.</summary>
     [DontAddProfilerSampling]
     public static class ProfilerWrapper
     {

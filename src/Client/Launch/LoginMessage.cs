@@ -145,9 +145,7 @@ public class LoginMessage
         }
     }
 
-    /// <summary>
-    /// Logs in once the connecting window is visible, or after the given time. Logging in blocks the game, so the window could not appear during it.
-    /// </summary>
+    /// <summary>Logs in once the connecting window is visible, or after the given time. Logging in blocks the game, so the window must open first.</summary>
     public static IEnumerator DoFunc_AfterMessageIsShow(LoginDelegate loginDelegate, float waitTime)
     {
         for (var start = Clock.Now; !IsMessageShown() && Clock.Now - start < waitTime;) yield return Wait.Frame;

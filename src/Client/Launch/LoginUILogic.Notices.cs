@@ -79,8 +79,8 @@ public partial class LoginUILogic
 
     public void ChangeOkButtonPos(UpdateMessageType kind)
     {
-        // The green button continues. If the server's address could not be requested, that is the cancel button, which tries again, and OK quits the
-        // game.
+        // The button that continues is green. This is normally the OK button. If the server's address could not be requested, it is the cancel
+        // button, which tries again, while OK quits the game.
         var isOkLast = kind == UpdateMessageType.Notify_TVSDKGetHostFailed;
         if (OkButton != null) SetLook(OkButton.Object, isOkLast ? LastResort : WayOn);
         if (cancleButton != null) SetLook(cancleButton, isOkLast ? WayOn : LastResort);

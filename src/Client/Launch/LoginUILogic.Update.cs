@@ -74,7 +74,7 @@ public partial class LoginUILogic
     internal static string SizeText(long bytes) =>
         bytes > Megabyte ? string.Format("{0:N2}M", (double)bytes / Megabyte) : string.Format("{0}K", bytes / 1024);
 
-    /// <summary>Whether there is enough disk space. Files need it twice, once in the cache and once where they are installed.</summary>
+    /// <summary>Whether there is enough disk space. Each file takes up space twice, once in the cache and once where it is installed.</summary>
     internal static bool HasDiskSpace(long bytes, int freeMegabytes) => bytes * 2 / 1024 <= freeMegabytes * 1024L;
 
     void AskForDownload(long size)

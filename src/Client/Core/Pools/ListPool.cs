@@ -96,7 +96,7 @@ public class ListPool : IContainerPool, IContainerPoolBase
         return item.Get(out value);
     }
 
-    /// <summary>Clears a list and returns it to the pool.</summary>
+    /// <summary>Clears a list and returns it to the pool. Once the pool contains 50 lists, the list is only cleared.</summary>
     public void Remove<T>(ICollection<T>? value)
     {
         if (value == null) return;

@@ -66,7 +66,7 @@ public partial class UpdateNoticeDataHodler
         bRequestHasBack = true;
     }
 
-    /// <summary>Returns a notice that is never shown, but contains the reason.</summary>
+    /// <summary>Returns a notice that is not shown to players. It only contains the reason why the real notice is missing.</summary>
     static string NoNotice() => new JsonObject
     {
         ["content"] = "", ["endDeclare"] = "", ["flag"] = false, ["reason"] = Utils.GetDicByID(UnreachableText), ["title"] = "",

@@ -9,7 +9,7 @@ public partial class LoginData
     public static AccountData accountData = new();
     public static List<PlayerRoleData> loginRoleList = [];
 
-    /// <summary>Replaces "$N" in dictionary strings.</summary>
+    /// <summary>The character's name, which replaces "$N" in dictionary strings.</summary>
     public static string m_sRoleName = "xxx";
     public static bool m_sbIsMale;
 
@@ -31,7 +31,7 @@ public partial class LoginData
     /// <summary>Must be true for the character windows to open after login.</summary>
     public static bool m_bEnableTestAccount = true;
 
-    /// <summary>Random names for new characters that have not been suggested yet.</summary>
+    /// <summary>Random character names that have not been suggested to the player yet.</summary>
     public static List<string> m_randomNameList = [];
 
     static LoginData() => GameStatics.EndWithGame(Forget);

@@ -14,7 +14,7 @@ public class WebPage : Component
         set => (address, asked) = (value, true);
     }
 
-    /// <summary>The distances between the corners of the page and those of the screen, in pixels.</summary>
+    /// <summary>The offsets of the page's lower left and upper right corners from those of the screen, in pixels.</summary>
     public Vector2 LowerLeft { get; set; }
     public Vector2 UpperRight { get; set; }
 

@@ -104,7 +104,7 @@ public class ActorTrackGroup : Engine.ActorTrackGroup
         base.Initialize();
     }
 
-    /// <summary>Moves the actor back to its position. This is also called when the cutscene starts.</summary>
+    /// <summary>Moves the actor back to its starting position. This is also called when the cutscene starts.</summary>
     public override void Resume()
     {
         if (initActor != null) initActor.BackToPlace();

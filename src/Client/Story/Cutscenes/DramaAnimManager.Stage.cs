@@ -15,7 +15,7 @@ public partial class DramaAnimManager
 
     void TravelTo(int scene)
     {
-        // Players who are still travelling to or from the last location must arrive there first.
+        // If a scene change for the last cutscene is still in progress, it must finish first.
         var isTravelling = isOnWay && !Game.m_isLevelRestartOk;
         stage = oldClientNetType == ClientNetConnectType.Client_Local || PlayerCha == null && !isTravelling ? None : scene;
         (askedFor, Game.m_isLevelRestartOk) = (None, !isTravelling);

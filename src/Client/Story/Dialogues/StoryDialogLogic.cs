@@ -16,7 +16,7 @@ public partial class StoryDialogLogic : Component
     /// <summary>Whether stories leave the camera where it is.</summary>
     public static bool NoCameraMove;
 
-    /// <summary>Portraits of the first professions. The others use the portrait of their model.</summary>
+    /// <summary>Portraits for the first four professions. The others use the portrait of their model.</summary>
     readonly string[] m_MainPlayerHalfPic = ["daoke", "daoke", "daoke", "daoke"];
     short m_CurSotryIndex;
     int m_StoryID = -1, m_StoryMissionID = -1;

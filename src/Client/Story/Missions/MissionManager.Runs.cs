@@ -108,7 +108,7 @@ public partial class MissionManager
         var growths = TargetScan.FindObj<ClientCollectObj>(player.Transform.Position, GrowthRange, ObjType.OBJTYPE_COLLECT);
         growths.RemoveAll(growth => growth.objAttrID != kind || !growth.CanInteract(false));
         var others = TargetScan.FindNearPlayers(player, new Vector2(GrowthRange, GrowthRange), null, TargetScanType.SCANTYPE_CIRCLE, false) ?? [];
-        // Objects that others are already gathering are taken. For everyone else, guess which object they will choose.
+        // Skip objects that other players are already gathering. For players who have not started, guess which object they will choose.
         foreach (var other in others.OrderByDescending(static other => other.castManager?.targetID))
         {
             if (growths.Count < 2) break;

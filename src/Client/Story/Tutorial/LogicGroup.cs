@@ -59,7 +59,7 @@ public interface ILogicOwner
     void OnEvent(Environment_Sensor_Type sensor_type);
 }
 
-/// <summary>Runs steps one after another, at most one per frame. Each list is only run once.</summary>
+/// <summary>Runs steps one after another, at most one per frame. A group can only be run once.</summary>
 public class LogicGroup : ILogicOwner
 {
     public string LogicGroupName = "";

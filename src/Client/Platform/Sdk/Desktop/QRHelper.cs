@@ -14,7 +14,7 @@ public class QRModel(QRType qr)
     readonly bool isLogin = qr == QRType.Login;
 
     public QRType qr { get; } = qr;
-    /// <summary>The last status that the service returned.</summary>
+    /// <summary>The status of the payment, which is sent with each status request.</summary>
     public int step { get; set; } = 1;
     /// <summary>The ID of the QR code or order.</summary>
     public string code { get; set; } = "";
