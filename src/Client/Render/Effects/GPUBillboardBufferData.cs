@@ -11,7 +11,10 @@ public class GPUBillboardBufferComboData
     public Vector2 size;
     /// <summary>The number of cells in a row of the texture.</summary>
     public int columnCount = 1;
-    /// <summary>The distance between two digits, relative to their width.</summary>
+    /// <summary>
+    /// The distance between two digits. For damage, it is relative to the width of a digit, and for gains and the combo counter, to half the width.
+    /// For the damage bonus, it is absolute.
+    /// </summary>
     public float fontWidth = 1f;
     public float leftOffset;
     /// <summary>The lifetime of a sprite in seconds.</summary>

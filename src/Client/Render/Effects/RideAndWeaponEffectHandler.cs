@@ -5,7 +5,6 @@ public class RideAndWeaponEffectHandler : Component
 {
     const int Unknown = -1;
 
-    /// <summary>All handlers in the scene.</summary>
     public static List<RideAndWeaponEffectHandler> allEffectHandler = [];
 
     /// <summary>The layers of models. Other players' models are on CityCha, and the player's own are on BackLayer.</summary>

@@ -41,7 +41,7 @@ public class AlphaFadingHelper(float target, int propertyId, float duration, flo
         var colour = holder.material.GetColour(ShaderPropertyID);
         colour.a = Maths.Lerp(colour.a, targetValue, GetTargetWeight());
         holder.material.Set(ShaderPropertyID, colour);
-        // A complete rim light must not reset the shader, or a golden body would lose its gold.
+        // The end of a rim light fade must not reset the shader, or a golden body would lose its gold.
         if (!IsGlow && IsFadingComplete() && targetValue > MaterialEffectController.Opaque) holder.material.Shader = holder.orginalShader;
     }
 

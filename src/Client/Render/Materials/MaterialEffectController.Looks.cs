@@ -11,7 +11,7 @@ public partial class MaterialEffectController
 
     bool bMagicDoorEnabled, isGoldMaterialEffectOn;
 
-    /// <summary>The category of the last magic door effect. Dyes are applied to it as well.</summary>
+    /// <summary>The category of the last magic door effect. Dyes are applied to the same category.</summary>
     int currentInCategory;
     public Colour CurrentHairColor = DefaultDyeColor, CurrentClothColor = DefaultDyeColor;
 

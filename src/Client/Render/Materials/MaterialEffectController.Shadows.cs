@@ -9,7 +9,7 @@ public partial class MaterialEffectController
     static readonly int previewPlace = Shader.PropertyId("_UIFactor");
     static Material? FakeShadowMaterial, FakeShadowUIMaterial;
 
-    /// <summary>Whether the model may have a shadow. Some scenes have no shadows for characters.</summary>
+    /// <summary>Whether the model may have a projected or round shadow. Some scenes do not use them.</summary>
     public bool bCanUseShadow;
     bool bShadowEnabled, mShadowWaitForShow = true;
     Material? FakeShadowMaterialInstance;
@@ -120,6 +120,7 @@ public partial class MaterialEffectController
 
     /// <summary>
     /// Shows or hides the projected shadow of a renderer. The real-time shadow replaces it if the sun casts shadows, so both are switched together.
+    /// If the model may not have a projected shadow, the real-time shadow stays on.
     /// </summary>
     void CastShadow(MaterialInstanceHolder holder, bool show)
     {

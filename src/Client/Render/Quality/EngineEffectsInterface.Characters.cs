@@ -9,15 +9,15 @@ public static partial class EngineEffectsInterface
 
     static EngineObject? m_SimpleShadowObject;
 
-    /// <summary>A character that bends grass.</summary>
+    /// <summary>A character that can bend grass and trigger animations in the scene.</summary>
     public class ObjTransPos(Transform trans, bool isMainPlyaer)
     {
         public Transform trans = trans;
         public bool isMainPlyaer = isMainPlyaer;
 
-        /// <summary>The position in the previous frame.</summary>
+        /// <summary>The position at the last update.</summary>
         public Vector3 position;
-        /// <summary>Whether the character moved in the previous frame.</summary>
+        /// <summary>Whether the character moved between the last two updates.</summary>
         public bool needCollide = true;
 
         public void UpdatePos()
@@ -131,7 +131,7 @@ public static partial class EngineEffectsInterface
         if (controller != null && HideHangEffects(controller)) controller.ResumeOnDispose();
     }
 
-    /// <summary>Marks the effects attached to a character as hidden. Returns false if they already were.</summary>
+    /// <summary>Marks the effects attached to a character as hidden. Returns false if they already were, except for the main player.</summary>
     static bool HideHangEffects(MaterialEffectController controller)
     {
         if (!controller.isMainPlayer && !controller.HangEffectEnabled) return false;

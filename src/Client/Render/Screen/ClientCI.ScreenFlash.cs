@@ -11,10 +11,7 @@ public partial class ClientCI
     /// <summary>Identifies the flash that is being loaded. A flash that is cancelled while it loads is not shown.</summary>
     object? pendingFlash;
 
-    /// <param name="r">Red, from 0 to 255 like the other values.</param>
-    /// <param name="g">Green.</param>
-    /// <param name="b">Blue.</param>
-    /// <param name="a">Opacity.</param>
+    /// <param name="r">The red component, from 0 to 255. The other components have the same range.</param>
     public void ShowScreenFlash(int r, int g, int b, int a)
     {
         if (m_screenFlashObject != null || pendingFlash != null) return;

@@ -50,7 +50,7 @@ public class HDREffect : EEImageEffectBase, EngineEffect
         second.Return();
     }
 
-    /// <summary>Scales the image down to a single pixel, its average colour.</summary>
+    /// <summary>Scales the image down to a single pixel, which has the average colour of the image.</summary>
     RenderTexture Average(RenderTexture picture)
     {
         var current = Smaller(picture, AverageFrom);

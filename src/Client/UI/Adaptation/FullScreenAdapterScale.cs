@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Makes a widget cover the whole screen, with a small margin.</summary>
+/// <summary>Makes a widget slightly larger than the screen so that it covers all of it.</summary>
 public class FullScreenAdapterScale : Component
 {
     const int Spare = 4;

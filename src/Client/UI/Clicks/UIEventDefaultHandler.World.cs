@@ -69,7 +69,6 @@ public partial class UIEventDefaultHandler
             effects.PlayEffect(clickGroundEffectID, null, point, Quaternion.Identity, 1f, out _, 0, true, 1f);
     }
 
-    /// <summary>Handles a click on an object in the world.</summary>
     public void HandleClickOnObj(SceneObject obj)
     {
         var player = ObjManager.Instance.PlayerCha;

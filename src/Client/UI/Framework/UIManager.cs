@@ -134,7 +134,7 @@ public partial class UIManager : Component
         else if (layer.Find(name) == null) layer.addedUIs[name] = cached;
     }
 
-    /// <summary>Called when the window or its template is available.</summary>
+    /// <summary>Called with the window or its template, or with null if it could not be loaded.</summary>
     void DoAddUI(UIPathData pathData, EngineObject? arrived, OnOpenUIDelegate? callBack, object? param)
     {
         var name = pathData.name;

@@ -76,7 +76,7 @@ public class FunctionRootLogic : Component, INewBieGuide
 
     void ShowNeeded()
     {
-        // Update this too, because the buttons are kept when the scene changes.
+        // Update the exit button too, because the buttons are kept when the scene changes.
         if (TableManager.GetSceneInfoByID(GameManager.gameManager.RunningScene, 0) is { } scene)
             ShowDynamicButton(DynamicButton.EXISTFB, scene.ScnNum > 1 || SceneMng.IsTongScene(scene));
         ShowDynamicButton(DynamicButton.LACKHPITEM, Lacks(Potions.Health, Potions.HealthFlag, static player => (player.hitPoint, player.maxHitPoint)));

@@ -32,7 +32,7 @@ public partial class SkillBarLogic : Component, INewBieGuide
     public Sprite? m_SkillSideWayCDPic, m_SideWayCannotUsePic;
     public SceneObject? m_FangyuBt, m_SkillDefendGrayPic;
     public Sprite? m_SkillDefendCDPic;
-    /// <summary>The overlays for unusable skills: 1 to 8, the treasure skill and the finisher.</summary>
+    /// <summary>The overlays for unusable skills, in this order: skills 1 to 8, the treasure skill and the finisher.</summary>
     public Sprite?[] m_SkillCannotUsePic = [];
     public SceneObject? m_AutoFightBtn;
     /// <summary>The ring that fills with rage. <see cref="m_Effect"/> is the glow of a finisher that is ready.</summary>

@@ -1,4 +1,4 @@
-// Shows and hides all name plates with their camera.
+// Shows and hides all name plates by enabling and disabling their camera.
 public partial class HeadInfoManager
 {
     const int NoRequest = -1, HideRequested = 1, ShowRequested = 2;

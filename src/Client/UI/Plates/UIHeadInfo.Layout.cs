@@ -25,7 +25,7 @@ public partial class UIHeadInfo
         UpdateHorizontalLayout();
     }
 
-    /// <summary>Places the parts above each other: health, name, guild, title and mark. A speech bubble appears above the lines.</summary>
+    /// <summary>Stacks the visible parts from bottom to top: health, name, guild, title and mark. A speech bubble appears above the lines.</summary>
     public void UpdateVerticalLayout()
     {
         var s = HeadInfoManager.FontScale;

@@ -4,7 +4,7 @@ using Scripting;
 using WidgetKit;
 
 /// <summary>
-/// A name plate, with health, name, guild, title, a mark and speech above each other, and small icons beside them. The manager creates and positions
+/// A name plate. Health, name, guild, title, a mark and a speech bubble are stacked, with small icons beside them. The manager creates and positions
 /// plates, and holders set their contents.
 /// </summary>
 public partial class UIHeadInfo : Component

@@ -5,7 +5,7 @@ public partial class UIHeadInfoHolder
 {
     const int NoStyle = -1;
 
-    /// <param name="bForceUseDefaultStyle">Whether the default style must be used, even if the character has its own.</param>
+    /// <param name="bForceUseDefaultStyle">Set to true if the default style must be used, even if the character has its own.</param>
     public int GetDefaultNameFontStyle(NameBordType nameBoardType, ref bool bForceUseDefaultStyle)
     {
         var dead = Cha.Lives(out var cha) && cha.isDie;

@@ -1,7 +1,7 @@
 using Engine;
 using WidgetKit;
 
-/// <summary>Enlarges the items of a horizontal list as they pass a line.</summary>
+/// <summary>Enlarges the items in a horizontal list as they pass a line.</summary>
 public class ScrollViewZoom : Component
 {
     ScrollArea? mScrollView;

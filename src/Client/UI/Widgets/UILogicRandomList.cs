@@ -4,7 +4,7 @@ using WidgetKit;
 /// <summary>Refills a list that reuses its items, and scrolls back to its start.</summary>
 public class UILogicRandomList : Component
 {
-    /// <summary>Only for use by templates.</summary>
+    /// <summary>Existing templates may set these fields, but nothing reads them.</summary>
     public int ItemCount = 6, ItemHeight = 68;
     public ScrollArea? ItemScrollView;
     public WrapList? WrapContentLogic;

@@ -53,7 +53,9 @@ public class UIEffect_ZPositionHandler : Component
         }
     }
 
-    /// <summary>Stores the original sorting orders of an effect's renderers.</summary>
+    /// <summary>
+    /// Returns the original sorting orders of an effect's renderers. They are also stored in its <see cref="EffectControl"/>, which can restore them.
+    /// </summary>
     static RenderOrderData StoreSortingOrders(Transform effect)
     {
         ListPool.Instance.Get(out List<Renderer> found, 20);

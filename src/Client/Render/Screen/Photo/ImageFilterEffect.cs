@@ -12,7 +12,7 @@ public class ImageFilterEffect : Component
     bool needDestroyHDR, oriHDREnable;
     Vector4 oriHDRParam;
 
-    // For testing filters.
+    // These fields are only used to test filters.
     public string effectName = "";
     public Vector4 param1, param2;
 

@@ -8,7 +8,7 @@ public class BubbleTips : Component
 {
     public struct InputValue
     {
-        /// <summary>The object from which the value is read, or null if it does not need one.</summary>
+        /// <summary>The object from which the value is read, or null if the value does not come from an object.</summary>
         public SceneObject? go;
         public bool isLuaScript;
         /// <summary>The name of a script function, or of one of the <see cref="BubbleValues"/>.</summary>
