@@ -29,7 +29,7 @@ public sealed class BodyBenchmarks : IBenchmark
             ("made of ice", All(static cha => cha.FadeToIce(0, 0f)), All(static cha => cha.IceFadingBackDone(0))),
             ("made of gold", All(static cha => cha.SetGoldMaterial(0)), All(static cha => cha.RecoverGoldMaterial(0))),
         ];
-        // Alternate between them so that other load on the machine affects all of them equally.
+        // Alternate between the effects so that other load on the machine affects all of them equally.
         var best = looks.Select(static _ => double.MaxValue).ToArray();
         for (var round = 0; round < Rounds; round++)
             for (var i = 0; i < looks.Length; i++)

@@ -50,7 +50,7 @@ public sealed class HudBenchmarks : IBenchmark
         var self = Play.Self!;
         foreach (var kind in (int[])[2, 8, 65, 401, 402, 403, 404, 405, 401, 402])
         {
-            // This does not measure the effects of the buffs. With durations of over an hour, the text of their timers rarely changes.
+            // Buffs last over an hour so that the text of their timers rarely changes.
             var buff = BuffFactory.CreateBuff(kind, self, 4000f);
             buff.buffAddType = GlobalDefine.BuffAddType.Independent;
             self.buffManager!.AddBuff(buff);
@@ -68,7 +68,7 @@ public sealed class HudBenchmarks : IBenchmark
 
     /// <summary>
     /// Returns the median for the given frame in each cycle of three. The skill bar only updates in one frame of the cycle, so each of the three has
-    /// its own median. Changes to timer text affect fewer than half of the frames.
+    /// its own median. Changes to timer text affect fewer than half of the frames, so they do not change the median.
     /// </summary>
     static long Median(List<long> bytes, int frame) =>
         bytes.Where((_, i) => i % BarFrames == frame).Order().ElementAt(bytes.Count / BarFrames / 2);

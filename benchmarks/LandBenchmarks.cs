@@ -6,8 +6,8 @@ using VegetationCollision;
 namespace Benchmarks;
 
 /// <summary>
-/// The cost of weather, areas and grass. Measures their updates, excluding drawing, and the village with a software renderer at the default graphics
-/// settings.
+/// The cost of weather, areas and grass. Measures their updates, excluding drawing, and then whole frames in the village with a software renderer at
+/// the default graphics settings.
 /// </summary>
 public sealed class LandBenchmarks : IBenchmark
 {

@@ -19,15 +19,15 @@ sealed class Play : IDisposable
     /// <param name="draws">Whether to draw into an invisible window.</param>
     /// <param name="level">The level of new characters. They know all skills up to this level.</param>
     /// <param name="forDevelopers">Whether the button that opens the developer window is shown.</param>
-    /// <param name="host">An existing server, when others are already playing on it.</param>
+    /// <param name="host">The server to play on. If null, a new one is created.</param>
     /// <param name="settings">Settings of the server. By default all features are unlocked and there are no missions.</param>
     public Play(bool draws, int level = 1, bool forDevelopers = false, GameServer? host = null, ServerSettings? settings = null)
     {
         server = host ?? new((settings ?? new() { HasStory = false }) with { ProofRounds = Credentials.MinRounds, HeroLevel = level, WorldBossInterval = int.MaxValue }, seed: 1);
-        // The game's log would make the results hard to find.
+        // Hide the game's log, because it would make the results hard to find.
         Console.SetError(TextWriter.Null);
         GameBindings.Load();
-        // In the real game, this has finished by the time a player has logged in.
+        // In the real game, this compilation has finished by the time a player has logged in.
         EarlyCompiler.Run(GameBindings.Assemblies);
         GameStatics.Forget();
         if (draws) window = DesktopWindow.Open("Benchmark", 1280, 720, out var why, offscreen: true) ?? throw new InvalidOperationException(why);

@@ -39,7 +39,7 @@ public sealed class SceneBenchmarks : IBenchmark
     {
         var start = Stopwatch.GetTimestamp();
         ClientNetMng.EnterScene(scene);
-        // The old scene still exists for one frame.
+        // The old scene still exists for one frame, so skip that frame before looking for the new scene.
         play.Step();
         play.Until(root, () => GameManager.gameManager.RunningScene == scene && SceneObject.Find(root) != null);
         var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;

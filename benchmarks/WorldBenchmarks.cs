@@ -83,7 +83,7 @@ public sealed class WorldBenchmarks : IBenchmark
         public void Step(int frame)
         {
             if ((frame + number) % ReportEvery != 0) return;
-            // The server disconnects clients that do not read their messages.
+            // Read and discard all messages, because the server disconnects clients that do not read them.
             client.Receive();
             client.Packets.Clear();
             if (!Walks) return;

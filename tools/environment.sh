@@ -4,7 +4,7 @@ export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SKIP_WORKLOAD_INTEGR
 export DOTNET_CLI_UI_LANGUAGE=en
 # Fail quickly when there is no internet connection.
 export NUGET_ENHANCED_MAX_NETWORK_TRY_COUNT=2
-# HOME is not set in services.
+# HOME is not set in services, but dotnet needs it.
 export HOME=${HOME:-~}
 
 # The SDK that prepare.sh installs takes precedence over the system's, which may be older.

@@ -53,7 +53,7 @@ static int Pack(string source, string target, string cache)
     return 0;
 }
 
-// Returns the root of the source tree that this program was built in, regardless of the current directory.
+// Returns the root of the source tree that this program was built in, or the current directory if there is none.
 static string Root()
 {
     for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)

@@ -8,7 +8,7 @@ sealed class DockShot(Stage stage, List<Lamp> lanterns) : Shot(stage, 4.8f)
     const int Night = 1, Dark = 3;
     const float Many = 2f, Last = 4f;
 
-    /// <summary>When the first lanterns go out, one at a time, in seconds.</summary>
+    /// <summary>The times at which the first lanterns go out, one by one, in seconds since the start of the shot.</summary>
     static readonly float[] alone = [0.5f, 0.91f, 1.22f, 1.5f, 1.76f];
 
     readonly List<(Lamp Lamp, float When)> order = [];

@@ -27,7 +27,7 @@ static class Numbers
             Row(canvas, 192, gold, weight: SKFontStyleWeight.Black);
             Row(canvas, 288, gold);
             Row(canvas, 384, jade);
-            // The digits of the bonus are in two rows of five, followed by the percent sign.
+            // The digits of the combo bonus are in two rows of five, followed by the percent sign.
             for (var i = 0; i < 10; i++) Text(canvas, i.ToString(), i % 5 * Cell, 480 + i / 5 * Cell, Cell, paper);
             Text(canvas, "%", 5 * Cell, 576, Cell, paper);
             Burst(canvas, 640, 544);

@@ -40,7 +40,7 @@ static class SkillFields
         new("combo", "HitComboNum") { Default = 1 }, new("poise", "HitPZ"), new("breaksGuard", "BreakDef"), new("hate", "HitHateRate") { Default = 1 },
         new("reaction", "HitType") { Words = ["flinch", "launchWeak", "knockDown", "knockDownWeak", "launch"] },
         new("flinch", "HitFrame") { Default = 10 }, new("settles", "RealHitFrame"), new("breaksBody", "HitDeadType"),
-        // Negative values pull the target closer.
+        // A negative "push" pulls the target closer.
         new("pushAside", "HitMoveSpeedX"), new("push", "HitMoveSpeedZ"), new("pushFrames", "HitMoveFrame"), new("pushesBusy", "HitAffectPlayer"),
         new("pushWay", "HitMoveDirection") { Words = ["striker", "victim", "apart", "sides", "near"] },
         new("throw", "HitForceZ") { Default = 120 }, new("throwUp", "HitForceY") { Default = 90 }, new("tumble", "HitForceTorqueX") { Default = 120 },

@@ -64,7 +64,9 @@ public static class ArcherMoves
         Pose Kneeling(Pose pose) => new(pose) { Hips = (0, -0.44f, 0.02f) };
     }
 
-    /// <summary>Returns the entrance clips, like those of the other classes, but reaching for an arrow instead of raising a blade.</summary>
+    /// <summary>
+    /// Returns the entrance clips. They are like those of the other classes, but the character reaches for an arrow instead of raising a blade.
+    /// </summary>
     public static IEnumerable<Clip> Entrances(Moves moves, Pose stand, Pose ready)
     {
         Pose proud = new(stand)

@@ -253,7 +253,7 @@ public static class Mossback
         };
         yield return moves.Keys("spell", false, (0, stand), (0.6f, both), (0.85f, both), (1.0f, quake), (1.4f, quake), (2.0f, stand));
         foreach (var clip in HeroMoves.Struck(moves, stand, stand)) if (clip.Name != "dead") yield return clip;
-        // Reels back from the blow and collapses into a heap of stones.
+        // The Mossback reels back from the blow and collapses into a heap of stones.
         Pose reel = new(stand)
         {
             Hips = (0, -0.12f, -0.12f), HipsTurn = (-14, 0, 4), Waist = (-14, 6, 0), Chest = (-16, 8, 0), Head = (-24, 8, 0),

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>
-/// The rangers, in forest green and leather, with a short cloak cut like leaves and a quiver on the back. The man wears a hood, the woman a copper
-/// braid.
+/// The rangers, in forest green and leather, with a short cloak cut like leaves and a quiver on the back. The man wears a hood, and the woman has a
+/// copper braid.
 /// </summary>
 public static class Ranger
 {

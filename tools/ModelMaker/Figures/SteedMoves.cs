@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>
-/// Animations of the mounts: standing, looking around and galloping. Each leg only moves in a vertical plane, so its rotations are single angles.
-/// </summary>
+/// <summary>Animations of the mounts: standing, grazing and galloping. Each leg only moves in a vertical plane, so its rotations are single angles.</summary>
 public sealed class SteedMoves(Skeleton skeleton)
 {
     /// <summary>

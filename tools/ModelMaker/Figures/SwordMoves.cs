@@ -65,7 +65,7 @@ public static class SwordMoves
         };
         yield return moves.Keys("leap", false, (0, ready), (0.14f, low), (0.36f, aloft), (0.46f, aloft), (0.56f, down), (0.86f, new(down) { Hips = (0, -0.43f, 0.19f) }), (1.25f, ready));
 
-        // The finisher combines them all: three quick cuts, a spin, and a strike from above.
+        // The finisher: a series of quick cuts, a spin, and a strike from above.
         Pose left = new(about) { Whole = (0, -30, 0), HandR = (-0.3f, 0.1f, 0.8f), GripR = (-0.9f, 0.1f, 0.3f), Chest = (6, -24, 0) };
         Pose right = new(about) { Whole = (0, 30, 0), HandR = (0.85f, 0.1f, 0.3f), GripR = (0.9f, 0.3f, 0.1f), Chest = (0, 24, 0) };
         Pose turned = new(aloft) { Whole = (0, -360, 0) };

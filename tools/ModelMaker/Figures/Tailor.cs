@@ -115,7 +115,7 @@ public sealed partial class Tailor(Skeleton skeleton, Build build)
             {
                 var row = (int)MathF.Round(v * (skull.Length - 1));
                 var p = OnHead(u, skull[row].Y);
-                // A single vertex in the middle forms the nose. The eyes are slightly set back.
+                // The middle vertices are moved forward to form the nose. The eyes are slightly set back.
                 if (u == 0.5f) p.Z += row switch { 6 => 0.004f, 7 => 0.0125f, 8 => 0.001f, _ => 0 } * HeadSize;
                 if (MathF.Abs(MathF.Abs(u - 0.5f) - 2f / around) < 0.001f && row is 5 or 6) p.Z -= 0.002f;
                 return p;

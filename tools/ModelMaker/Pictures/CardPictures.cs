@@ -15,7 +15,7 @@ public static class CardPictures
     /// <param name="Name">The name of the file.</param>
     /// <param name="Place">The scene that is used as the background.</param>
     /// <param name="At">The point that the camera looks at. Its height is relative to the ground.</param>
-    /// <param name="From">The position of the camera relative to that point: direction in degrees, distance and height.</param>
+    /// <param name="From">The position of the camera relative to <paramref name="At"/>: direction in degrees, distance and height.</param>
     /// <param name="Degrees">The field of view.</param>
     /// <param name="Who">
     /// The character in the image, with its rotation relative to the camera and the time in an animation clip. Null for images of places.

@@ -6,7 +6,7 @@ namespace ModelMaker;
 /// <summary>Draws the icons of all items from their models.</summary>
 public static class ItemIcons
 {
-    /// <summary>The size in pixels. Icons have two pixels per UI unit, and item cells show 44 units.</summary>
+    /// <summary>The size in pixels. Icons have two pixels per UI unit, and item slots show them at 48 units.</summary>
     const int Size = 96;
 
     public static readonly IReadOnlyDictionary<string, Func<byte[]>> All = new Dictionary<string, Func<byte[]>>

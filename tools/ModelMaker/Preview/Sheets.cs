@@ -16,7 +16,7 @@ public static class Sheets
         };
     }
 
-    /// <summary>Draws a rider in the saddle from several sides: standing, and at two moments of the gallop.</summary>
+    /// <summary>Draws a rider in the saddle from several sides, while the mount stands still and at two moments of the gallop.</summary>
     public static byte[] Ride(Model rider, Model mount, List<Clip> paces)
     {
         var painter = new Painter(1800, 800, new View(new Vector3(0, 2.2f, 16), new Vector3(0, 1.25f, 0), 17));

@@ -397,7 +397,7 @@ public static class Lakeside
         }
     }
 
-    /// <summary>Adds a pumpkin plant: broad leaves on a vine, most of them with a ribbed fruit.</summary>
+    /// <summary>Adds a pumpkin plant, with broad leaves on a vine and usually a ribbed fruit.</summary>
     public static void Pumpkin(Surface s, Vector3 at, Dice dice)
     {
         float turn = dice.Next() * MathF.Tau, size = dice.Between(0.20f, 0.34f);

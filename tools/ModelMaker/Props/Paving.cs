@@ -6,7 +6,7 @@ namespace ModelMaker;
 /// <summary>Stone paving. The ground texture is visible in the gaps between the slabs.</summary>
 public static class Paving
 {
-    /// <summary>A decal of a worn patch of earth with petals on it. It still looks right where two of them overlap.</summary>
+    /// <summary>A decal of a worn patch of earth with petals on it. Overlapping copies still look right.</summary>
     public static byte[] WornCircle
     {
         get

@@ -3,7 +3,6 @@ using SkiaSharp;
 
 namespace ModelMaker;
 
-// Trees.
 public static partial class Plants
 {
     /// <summary>Makes a deciduous tree with foliage made of several balls.</summary>
@@ -133,7 +132,7 @@ public static partial class Plants
             const int curtains = 46;
             for (var i = 0; i < curtains; i++)
             {
-                // Outwards over the crown in an arc and then down. Curtains near the trunk hang straight.
+                // Curtains arc outwards over the crown and then hang down. Those near the trunk hang straight.
                 float a = i * 2.4f, inside = 0.35f + 0.5f * dice.Next(), reach = 0.8f + 1.75f * MathF.Sqrt((i + 0.5f) / curtains), turn = a + dice.Between(-0.5f, 0.5f), half = dice.Between(0.36f, 0.52f),
                     top = 5.95f - 0.22f * reach + dice.Between(-0.15f, 0.1f), bow = 0.5f + 0.45f * reach, end = dice.Between(0.5f, 2.1f) + 0.25f * MathF.Max(0, 2 - reach);
                 Vector3 way = new(MathF.Sin(a), 0, MathF.Cos(a)), side = new Vector3(MathF.Cos(turn), 0, -MathF.Sin(turn)) * half;

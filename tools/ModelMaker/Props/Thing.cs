@@ -56,7 +56,7 @@ public sealed class Thing(string name)
     public const string Craft = "craft";
     /// <summary>The material of leaves and grass. The alpha of the vertex colour controls how far the wind moves a vertex.</summary>
     public const string Leaf = "leaf";
-    /// <summary>The material of treetops. It is like that of leaves, but with a texture of many small ones.</summary>
+    /// <summary>The material of treetops. It is like that of leaves, but with a texture of many small leaves.</summary>
     public const string Crown = "crown";
     /// <summary>The material of hanging twigs, which are cut out of a texture.</summary>
     public const string Strands = "strands";
@@ -66,7 +66,7 @@ public sealed class Thing(string name)
     public const string Lamp = "lamp";
 
     /// <summary>Adds a shape to the surface with the given material and calculates its normals.</summary>
-    /// <param name="laid">Whether the shape sets texture coordinates for leaves or stone itself.</param>
+    /// <param name="laid">Whether the shape itself sets the texture coordinates for leaves or stone.</param>
     public Thing Add(string material, float crease, Action<Surface> shape, bool laid = false)
     {
         var surface = Surfaces.Find(s => s.Material == material);

@@ -85,7 +85,7 @@ static class BuffEffects
             new("edge", "ring") { Burst = 1, Life = 1, Duration = 0.5f, Size = 1.9f, Spread = 0, Shape = "Point", Facing = "Ground", Spin = 30, Local = true,
                 At = new(0, 0.06f, 0), Colours = gold },
         ],
-        // For characters who sit and recover, and for those who are teleporting home.
+        // Shown around characters who are sitting to recover or teleporting home.
         ["calm"] =
         [
             new("edge", "ring") { Burst = 1, Life = 2, Duration = 1, Size = 1.9f, Spread = 0, Shape = "Point", Facing = "Ground", Local = true, At = new(0, 0.06f, 0),

@@ -29,7 +29,7 @@ public sealed record Area(string Name, params Vector2[] Corners)
 /// </summary>
 public sealed record Climate(params Hour[] Day)
 {
-    /// <summary>The length of each time of day and of the transition to the next, in seconds. With four of them, a day takes twenty minutes.</summary>
+    /// <summary>The length of each time of day and of the transition to the next, in seconds. With four times of day, a day takes twenty minutes.</summary>
     const float HourLasts = 300, FadeLasts = 110;
 
     /// <summary>The offset from the camera to the centre of the rain, which falls around the player.</summary>

@@ -98,7 +98,7 @@ public static class Effects
             new("sparks", "spark") { Rate = 14, Life = 1.1f, Speed = 1.6f, Size = 0.26f, Spin = 120, Shape = "Box", Box = new(4.4f, 0.8f, 0.1f),
                 At = new(0, 0.8f, 0), Colours = gold },
         ],
-        // A barrier for the courtyard of the prologue, which is wider.
+        // A wider barrier, for the courtyard of the prologue.
         ["court_wall"] =
         [
             new("curtain", "glow") { Rate = 240, Life = 1.3f, Speed = 1.5f, Size = 0.42f, Spread = 0.1f, Shape = "Box", Box = new(6.8f, 0.1f, 0.1f),

@@ -8,7 +8,9 @@ static class Fireworks
 {
     const float Evening = 600, Rest = 18, Climb = 14;
 
-    /// <summary>The colours of each kind. The stars do not use additive blending, because they would look white against the bright evening sky.</summary>
+    /// <summary>
+    /// The colours of each kind of firework. The stars do not use additive blending, because they would look white against the bright evening sky.
+    /// </summary>
     static readonly (string Name, string[] Colours)[] shells =
     [
         ("Gold", ["FFFFF0FF", "FFC428FF", "FF8A10FF", "D0400000"]), ("Rose", ["FFFFFFFF", "FF4884FF", "F01858FF", "90104000"]), ("Jade", ["FFFFFFFF", "40F0B8FF", "08C890FF", "00605000"]),

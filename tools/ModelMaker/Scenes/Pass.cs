@@ -50,7 +50,10 @@ public static class Pass
 
     static float RoadAt(Vector2 p) => Math.Min(Land.FromLine(p, road), paths.Min(way => Land.FromLine(p, way)) + 0.5f);
 
-    /// <summary>Returns the distance from the road plus some noise. Drawn up to about 1.9 metres, the road gets an irregular, trodden edge.</summary>
+    /// <summary>
+    /// Returns the distance from the road plus some noise. The road is drawn where this is below about 1.9 metres, which gives it an irregular,
+    /// trodden edge.
+    /// </summary>
     static float Worn(Vector2 p) => RoadAt(p) + 0.5f * Noise.At(p.X * 0.9f, p.Y * 0.9f, 23) + 0.4f * Noise.Cloud(p.X / 8, p.Y / 8, 3, 21);
 
     static float Shape(float x, float z)
@@ -133,7 +136,7 @@ public static class Pass
         return place;
     }
 
-    /// <summary>Returns the light of the great lantern. It is only shown to players who have lit it.</summary>
+    /// <summary>Returns the light of the great lantern. It is only shown to players who have lit the lantern.</summary>
     static Group Flame(Vector3 foot)
     {
         var at = foot + new Vector3(0, 2.2f, 0);
@@ -149,7 +152,7 @@ public static class Pass
         };
     }
 
-    /// <summary>Creates the pass. It is also used with different light as a stage of character creation.</summary>
+    /// <summary>Creates the pass. Character creation also uses it as a background, with different light.</summary>
     public static Place Make(string name, string root, Air air)
     {
         var place = new Place(name, root, land, air, 9)
@@ -188,7 +191,7 @@ public static class Pass
         place.Put(Lakeside.Signpost(), 83.6f, 27.4f, 210);
         place.Put(Lakeside.Campfire(), fire.X, fire.Y);
         place.Put(lantern, lookout.X - 2.8f, lookout.Y + 2.2f, 120);
-        // The entrance to the hollow is between these.
+        // The entrance to the hollow, with a broken column and a lantern on each side.
         foreach (var side in new[] { -1, 1 })
         {
             place.Put(stump, 108 + side * 3, 63.2f, side * 40);
@@ -246,7 +249,7 @@ public static class Pass
             pine = Plants.Pine("pine", 4, 8.5f, 2.2f), tall = Plants.Pine("pine_tall", 8, 12, 2.6f);
         float Dry(Vector2 p) => FromWater(p.X, p.Y) > 5 ? 1 : 0;
         float Off(Vector2 p) => Math.Max(MathF.Abs(p.X - Middle(p.Y)), p.Y - 130);
-        // Keep trees from blocking the view of characters on the road, as the camera looks from the south.
+        // Keep trees away from the south side of the road, where they would hide characters from the camera.
         bool Hides(Vector2 p) => Enumerable.Range(0, 5).Any(i => RoadAt(p + new Vector2(0, i * 2.7f)) < 6.5f);
         place.Scatter(1500, 4.2f, p => Hides(p) || place.IsBuilt(p, 3.6f) || Vector2.Distance(p, glade) < 8 ? 0
             : Dry(p) * (land.Slope(p.X, p.Y) < 1.1f ? 0.10f + 0.75f * Land.Smooth(13, 24, Off(p)) : 0), 0.8f, 1.35f, maple, pine, red, tall,

@@ -92,7 +92,7 @@ public sealed class Place(string name, string root, Land land, Air air, uint see
     public string Folder { get; init; } = "";
     /// <summary>Whether a position is outside the camera's view, so players must not walk there.</summary>
     public Func<Vector2, bool> Unseen { get; init; } = _ => false;
-    /// <summary>Whether an area is kept free of scattered objects.</summary>
+    /// <summary>Whether a position is kept free of scattered objects.</summary>
     public Func<Vector2, bool> Open { get; init; } = _ => false;
 
     public Placed Put(Thing thing, float x, float z, float yaw = 0, float scale = 1, float? y = null)

@@ -73,7 +73,7 @@ public static class SkillStage
         for (var i = 0; i < place.All.Count; i++)
             if (place.All[i].Thing == floating) place.All[i] = place.All[i] with { At = place.All[i].At with { Y = Lake } };
 
-        // Trees behind the character would block the camera's view.
+        // Keep trees away from the corner where the character starts, because they would block the camera's view.
         static float Wood(Vector2 p) => land.Depth(p.X, p.Y) < -0.5f && Outside(p) > 2 && Vector2.Distance(p, corner) > 24 && land.Slope(p.X, p.Y) < 1.2f ? 0.7f : 0;
         Thing maple = Plants.Tree("maple_red", 12, 4.6f, 2.1f, Palette.Hex(0x8E3A2E), Palette.Hex(0xE8834A), 6), pine = Plants.Pine("pine", 4, 8.5f, 2.2f);
         place.Scatter(1500, 6, Wood, 0.9f, 1.4f, maple, pine, pine);

@@ -61,7 +61,10 @@ public static class Village
 
     static float RoadAt(Vector2 p) => roads.Min(r => Land.FromLine(p, r));
 
-    /// <summary>Returns the distance from the roads plus some noise. Drawn up to about 2 metres, the roads get an irregular, trodden edge.</summary>
+    /// <summary>
+    /// Returns the distance from the roads plus some noise. The roads are drawn where this is below about 2 metres, which gives them an irregular,
+    /// trodden edge.
+    /// </summary>
     static float Worn(Vector2 p) => RoadAt(p) + 0.55f * Noise.At(p.X * 0.9f, p.Y * 0.9f, 23) + 0.4f * Noise.Cloud(p.X / 8, p.Y / 8, 3, 21);
 
     static bool InBed(Vector2 p, float margin) =>
@@ -192,7 +195,7 @@ public static class Village
         Horizon = 0xE6EDE6,
     };
 
-    /// <summary>Creates the village. It is also used with different light as a stage of character creation.</summary>
+    /// <summary>Creates the village. Character creation also uses it as a background, with different light.</summary>
     public static Place Make(string name, string root, Air air, string folder = "")
     {
         var place = new Place(name, root, land, air, 5)
@@ -281,7 +284,7 @@ public static class Village
         bool Dry(Vector2 p, float above = 0.5f) => land.At(p) > Level + above;
         bool Field(Vector2 p) => p.X is > 120 and < 143 && p.Y is > 105 and < 127;
         bool Aside(Vector2 p, float far) => RoadAt(p) > far && Vector2.Distance(p, square) > far + 9.3f;
-        // Keep trees away from roofs. Also keep them from blocking the view of characters on the roads, as the camera looks from the south.
+        // Keep trees away from roofs, and from the south side of roads, where they would hide characters from the camera.
         bool Hides(Vector2 p) => Enumerable.Range(1, 4).Any(i => !Aside(p + new Vector2(0, i * 2.7f), 4));
         place.Scatter(900, 4.6f, p => Dry(p, 0.9f) && !Field(p) && Aside(p, 4.4f) && !place.IsBuilt(p, 3.8f) && !Hides(p)
             && land.Slope(p.X, p.Y) < 1.5f ? Land.Smooth(24, 8, Edge(p)) * 0.95f + 0.015f : 0, 0.85f, 1.35f, round, tall, pine, round, young);

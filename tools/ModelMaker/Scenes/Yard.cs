@@ -110,7 +110,7 @@ public static class Yard
     /// <summary>Returns the height of the ground, which is flat apart from a hill in the east.</summary>
     static float Height(float x, float z) => 2.6f * Land.Smooth(12, 2.5f, Vector2.Distance(new Vector2(x, z), new Vector2(49, 29)));
 
-    /// <summary>Makes the ground with slabs of four metres, which makes it easy to estimate distances.</summary>
+    /// <summary>Makes the ground from slabs four metres wide so that distances are easy to estimate.</summary>
     static Thing Ground() => new Thing("ground").Add(Thing.Craft, 60, s =>
     {
         const int side = 4, step = 2;

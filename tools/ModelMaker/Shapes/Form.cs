@@ -22,8 +22,7 @@ public readonly record struct Ring(Vector3 Centre, float Wide, float Deep, float
 public static class Form
 {
     /// <summary>
-    /// Adds a sheet of quads, shaped by a function of u and v from 0 to 1. On the outside of the sheet, u runs to the right and v downwards. For a
-    /// sheet that faces +z, that is towards +x and -y.
+    /// Adds a sheet of quads, shaped by a function of u and v from 0 to 1. On a sheet that faces +z, u increases towards +x and v towards -y.
     /// </summary>
     public static void Sheet(this Surface s, int across, int down, Func<float, float, Vector3> shape, Patch patch, Func<float, float,
         Vector4>? colour = null)

@@ -82,7 +82,7 @@ public sealed class Surface(string material)
             Triangles[i + 1]);
     }
 
-    /// <summary>Adds an inner side to thin cloth in a darker colour, because back faces are not drawn.</summary>
+    /// <summary>Adds a darker inner side to thin cloth, because back faces are not drawn.</summary>
     public void Line(Mark since, float shade = 0.6f)
     {
         int vertices = Vertices.Count, triangles = Triangles.Count, shift = vertices - since.Vertex;

@@ -42,7 +42,7 @@ static class FindSounds
                 t.Add(at, 0.5f, 0, x => 0.5f * loud * MathF.Exp(-x * 13) * (MathF.Sin(x * 16900) + 0.6f * MathF.Sin(x * 25300)));
             t.Drum(0, 140, 0.4f, 0.08f);
         }),
-        // Accepting a mission ends on an open note, and completing it on the final one.
+        // The sound for accepting a mission ends on an open note, and the one for completing it on the keynote.
         ["UI/UI_Interface_Mission_Accept_1"] = () => SoundStudio.Short(1.2f, t =>
         {
             foreach ((var at, var note) in new[] { (0f, 69f), (0.11f, 74f), (0.24f, 76f) }) t.Pluck(at, note, 0.3f + at, 0, 0.9f);
