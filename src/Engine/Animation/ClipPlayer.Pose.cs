@@ -56,7 +56,7 @@ public sealed partial class ClipPlayer
             bound = true;
         }
         var tracks = state.Clip.Tracks;
-        // Every hit reaction pauses the player and binds the clips again, so the arrays are reused.
+        // Every hit reaction pauses the clip player and binds the clips again, so reuse the arrays.
         if (state.Bones.Length != tracks.Length) state.Bones = new int[tracks.Length];
         state.IsBound = true;
         for (var i = 0; i < tracks.Length; i++)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The playback state of a clip in one player: time, speed and weight.</summary>
+/// <summary>The playback state of a clip in one <see cref="ClipPlayer"/>: time, speed and weight.</summary>
 public sealed partial class ClipState
 {
     internal ClipState(string name, Clip clip, bool copy = false)
@@ -45,7 +45,7 @@ public sealed partial class ClipState
     internal readonly bool IsCopy;
     internal float FadeTo, FadePerSecond;
     internal bool StopsWhenFaded;
-    /// <summary>The index of the player's bone for each track of the clip, or -1. Valid while <see cref="IsBound"/> is true.</summary>
+    /// <summary>The index of the bone for each track of the clip, or -1 if the bone does not exist. Valid while <see cref="IsBound"/> is true.</summary>
     internal int[] Bones = [];
     internal bool IsBound;
 

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// A bone that swings, such as a plait, a tassel or the end of a belt. It moves after the clips have been applied. In a chain, add one to each bone,
-/// starting at the root.
+/// A bone that swings, for example in a plait, a tassel or the end of a belt. It moves after the clips have been applied. In a chain, add one to each
+/// bone, starting at the root.
 /// </summary>
 public sealed partial class SpringBone : Component
 {
@@ -52,7 +52,7 @@ public sealed partial class SpringBone : Component
     Vector3 Gust => EnableWind && WindTotalFactor > 0f ? wind * (WindTotalFactor * (1f + 0.4f * MathF.Sin(Clock.Now * 9f + tip.x * 20f))) : Vector3.Zero;
 }
 
-/// <summary>Cloth that hangs from the spring bones below it. It can be faded in and out.</summary>
+/// <summary>Controls a piece of cloth, which consists of the spring bones on this object and below it. Their swing can be faded in and out.</summary>
 public sealed partial class Cloth : Component
 {
     float wanted = 1f, seconds = 0.5f, share = 1f;

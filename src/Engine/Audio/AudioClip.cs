@@ -42,7 +42,7 @@ sealed class SoundData
     /// <summary>Gets the size of the decoded samples, or 0 while there are none.</summary>
     public long Bytes => samples is { IsCompletedSuccessfully: true } ready ? ready.Result.Length * sizeof(short) : 0;
     public bool IsDecoding => samples is { IsCompleted: false };
-    /// <summary>Whether the last request for the samples came before they were decoded. Stays true after decoding has finished.</summary>
+    /// <summary>Whether the samples were not decoded yet when they were last requested. This does not change when decoding finishes.</summary>
     public bool Awaited { get; private set; }
 
     /// <summary>Gets the samples, or null while a worker thread is decoding them.</summary>

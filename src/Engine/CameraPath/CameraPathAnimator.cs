@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Moves an object or a camera along the path on its own object.</summary>
+/// <summary>Moves <see cref="AnimatedObject"/>, which can be a camera, along the path on the same object as this component.</summary>
 public sealed class CameraPathAnimator : Component
 {
     CameraPath? path;

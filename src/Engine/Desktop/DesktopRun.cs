@@ -17,7 +17,7 @@ public sealed class RunOptions
     public string? Scene { get; init; }
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
-    /// <summary>The arguments that the engine does not know. The game parses them.</summary>
+    /// <summary>The arguments that are not options of the engine. The game parses them.</summary>
     public IReadOnlyList<string> Others { get; init; } = [];
 
     /// <exception cref="FormatException">An argument is invalid. The message can be shown to the user.</exception>

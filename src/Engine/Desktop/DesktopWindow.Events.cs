@@ -201,7 +201,7 @@ public sealed unsafe partial class DesktopWindow
     /// <summary>Converts a key to the engine's key code. Printable keys have the same codes in SDL.</summary>
     static int Code(in SDL_KeyboardEvent e) => e.key switch
     {
-        // French keyboards have other letters at the positions of W, A and Z, which players use for walking. Swap them.
+        // On French keyboards, Z and Q are where other layouts have W and A, which players use for walking. Swap them.
         SDL_Keycode.SDLK_Z when e.scancode == SDL_Scancode.SDL_SCANCODE_W => 'w',
         SDL_Keycode.SDLK_W when e.scancode == SDL_Scancode.SDL_SCANCODE_Z => 'z',
         SDL_Keycode.SDLK_Q when e.scancode == SDL_Scancode.SDL_SCANCODE_A => 'a',

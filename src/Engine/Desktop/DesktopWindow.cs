@@ -43,7 +43,7 @@ public sealed unsafe partial class DesktopWindow : IDisposable
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         // The click that activates the window also counts as a click in the game.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-        // The name that task bars, window rules and screen savers show.
+        // The name that appears in task bars and is used by window rules and screen savers.
         SDL_SetAppMetadata(title, null, title);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {

@@ -188,7 +188,7 @@ public static partial class Gui
         return new Rect(a.x, a.y, b.x - a.x, b.y - a.y);
     }
 
-    /// <summary>Marks an area as blocking clicks. Controls in windows do not need it, because a window blocks clicks everywhere.</summary>
+    /// <summary>Marks an area as blocking clicks. Controls in windows do not need it, because a window blocks clicks in its whole area.</summary>
     static void Solid(Rect rect)
     {
         if (windowId < 0) solid.Add(ToScreen(rect));

@@ -60,7 +60,6 @@ sealed class GuiLayout
     public (float X, float Line) End { get; private set; }
     public int UsedIn { get; set; }
 
-    /// <summary>Lays out text.</summary>
     /// <param name="width">The width at which lines are wrapped, or 0 for no limit.</param>
     public static GuiLayout Of(string text, bool marks, float width, float lineHeight, Func<char, GuiGlyph> glyphOf)
     {

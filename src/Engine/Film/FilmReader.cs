@@ -136,7 +136,8 @@ sealed class FilmReader : IDisposable
                     pipe.ReadExactly(pixels);
                     if (late.Pixels is not null) free.Add(late.Pixels);
                     var next = new FilmPicture(number * PictureSeconds, width, height, pixels);
-                    // If the game runs slowly, it takes too few frames from the queue to keep up. Drop the late ones, except the last.
+                    // If the game runs slowly, it takes too few frames from the queue to keep up. Drop the late ones, except every fourth and the
+                    // last.
                     late = next.At < now && number % AlwaysShown != 0 ? next : default;
                     if (late.Pixels is null) waiting.Enqueue(next);
                     number++;

@@ -16,7 +16,7 @@ public static partial class App
     public static int VersionCode { get; set; } = 1;
     /// <summary>The phone platform that the game behaves as, which determines its tables, folders and notices. A setting can change it.</summary>
     public static PlatformKind Kind { get; set; } = PlatformKind.Phone11;
-    /// <summary>30 by default, 20 to save power, and 60 in test scenes.</summary>
+    /// <summary>The maximum number of frames per second: 30 by default, 20 to save power, and 60 in test scenes. 0 for no limit.</summary>
     public static int TargetFrameRate { get; set; } = 30;
     public static int VerticalSync { get; set; }
     public static bool Focused { get; private set; } = true;

@@ -32,7 +32,7 @@ public static partial class Device
     public static int Memory { get; set; }
     public static int Processors { get; set; }
     public static int ProcessorMHz { get; set; }
-    /// <summary>The type of network connection. Always local on a computer, even if there is no connection.</summary>
+    /// <summary>The type of network connection. Always <see cref="Reachability.Local"/> on a computer, even if there is no connection.</summary>
     public static Reachability Network { get; set; }
     public static float Battery { get; set; }
     public static CultureInfo Culture { get; set; } = CultureInfo.InvariantCulture;

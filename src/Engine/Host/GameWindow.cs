@@ -20,7 +20,7 @@ public static partial class GameWindow
     public static bool FullScreen { get; set; }
     /// <summary>The orientations that the screen may rotate to. Has no effect on desktop systems.</summary>
     public static ScreenRotations Rotations { get; set; } = ScreenRotations.Landscape;
-    /// <summary>The seconds without a touch after which the screen may turn off. -1 for never, -2 for the system's setting.</summary>
+    /// <summary>The time in seconds without a touch after which the screen may turn off. -1 for never, -2 for the system's setting.</summary>
     public static int SleepTimeout { get; set; } = -2;
     /// <summary>The brightness of the game window, from 0 to 1. -1 for normal brightness.</summary>
     public static float Dim { get; set; } = -1f;

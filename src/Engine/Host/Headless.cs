@@ -8,7 +8,7 @@ public sealed record HeadlessOptions
     /// <summary>Gets the options for normal play: the actual machine and the user's folders. Errors are only logged.</summary>
     public static HeadlessOptions Player => new() { ErrorsFail = false, UseHome = true };
 
-    /// <summary>The folder for settings. If null, a temporary folder is used.</summary>
+    /// <summary>The folder for settings, or null for a temporary one. Ignored if <see cref="UseHome"/> is true.</summary>
     public string? Persistent { get; init; }
     /// <summary>The folder of the packaged content, or null for the default one.</summary>
     public string? Content { get; init; }

@@ -27,8 +27,8 @@ public static class SafeFile
     }
 
     /// <summary>
-    /// Replaces many files at once. Each one must have been written to its <see cref="TemporaryPath"/>. All of them are flushed to disk in parallel
-    /// before the first one is replaced, which takes a tenth of the time.
+    /// Replaces many files at once. Each one must have been written to its <see cref="TemporaryPath"/>. All of them are first flushed to disk in
+    /// parallel, which is ten times as fast as flushing them one by one.
     /// </summary>
     public static void Replace(IReadOnlyCollection<string> paths)
     {

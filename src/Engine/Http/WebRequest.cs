@@ -19,7 +19,7 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
     /// <summary>The default size limit in bytes. It is enough for text, lists and single images. Larger downloads set their own.</summary>
     const long DefaultBytes = 16 << 20;
 
-    /// <summary>In bytes per second. Slower downloads count as stalled.</summary>
+    /// <summary>The minimum speed in bytes per second. Slower downloads count as stalled.</summary>
     const int MinBytesPerSecond = 1024;
 
     readonly List<(string Name, string Value)> headers = [];

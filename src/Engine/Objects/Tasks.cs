@@ -20,7 +20,6 @@ public abstract class Operation
     readonly int startedIn = Clock.Frame;
     bool announced;
 
-    /// <summary>Whether the operation has completed.</summary>
     public bool Done => WorkDone && Clock.Frame > startedIn;
     public virtual float Progress => Done ? 1f : 0f;
     public event Action<Operation>? Finished;

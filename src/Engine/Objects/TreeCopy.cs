@@ -70,7 +70,7 @@ sealed class TreeCopy
         }
     }
 
-    /// <summary>Copies a value. Returns false if it cannot be shared, in which case the member keeps its initial value.</summary>
+    /// <summary>Copies a value. Returns false if this is not possible, in which case the member keeps its initial value.</summary>
     bool TryCopy(object? value, Type type, bool named, out object? copy)
     {
         copy = value;
@@ -95,7 +95,7 @@ sealed class TreeCopy
         if (IsPlain(actual)) return true;
         if (value is Array { Rank: 1 } array) return TryCopy(array, actual.GetElementType()!, named, out copy);
         if (actual.IsGenericType && actual.GetGenericTypeDefinition() == typeof(List<>)) return TryCopy((IList)value, actual, named, out copy);
-        // Other collections, such as dictionaries, are runtime state.
+        // Other collections, such as dictionaries, contain runtime state, which is not copied.
         if (value is IEnumerable) return false;
         if (actual.IsValueType || actual.IsDefined(typeof(SerializableAttribute), false) || named) return TryCopyRecord(value, actual, named, out copy);
         return false;

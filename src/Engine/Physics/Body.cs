@@ -21,7 +21,7 @@ public sealed partial class Body : Component
     public bool Gravity { get; set; } = true;
     public bool Collisions { get; set; } = true;
     public bool FreezeRotation { get; set; }
-    /// <summary>In radians per second.</summary>
+    /// <summary>The maximum speed of rotation in radians per second.</summary>
     public float MaximumSpin { get; set; } = 7f;
     public float Mass { get; set; } = 1f;
     /// <summary>The radius of a ball, which rolls and bounces. 0 for other shapes.</summary>

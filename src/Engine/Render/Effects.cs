@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>An effect on a camera's image. The effects of a camera run in component order.</summary>
 public abstract partial class ImageEffect : Component
 {
-    /// <summary>Whether the effect would not change the image, so it can be skipped.</summary>
+    /// <summary>Whether the effect can be skipped, because it would not change the image.</summary>
     protected internal virtual bool IsNeutral => false;
 
     public virtual void OnImage(RenderTexture source, RenderTexture target) => Draw.Copy(source, target);

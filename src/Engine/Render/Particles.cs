@@ -63,7 +63,7 @@ public sealed partial class Particles : Component
     public float Drag { get; set; }
     /// <summary>The colours during a particle's lifetime, at equal intervals. They are multiplied with the start colour.</summary>
     public Colour[] Colours { get; set; } = [];
-    /// <summary>The factor for the size during a particle's lifetime, from 0 to 1.</summary>
+    /// <summary>The factor for the size, as a curve over the lifetime of a particle from 0 (start) to 1 (end).</summary>
     public Curve? SizeOverLife { get; set; }
     /// <summary>Whether particles move with their object instead of staying in the world.</summary>
     public bool Local { get; set; }

@@ -39,7 +39,6 @@ sealed class ShaderSource
     /// <summary>Whether the shader draws a simple shadow that is omitted where real shadows are enabled.</summary>
     public bool ReplacedByShadows { get; private set; }
 
-    /// <summary>Parses a shader.</summary>
     /// <exception cref="FormatException">The text is invalid. The message contains file and line.</exception>
     public static ShaderSource Parse(string file, string text)
     {

@@ -193,7 +193,7 @@ sealed class TemplateReader(string file, IAssetLinks? links)
                 case "enabled":
                     component.Enabled = key.Value.ValueKind != JsonValueKind.False;
                     break;
-                // For fields whose names are taken by the two keys above.
+                // Fields that are themselves called "type" or "enabled" have to be in this object.
                 case "fields" when key.Value.ValueKind == JsonValueKind.Object:
                     foreach (var field in key.Value.EnumerateObject()) ReadField(field);
                     break;

@@ -5,7 +5,7 @@ public class Track : Component
 {
     TimelineItem[]? items;
 
-    /// <summary>Gets the items. They are searched each time until <see cref="Optimize"/> caches them.</summary>
+    /// <summary>Gets the items. The child objects are searched each time until <see cref="Optimize"/> caches the result.</summary>
     public TimelineItem[] Items => items ?? Object.GetAllInTree<TimelineItem>(inactive: true);
 
     public void Optimize() => items = Object.GetAllInTree<TimelineItem>(inactive: true);

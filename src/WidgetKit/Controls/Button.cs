@@ -24,8 +24,8 @@ public class Button : Component
     /// <summary>The scale while pressed, relative to the button's own. 1 means no change.</summary>
     public float pressedScale = 1f;
     /// <summary>
-    /// Whether to ignore a second click right after another. Set this for buttons that spend something, or that appear where another button has just
-    /// been.
+    /// Whether to ignore a second click right after the first. Set this for buttons that spend something, or that appear where another button has
+    /// just been.
     /// </summary>
     public bool ignoresSecondClick;
 

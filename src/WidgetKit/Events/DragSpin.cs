@@ -7,7 +7,7 @@ public sealed class DragSpin : Component
 {
     /// <summary>The object to rotate. By default, this is the same object.</summary>
     public Transform? target;
-    /// <summary>In degrees per pixel.</summary>
+    /// <summary>The speed in degrees per pixel.</summary>
     public float speed = 0.5f;
 
     public void OnDrag(Vector2 delta)

@@ -38,7 +38,7 @@ public abstract class Tween : Component
         T? tween = null;
         var all = new List<T>();
         o.GetAll(all);
-        // Tweens in a group belong to a player and keep their own end values.
+        // Tweens in a group belong to a TweenPlayer and keep their own end values.
         foreach (var t in all)
             if (t.Group == 0 && tween == null) tween = t;
         if (tween == null) tween = o.Add<T>();
@@ -154,7 +154,7 @@ public abstract class Tween : Component
 
     public override void OnDisabled() => started = false;
 
-    /// <summary>Called when the tween has ended. Used by the player of its group.</summary>
+    /// <summary>Called when the tween has ended. Used by the <see cref="TweenPlayer"/> of its group.</summary>
     internal Action<Tween>? Ended;
 
     void RunFinished()

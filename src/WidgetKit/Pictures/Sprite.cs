@@ -60,7 +60,7 @@ public class Sprite : PictureWidget
         SetSize(
             Even(p.Width + Maths.Nearest(p.Padding.x + p.Padding.z)), Even(p.Height + Maths.Nearest(p.Padding.y + p.Padding.w)));
 
-        // Widgets with odd sizes are blurred when centred, because their edges are half a pixel off.
+        // Round up to an even size. Widgets with odd sizes are blurred when centred, because their edges are half a pixel off.
         int Even(int pixels)
         {
             var v = Maths.Nearest(pixels * atlas.PixelSize);

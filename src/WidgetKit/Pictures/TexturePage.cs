@@ -2,7 +2,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>Large textures shared by atlases and text so that a whole window can be drawn with one call.</summary>
+/// <summary>A large texture shared by atlases and text so that a whole window can be drawn with one call.</summary>
 sealed class TexturePage
 {
     /// <summary>About two thirds of a page is used in the starting village. The rest is for text in other sizes.</summary>
@@ -10,7 +10,7 @@ sealed class TexturePage
     const int Tallest = 2048;
 
     /// <summary>
-    /// Blocks with up to this many pixels are prepared on the stack. Thousands of characters are drawn in advance and would otherwise create a lot of
+    /// Blocks with up to this many pixels are prepared on the stack. Thousands of glyphs are drawn in advance and would otherwise create a lot of
     /// garbage.
     /// </summary>
     internal const int Small = 4096;
@@ -22,7 +22,7 @@ sealed class TexturePage
 
     static TexturePage() => FrameLoop.Ended += Forget;
 
-    /// <summary>Whether the page contains images of atlases. These are kept for good, but characters are only kept while a label uses them.</summary>
+    /// <summary>Whether the page contains images of atlases. These are kept for good, but glyphs are only kept while a label uses them.</summary>
     bool holdsPictures;
 
     TexturePage() => (picture.Name, picture.Wrap) = ($"Shared page {all.Count + 1}", TextureWrap.Clamp);
@@ -69,8 +69,7 @@ sealed class TexturePage
     }
 
     /// <summary>
-    /// Returns a new page for characters. The full page may contain characters in every size that the window has had, and is freed once no label uses
-    /// it.
+    /// Returns a new page for glyphs. The full page may contain glyphs in every size that the window has had, and is freed once no label uses it.
     /// </summary>
     public static TexturePage After(TexturePage full)
     {

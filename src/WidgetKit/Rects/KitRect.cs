@@ -61,7 +61,7 @@ public abstract class KitRect : Component, ICustomTick
         }
     }
 
-    /// <summary>Gets the corners in world space.</summary>
+    /// <summary>Gets the corners in world space, in the same order as <see cref="LocalCorners"/>.</summary>
     public Vector3[] WorldCorners
     {
         get

@@ -3,7 +3,7 @@ using Engine;
 
 namespace WidgetKit;
 
-/// <summary>A drawn character: its position on the texture page, and its offset from the pen in pixels, with y pointing up.</summary>
+/// <summary>A drawn glyph: its position on the texture page, and its offset from the pen in pixels, with y pointing up.</summary>
 readonly record struct GlyphPicture(Picture? Page, int X, int Y, int Width, int Height, int Left, int Bottom);
 
 public sealed partial class KitFont
@@ -12,10 +12,10 @@ public sealed partial class KitFont
     readonly Dictionary<(int Character, int Size, int Shift, int Outline), GlyphPicture> drawn = [];
     int drawnFor;
 
-    /// <summary>Gets the number of characters that are currently drawn.</summary>
+    /// <summary>Gets the number of glyphs that have been drawn to the texture page.</summary>
     public int Drawn => drawn.Count;
 
-    /// <summary>Increases whenever characters move to a new page.</summary>
+    /// <summary>Increases whenever glyphs have to be drawn again on a new page.</summary>
     internal static int Generation { get; private set; }
 
     /// <summary>The number of horizontal positions within a pixel at which Latin characters are drawn so that their spacing looks even.</summary>
@@ -23,7 +23,7 @@ public sealed partial class KitFont
 
     internal static bool IsShifted(int character) => character < 0x2E80;
 
-    /// <summary>Returns a drawn character, drawing it if necessary.</summary>
+    /// <summary>Returns the glyph of a character, drawing it if necessary.</summary>
     /// <param name="size">The font size in pixels.</param>
     /// <param name="shift">The offset to the right in quarters of a pixel.</param>
     /// <param name="outline">How much wider the strokes are on each side, in quarters of a pixel.</param>
@@ -38,9 +38,7 @@ public sealed partial class KitFont
         return drawn.TryGetValue(key, out var known) ? known : drawn[key] = Draw(character, size, shift, outline);
     }
 
-    /// <summary>
-    /// Draws characters in advance, a few per frame, in the styles that most visible labels use. This prevents stuttering when new text appears.
-    /// </summary>
+    /// <summary>Draws glyphs in advance, a few per frame, in the styles that most visible labels use. This prevents stuttering when new text appears.</summary>
     public IEnumerator Prerender(string characters)
     {
         const int types = 12, eachFrame = 20;
@@ -70,8 +68,8 @@ public sealed partial class KitFont
     }
 
     /// <summary>
-    /// Adds a drawn character to the current page. All characters of a label must be on the same page. If the page is full, this starts a new one,
-    /// and all characters are drawn again when they are needed. Labels filled earlier keep using the old page.
+    /// Adds a glyph to the current page. All glyphs of a label must be on the same page. If the page is full, this starts a new one, and all glyphs
+    /// are drawn again when they are needed. Labels filled earlier keep using the old page.
     /// </summary>
     static (Picture Page, int X, int Y) Store(int width, int height, ReadOnlySpan<byte> rgba)
     {
@@ -90,7 +88,7 @@ public sealed partial class KitFont
         var coverage = face.Draw(glyph, size * ScaleOf(index), shift / (float)Shifts, out var left, out var top, out var width, out var height);
         if (width == 0) return default;
         top -= (int)MathF.Round(RaiseOf(index) * size);
-        // Leave a transparent pixel on each side so that texture filtering never includes a neighbouring character.
+        // Leave a transparent pixel on each side so that texture filtering never includes a neighbouring glyph.
         var margin = 1 + (outline + 3) / 4;
         int w = width + margin * 2, h = height + margin * 2;
         var alpha = new byte[w * h];
@@ -114,7 +112,7 @@ public sealed partial class KitFont
     }
 }
 
-/// <summary>Widens the strokes of a character on all sides, with smooth edges.</summary>
+/// <summary>Widens the strokes of a glyph on all sides, with smooth edges.</summary>
 static class GlyphOutline
 {
     public static byte[] Widen(byte[] alpha, int width, int height, float radius)

@@ -55,7 +55,7 @@ sealed unsafe partial class GlDevice
     (uint Texture, uint Buffer) CreateMap(int size)
     {
         var texture = gl.GenTexture();
-        // With software rendering, memory is more important, and the difference is not visible.
+        // Use less precise depth values with software rendering to save memory. The difference is not visible.
         var depth = Software ? InternalFormat.DepthComponent16 : InternalFormat.DepthComponent24;
         boundTextures[Units - 1] = uint.MaxValue;
         UseTexture(Units - 1, texture);

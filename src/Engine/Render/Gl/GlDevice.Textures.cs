@@ -15,7 +15,7 @@ sealed unsafe partial class GlDevice
         {
             texture.Gpu = gpu = texture is RenderTexture target ? Create(target) : new GpuTexture(this);
             if (gpu.Name == 0) gpu.TakeTexture(gl.GenTexture());
-            // The texture may have been uploaded to another device before.
+            // The texture may have been uploaded to another device before, so upload all of it again.
             if (texture is Picture known) known.UploadAll();
             texture.SamplingChanged = true;
         }

@@ -10,7 +10,7 @@
 //! pass blend=alpha cull=off depthwrite=off depthtest=off
 //! noshadow
 // Rising numbers. The vertex attributes are: Position: anchor; Normal: corner and alpha; Tangent: whether it rises, delay, start time, kind; Uv2.x:
-// lifetime. Numbers of kind 0 are in the world. Those of kind 1 and 2 are on the screen, where 1 is half the height.
+// lifetime. Numbers of kind 0 are in the world. Those of kinds 1 and 2 are on the screen, positioned relative to its centre in units of half its height.
 #include "common.glsl"
 #ifdef VERTEX
 out vec2 uv;
