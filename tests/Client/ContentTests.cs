@@ -29,7 +29,7 @@ public sealed class ContentTests : IDisposable
         // Open all bundles before reading, because assets refer to assets in other bundles.
         var bundles = Directory.EnumerateFiles(Folders.StreamingAssets, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
             .Where(static f => f.EndsWith(".assetbundle") || f.EndsWith("/ui/ui")).Select(Bundle.Open).ToArray();
-        // Components below an inactive object are not initialised.
+        // Copy the templates below an inactive object so that their components are not initialised.
         var inactive = new SceneObject("inactive") { Active = false };
         var faults = new List<string>();
         foreach (var bundle in bundles)

@@ -21,8 +21,8 @@ public sealed class GameFixture : IDisposable
     readonly List<string> errors = [];
     readonly Lazy<GameServer> server;
 
-    /// <param name="tables">The rows of each table as a JSON array. All other tables are empty.</param>
-    /// <param name="start">Whether to start the game itself, and not only the engine.</param>
+    /// <param name="tables">The rows of tables as JSON arrays, keyed by table name. Tables that are not listed are empty.</param>
+    /// <param name="start">Whether to start the game itself. If not, only the engine is started.</param>
     /// <param name="content">A folder of packed content.</param>
     /// <param name="host">A running server to use instead of a new one.</param>
     public GameFixture(Dictionary<string, string>? tables = null, bool start = true, string? content = null, GameServer? host = null)
@@ -48,7 +48,8 @@ public sealed class GameFixture : IDisposable
     byte[] Table(string file) => TableWriter.Write(file[..file.IndexOf('.')], Tables.GetValueOrDefault(file[..file.IndexOf('.')], "[]"));
 
     /// <summary>
-    /// Returns the tables for the server, which are the same as the client's. There are no map files, so the server treats every scene as flat.
+    /// Returns a table for the server, with the same rows as the client's, or <c>null</c> for any other file. There are no map files, so the server
+    /// treats every scene as flat.
     /// </summary>
     byte[]? ServersFile(string file) => file.EndsWith(".bin.bytes", StringComparison.Ordinal) ? Table(file) : null;
 
@@ -62,10 +63,10 @@ public sealed class GameFixture : IDisposable
     /// <summary>The server's settings. Changes have no effect once the server is running.</summary>
     public ServerSettings Settings { get; set; } = new() { ProofRounds = Credentials.MinRounds };
 
-    /// <summary>The rows of each table as JSON. Each table is read when it is first used.</summary>
+    /// <summary>The rows of tables as JSON arrays, keyed by table name. Each table is read when it is first used.</summary>
     public ConcurrentDictionary<string, string> Tables { get; } = [];
 
-    /// <summary>Returns the folder of packed content, or the sources that can be used without packing.</summary>
+    /// <summary>Returns the folder of the packed content or, if it has not been packed, of the sources that can be used without packing.</summary>
     static string ContentFolder()
     {
         var root = new DirectoryInfo(AppContext.BaseDirectory);

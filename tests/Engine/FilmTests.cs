@@ -139,7 +139,7 @@ public sealed class FilmTests : IDisposable
         }
     }
 
-    /// <summary>Otherwise, a small file with non-square pixels or huge frames could use up all memory.</summary>
+    /// <summary>Without limits, a small file with non-square pixels or huge frames could use up all memory.</summary>
     [FilmFact]
     public void Extreme_video_sizes_are_limited()
     {
@@ -167,7 +167,7 @@ public sealed class FilmTests : IDisposable
         Assert.Equal([$"The video {Name} has no sound."], told);
     }
 
-    /// <param name="wait">The duration of a frame in seconds, after the first ones have given the program time to start.</param>
+    /// <param name="wait">The duration of a frame in seconds, from frame 200 onwards. Earlier frames are short, to give the program time to start.</param>
     [Theory]
     [InlineData("exec sleep 60", 6f, "it did not start")]
     [InlineData("exit 3", 6f, "exit code 3")]

@@ -18,7 +18,7 @@ public class SkillTests
         Assert.Equal(fired, count);
     }
 
-    /// <summary>Hit types: 0 normal, 1 launches if off balance, 2 knocks down, 3 knocks down if off balance, 4 launches.</summary>
+    /// <summary>Hit types: 0 normal, 1 launches (firm victims only if off balance), 2 knocks down, 3 knocks down if off balance, 4 launches.</summary>
     [Theory]
     [InlineData(0, "", Reaction.Flinches)]
     [InlineData(0, "off balance", Reaction.Reels)]

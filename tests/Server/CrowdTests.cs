@@ -104,7 +104,10 @@ public sealed class CrowdTests : IDisposable
             SendRequest(client, player);
     }
 
-    /// <summary>Takes the next step towards entering the game, or sends a request that is too early. Many clients enter with a double click.</summary>
+    /// <summary>
+    /// Takes the next step towards entering the game, or sends a request that is too early. The request to enter is often sent twice, as by a double
+    /// click.
+    /// </summary>
     void Come(GameClient client, Player? player)
     {
         for (var i = random.Next(3); i >= 0; i--)

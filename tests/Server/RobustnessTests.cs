@@ -128,7 +128,7 @@ public sealed class RobustnessTests : IDisposable
         Assert.Equal(LoginResult.Success, new GameClient(small).Login("ada"));
     }
 
-    /// <summary>The client may be in the prologue, which it runs by itself.</summary>
+    /// <summary>The client may be in the tutorial, which it runs by itself.</summary>
     [Fact]
     public void Players_without_a_selected_character_time_out_after_ten_minutes()
     {

@@ -9,7 +9,7 @@ namespace Server.Tests;
 /// <summary>Compares the world file with the tables of the demo content.</summary>
 public class WorldPlanTests
 {
-    /// <summary>Otherwise, mistakes would only show up when a monster dies or a letter is opened.</summary>
+    /// <summary>A missing table row would otherwise only be noticed when a monster dies or a letter is opened.</summary>
     [Fact]
     public void Everything_in_the_world_file_exists_in_the_tables()
     {

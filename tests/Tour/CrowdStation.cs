@@ -15,8 +15,7 @@ public sealed class CrowdStation() : Station(Village, x: 104, z: 123, level: 12,
     {
         var hero = Fighter(Account);
         // The first Mossbacks attack before the last one arrives, so the player is healed in the meantime. The positions are taken from the server,
-        // because they lag behind on the client at a low frame rate.
-        // More than three, because the player is counted too.
+        // because they lag behind on the client at a low frame rate. The count includes the player, so it must be more than three.
         Desk.Until("three Mossbacks stand around", () => World.FindScene(Village)!.Battle!.Fighters.ToArray().Count(IsNear) > 3, () =>
         {
             hero.Recover();

@@ -87,7 +87,7 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
     /// <summary>Waits for the other player on this thread, because the game can only run on this thread.</summary>
     void LetBeaShowHers() => Task.Run(ShowByBea).GetAwaiter().GetResult();
 
-    /// <summary>Shares the same photos as another player.</summary>
+    /// <summary>Logs in as another player, who shares the same photos.</summary>
     async Task ShowByBea()
     {
         var token = new byte[256];

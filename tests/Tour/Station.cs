@@ -29,9 +29,8 @@ public abstract class Station : IDisposable
     readonly ServerHost server;
     readonly Album album;
 
-    /// <param name="level">The level of the character.</param>
     /// <param name="experience">The experience gained towards the next level.</param>
-    /// <param name="isSkilled">Whether the character has all skills of that level.</param>
+    /// <param name="isSkilled">Whether the character has all skills of its level.</param>
     /// <param name="prepare">Prepares the accounts on the server.</param>
     /// <param name="hasStory">Whether the character gets missions.</param>
     /// <param name="model">The role of the character, as chosen during character creation.</param>
@@ -50,7 +49,7 @@ public abstract class Station : IDisposable
             Desk.Until("the character", static () => RoleChooseController.Instance() is { IsLoadModelFinish: true });
             Desk.Tap("RoleChoosenew/Panel/Bottom/Enter");
             Desk.Until("the world", () => IsIn(scene));
-            // This takes up to a minute on a busy machine, and the character must not be attacked during that time.
+            // The news can take up to a minute to appear on a busy machine, and the character must not be attacked during that time.
             Fighter(Account).HelplessUntil = double.PositiveInfinity;
             // New players see the story before the news. Neither appears until the fight has ended.
             Desk.Until("the news", static () => Desk.Seen("HouGongGao") != null || Desk.Seen("StoryGuideLogic") != null, () =>

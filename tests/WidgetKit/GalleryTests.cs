@@ -123,7 +123,7 @@ public class GalleryTests
         stage.Type("y");
         Assert.Equal(("lanterns", "s", false), (name.Value, name.SelectedText, InputState.KeyHeld('w')));
 
-        // The camera is off, so nothing else needs the keys.
+        // While the camera is off, nothing else needs the keys, so the typed text is kept for the field.
         eye.Object.Active = false;
         stage.Type(" li");
         stage.Type("t");

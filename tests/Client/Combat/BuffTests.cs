@@ -101,7 +101,7 @@ public sealed class BuffTests : IDisposable
         Assert.Equal(3f - 31f / 30f, Buffs.allCurrentBuffSortByTime[0].time, 0.01f);
     }
 
-    /// <summary>Adds two buffs that change the same flag. Some set it to the value it already has.</summary>
+    /// <summary>Adds two buffs that change the same flag. In some cases, they set it to the value that it already has.</summary>
     [Theory]
     [InlineData(FirstFlag, RoleFlagType.MOVE, 0)]
     [InlineData(FirstFlag + 1, RoleFlagType.MOVE, 1)]

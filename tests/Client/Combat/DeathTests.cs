@@ -23,8 +23,8 @@ public sealed class DeathTests : IDisposable
     public void Dispose() => world.Dispose();
 
     /// <summary>
-    /// Characters thrown into the air fall to the ground before they lie down. Characters that are already dead when they come into view are lying
-    /// down from the start.
+    /// Characters thrown into the air fall to the ground before they lie down. Characters that are already dead when they come into view keep their
+    /// state, because they are lying down from the start.
     /// </summary>
     [Theory]
     [InlineData(RoleState.STATE_IDLE, false, RoleState.STATE_DIE)]

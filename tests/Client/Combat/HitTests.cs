@@ -42,7 +42,7 @@ public sealed class HitTests : IDisposable
         return struck.SetBeAttack_Client(striker.currMethod, FightWorld.Models.GetTriggerByID(1)!);
     }
 
-    /// <summary>Normal monsters can be thrown at any time, but bosses and players only when they are off balance.</summary>
+    /// <summary>A ThrowsUnbalanced hit throws normal monsters at any time, but bosses and players only when they are off balance.</summary>
     [Theory]
     [InlineData(Plain, false, false, RoleState.STATE_BEHIT)]
     [InlineData(Plain, false, true, RoleState.STATE_TRUE_BEHIT)]
@@ -171,7 +171,7 @@ public sealed class HitTests : IDisposable
         NDamageNumber = damage, NSrcID = striker, NDesID = struck, NAttckType = result, NComboHitNumber = combo, NMethodMainID = step, NAttackDir = 11570,
     };
 
-    /// <summary>Hits on dead or missing characters, with unknown steps, and with invalid values.</summary>
+    /// <summary>Sends hits on dead or missing characters, hits with unknown steps, and hits with invalid values.</summary>
     [Fact]
     public void Invalid_hit_messages_do_not_stop_the_fight()
     {

@@ -19,7 +19,7 @@ public sealed class ServerFightTests : IDisposable
 
     static VillageWorld Open()
     {
-        // Effects are only loaded from packed bundles.
+        // Pack the content first, because effects are only loaded from packed bundles.
         _ = PackedContent.Folder;
         return new VillageWorld(more: [.. tables.Select(static t => (t, rows[t]))]);
     }

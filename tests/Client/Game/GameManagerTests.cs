@@ -30,7 +30,7 @@ public sealed class GameManagerTests : IDisposable
         world.Step();
         Assert.False(Game.ClientNetMng.bLoadingScn);
         Assert.True(Game.m_isLevelRestartOk);
-        // The templates for the root objects of a scene are part of the content, which may not be installed.
+        // Ignore errors about missing templates. They are part of the content, which might not be installed.
         world.TakeErrors();
     }
 

@@ -48,7 +48,7 @@ public sealed class RoundsTests(ITestOutputHelper output) : IDisposable
         Check("textures", before.Textures, after.Textures, Few);
         Check("objects held by scripts", before.ScriptObjects, after.ScriptObjects, Few);
         Check("kilobytes of scripts", before.ScriptKilobytes, after.ScriptKilobytes, 20);
-        // The runtime keeps some large arrays for each thread, and more of them on a busy machine.
+        // Some growth is normal here too, because the runtime keeps large arrays for each thread, and more of them on a busy machine.
         Check("megabytes of managed memory", before.Managed / 1e6, after.Managed / 1e6, Few);
         // The value reported by the operating system varies by tens of megabytes.
         Check("megabytes in all", before.Resident / 1e6, after.Resident / 1e6, 120);

@@ -386,7 +386,7 @@ public sealed class ItemWindowTests
         }
     }
 
-    /// <summary>The "Buy" and "Sell" buttons of the dialog lie above the lower edge of the offer "Lake Tear".</summary>
+    /// <summary>The "Buy" and "Sell" buttons of the dialog cover the lower edge of the offer "Lake Tear".</summary>
     [Fact]
     public void Repeated_clicks_on_a_dialog_do_not_reach_the_offer_behind_it()
     {

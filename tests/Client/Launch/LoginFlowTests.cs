@@ -184,7 +184,7 @@ public sealed class LoginFlowTests : IDisposable
     }
 
     /// <summary>
-    /// Returns to character selection. The character list arrives before the login scene has loaded, and must wait until the intro has ended.
+    /// Returns to character selection. The character list arrives before the login scene has loaded, but must not be shown until the intro has ended.
     /// </summary>
     void GoBackToTheHeroes()
     {

@@ -30,7 +30,7 @@ public sealed class ExportTests(ITestOutputHelper output)
         Assert.True(missing.Length < names.Length);
     }
 
-    /// <summary>If a table does not exist, the window fails when it is opened.</summary>
+    /// <summary>A script that uses a missing table would only fail when its window is opened.</summary>
     [Fact]
     public void Scripts_only_use_tables_that_exist()
     {

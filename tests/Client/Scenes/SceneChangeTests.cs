@@ -91,7 +91,7 @@ public sealed class SceneChangeTests : IDisposable
         Assert.Equal((0, "Login"), (Running, Scenes.Active.Name));
     }
 
-    /// <param name="canFly">Whether the camera has the clip for the flight. If not, the scene opens without it.</param>
+    /// <param name="canFly">Whether the camera has the clip for the flight. If not, the scene opens without a flight.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -40,7 +40,7 @@ public sealed class SoundscapeTests : IDisposable
         MessageBoxLogic.CloseBox();
         AssertPlays(1f, "close");
 
-        // Music and ambient sounds leave headroom for other sounds, and steps are quieter.
+        // Music and ambient sounds must leave headroom for other sounds, and footsteps must hardly change the overall loudness.
         var still = AssertPlays(20f);
         Assert.InRange(SoundRecorder.Decibels(still), -30f, -20f);
         InputFeed.KeyDown('w');

@@ -14,7 +14,7 @@ sealed class ContentStage : IDisposable
         Run = Headless.Create(new HeadlessOptions { Content = PackedContent.Folder });
         GameStart.Begin(scene);
         Assert.True(Run.StepUntil(static () => GameManager.gameManager != null));
-        // The login scene would connect to any server it finds, and the game's services do not need it.
+        // Remove the login scene, which would connect to any server it finds. The tests do not need it.
         EngineObject.DestroyNow(SceneObject.Find("Login"));
         EngineObject.DestroyNow(SceneObject.Find("UI Root/Start"));
         LuaManager.LuaBundleNames =

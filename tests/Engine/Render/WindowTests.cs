@@ -146,7 +146,7 @@ public sealed class WindowTests
             e => (e->key.scancode, e->key.key, e->key.down, e->key.repeat) = (SDL_Scancode.SDL_SCANCODE_W, SDL_Keycode.SDLK_W, down, repeat));
     }
 
-    /// <summary>Otherwise, an input method would intercept the keys for walking.</summary>
+    /// <summary>If text input were always enabled, an input method would intercept the keys for walking.</summary>
     [Fact]
     public unsafe void Text_input_is_only_enabled_while_typing()
     {

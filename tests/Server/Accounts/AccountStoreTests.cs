@@ -200,7 +200,7 @@ public sealed class AccountStoreTests : IDisposable
         return new SqliteCommand(command, connection).ExecuteScalar();
     }
 
-    /// <summary>Otherwise, friend lists could show a stranger.</summary>
+    /// <summary>If an ID were reused, friend lists could show a stranger.</summary>
     [Fact]
     public void The_ID_of_a_deleted_character_is_never_reused()
     {

@@ -162,7 +162,7 @@ public sealed class DuelTests
         IEnumerable<int> Status() => bea.Take<GC_IN_OUT_BATTLE_STATUS>(MessageID.PACKET_GC_IN_OUT_BATTLE_STATUS).Select(static told => told.Status);
     }
 
-    /// <summary>Only reviving restores health. Changing the scene does not.</summary>
+    /// <summary>Players who return to the game keep their values. Only dead players are revived, with full health and mana but no rage.</summary>
     [Theory]
     [InlineData(100, 100, 70, 900)]
     [InlineData(0, 600, 100, 0)]

@@ -15,7 +15,7 @@ static class LaunchedMonster
     static readonly (int Frame, int Blow)[] blows = [(0, 4), (15, 0), (110, 1)];
 
     /// <param name="strike">Hits the monster with this HitType. The hit reaction lasts one second.</param>
-    /// <param name="pass">Lets one frame of skills pass.</param>
+    /// <param name="pass">Advances the time by one skill frame.</param>
     /// <param name="look">Returns f while the monster is in the air, l while it is lying on the ground, and a dot otherwise.</param>
     public static string Play(Action<int> strike, Action pass, Func<char> look)
     {

@@ -25,7 +25,7 @@ public class LearningTests
         }
     }
 
-    /// <summary>The first skill requires level 2 for its second level, and level 3 is the highest in the table.</summary>
+    /// <summary>The second level of the first skill requires character level 2. The highest character level in the table is 3.</summary>
     [Theory]
     [InlineData(1, 1, "1:1")]
     [InlineData(2, 2, "1:2 2:1")]

@@ -161,7 +161,7 @@ public class CardTests
         Assert.Equal(1000, album.Souls);
     }
 
-    /// <summary>Requests for cards that do not exist or are not owned, and requests with invalid numbers.</summary>
+    /// <summary>Sends requests for cards that do not exist or are not owned, and requests with invalid numbers.</summary>
     [Fact]
     public void Invalid_card_requests_change_nothing()
     {

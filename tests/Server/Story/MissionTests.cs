@@ -127,7 +127,8 @@ public sealed class MissionTests : IDisposable
     }
 
     /// <summary>
-    /// The request comes too early in the story, at too low a level or from too far away, or the mission is unknown or has not been accepted.
+    /// The request comes too early in the story, at too low a level or from too far away, the mission or the request type is unknown, or the mission
+    /// has not been accepted.
     /// </summary>
     [Theory]
     [InlineData(Kill, Accept, false, 50)]

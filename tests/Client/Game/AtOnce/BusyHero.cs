@@ -25,7 +25,7 @@ sealed class BusyHero : IDisposable
         Screen = DefaultScreen.Now();
     }
 
-    /// <summary>Gets the state of the screen while the player is idle.</summary>
+    /// <summary>Gets the state of the idle player's screen at the start of the test.</summary>
     public string[] Screen { get; }
 
     public Friend Friend { get; }
@@ -60,7 +60,7 @@ sealed class BusyHero : IDisposable
         Wait(Frame);
     }
 
-    /// <summary>Moves the player close to the given position, on the client and on the server, and makes them run the rest of the way.</summary>
+    /// <summary>Makes the player run to the given position. Idle players are first moved close to it, on the client and on the server.</summary>
     public void GoTo(Vector3 place)
     {
         const float Steps = 4f;
@@ -101,7 +101,7 @@ sealed class BusyHero : IDisposable
         return problems;
     }
 
-    /// <summary>Checks that the player can walk and attack.</summary>
+    /// <summary>Tries to walk and to attack. Returns an error message for each action that fails.</summary>
     public IEnumerable<string> Try()
     {
         if (!"wasd".Any(CanWalk)) yield return "The player cannot walk.";

@@ -164,7 +164,7 @@ public sealed class AreaTests : IDisposable
         Assert.Equal(0f, EngineEffectsInterface.GetLightningBrightnessFactor());
     }
 
-    /// <summary>After the first frame, each decal is drawn twice, so 120 decals exceed the capacity of the mesh.</summary>
+    /// <summary>The mesh has room for 100 decals.</summary>
     [Fact]
     public void Decals_follow_the_ground_and_do_not_exceed_their_mesh()
     {

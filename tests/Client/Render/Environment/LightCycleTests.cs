@@ -9,7 +9,7 @@ public sealed class LightCycleTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>Starts a cycle of two lighting scenarios, red and blue, of one second each. The areas are on the same object.</summary>
+    /// <summary>Starts a cycle of two lighting scenarios, red and blue, of one second each. Returns the components for the cycle and for the areas.</summary>
     (DLSSystem Hours, AreaTODManager Areas) Begin()
     {
         RenderSettings.Fog = true;

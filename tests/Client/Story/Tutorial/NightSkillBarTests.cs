@@ -45,7 +45,6 @@ public sealed class NightSkillBarTests : IDisposable
         Assert.Contains(world.Game.TakeErrors(), static error => error.StartsWith("OpenSkillBySkillButtonId error"));
     }
 
-    /// <param name="rage">The rage of the player.</param>
     /// <param name="wasTreasure">Whether the treasure skill was available before.</param>
     /// <param name="finisher">Whether the button of the finisher is shown.</param>
     /// <param name="treasure">Whether the button of the treasure skill is shown.</param>

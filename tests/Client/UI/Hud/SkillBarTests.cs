@@ -28,7 +28,7 @@ public sealed class SkillBarTests : IDisposable
 
     void Rest()
     {
-        // The server may not have responded to the last press yet, and a refused skill is repeated.
+        // Wait until the server has responded to the last press, and until a rejected skill is no longer retried.
         Assert.True(world.Until(static () => !IsRequested && PlayerControl.Instance!.needReuseSkillIndex < 0, 120));
         for (var i = 0; i < SkillLogicManager.MAX_COOLDOWN_TIMER_NUM; i++) Book.SetCoolDown(i, 0f);
         Self.BreakCurMethod();

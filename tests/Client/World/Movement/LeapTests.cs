@@ -127,7 +127,7 @@ public sealed class LeapTests : IDisposable
         gate.portalData = TableManager.GetTeleportByID(3, 0);
         world.Game.Step(12);
         Assert.Equal(requests, world.Take<CG_Teleport_Trigger>(MessageID.PACKET_CG_TELEPORT_TRIGGER).Select(static m => m.TeleportID));
-        // The gate stays active until the player has passed through it.
+        // After sending a request, the gate is inactive for three seconds.
         Assert.Equal(requests.Length == 0, gate.m_bValid);
         world.Game.TakeErrors();
     }

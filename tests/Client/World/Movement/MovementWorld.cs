@@ -29,7 +29,7 @@ sealed class MovementWorld : IDisposable
         MainCameraControl.Instance()!.Enabled = false;
         Camera.Main!.Transform.Euler = Vector3.Zero;
         ConnectionLibrary.Current = sent;
-        // The templates of windows and characters are part of the content, which may not be installed.
+        // Ignore errors about missing templates. They are part of the content, which might not be installed.
         Game.TakeErrors();
     }
 

@@ -109,8 +109,8 @@ public sealed class WalkTests : IDisposable
     }
 
     /// <summary>
-    /// The server moves the character in a straight line to the end of each section. On the client, the player runs around the shore and may take
-    /// over at any point.
+    /// The server moves the character in a straight line to the end of each section. On the client, the character runs around the shore, and the
+    /// player may take over with the keys at any point.
     /// </summary>
     [Fact]
     public void A_player_who_runs_around_the_lake_is_never_pulled_back()

@@ -36,7 +36,7 @@ public sealed class ClientCITests : IDisposable
         Assert.Contains("ArgumentOutOfRange", Assert.Throws<Scripting.ScriptException>(() => LuaManager.GetInstance().DoString(call)).Text);
     }
 
-    // The sin value before and after.
+    // The sin value before and after a change, and whether the change causes a warning.
     [Theory]
     [InlineData(12, 12, true)]
     [InlineData(12, 11, false)]

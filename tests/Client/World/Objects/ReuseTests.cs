@@ -71,7 +71,7 @@ public sealed class ReuseTests : IDisposable
         }
     }
 
-    /// <summary>Whether the object belongs to a single character, such as its managers and the private types that group its fields.</summary>
+    /// <summary>Whether the object is part of a single character, such as one of its managers or a private type that groups its fields.</summary>
     static bool IsOwn(object value) => value is CastManager or BuffManager or StateManager or SpeechBubbleManager or ChaShadow or Enemy_Filter || value.GetType().IsNestedPrivate;
 
     static object? OtherValue(Type type, object? value, ClientCha stranger)
