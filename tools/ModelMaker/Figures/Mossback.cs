@@ -10,11 +10,11 @@ public static class Mossback
     sealed record Look(uint Stone, uint Clay, uint Moss, uint DeepMoss, uint Leaf, uint DeepLeaf, uint Ember, uint Heart);
 
     static readonly Look guardian = new(0x8E8892, 0xB5A48E, 0x7FA046, 0x5E8A3E, 0xF2B04C, 0xB9512F, 0xFFD27A, 0xFFB458),
-        // Turned violet by spores, with a green glow.
+        // The spitter has been turned violet by spores and has a green glow.
         spitter = new(0x7C6C92, 0xA48AA8, 0xC8C860, 0x8CA03C, 0xD8F070, 0x78A83C, 0xC8FF70, 0x9CF048),
-        // Older than the road, dark as basalt, with fire in its cracks.
+        // The elder is older than the road and as dark as basalt, with fire in its cracks.
         elder = new(0x5A5460, 0x7C6658, 0x4E7848, 0x345A3C, 0xFF7840, 0xA02828, 0xFF8040, 0xFF5028),
-        // Pale as the moon, with a cold glow.
+        // The warden is as pale as the moon, with a cold glow.
         warden = new(0x66749A, 0x8A94B4, 0x6FA8B8, 0x3E6A8C, 0xC8DCFF, 0x6A74C8, 0xA8E4FF, 0x70C8FF);
 
     public static Model Make()

@@ -313,7 +313,7 @@ public static class Steed
             }, leather), lined: true);
             Piece(back, 60, s =>
             {
-                // The flaps.
+                // The saddle flaps.
                 s.Sheet(5, 5, (u, v) => OnBack(float.Lerp(0.42f, 1.05f, v), float.Lerp(-0.10f, 0.16f, u) + 0.03f * v, 0.024f, 1.9f), leather);
             }, both: true);
             Piece(trunk, 60, s => s.Sheet(20, 1, (u, v) =>

@@ -131,7 +131,7 @@ public static class Hollow
         Thing pale = Plants.Tree("tree_pale", 3, 5.2f, 2.3f, Palette.Hex(0x5E79A8), Palette.Hex(0xC7D8F2), 7), violet = Plants.Tree("tree_violet", 15, 4.0f, 1.9f, Palette.Hex(0x6E5A9C), Palette.Hex(0xCDB4EC), 7, fine: true),
             pine = Plants.Pine("pine", 4, 8.5f, 2.2f), red = Plants.Tree("maple_ember", 12, 4.6f, 2.0f, Palette.Hex(0x7E2D34), Palette.Hex(0xE2694A), 6);
         float Side(Vector2 p) => Math.Max(MathF.Abs(p.X - Axis) - Wide(p.Y), p.Y - End);
-        // Keep trees away from the places where players fight so that they do not block the camera's view from the south.
+        // Keep trees away from the places where players fight, because trees there would hide characters from the camera.
         bool Dry(Vector2 p) => FromWater(p) > 1.2f;
         place.Scatter(2600, 4, p => Side(p) > 0.5f && p.Y < FirstEdge + 2 && land.Slope(p.X, p.Y) < 1.3f ? 0.9f : 0, 0.85f, 1.35f, pale, pine, violet, pine);
         place.Scatter(2000, 4.2f, p => Side(p) > 0.5f && p.Y is > FirstEdge and < SecondEdge + 2 && land.Slope(p.X, p.Y) < 1.3f ? 0.8f : 0, 0.85f, 1.3f, pale, pine, pine);
