@@ -40,7 +40,7 @@ MainUpdateCallbacks.Cutscenes = function(delta)
   local player = ObjManager.Instance.PlayerCha
   if wasShown or GameManager.gameManager.RunningScene ~= Pass or IsNil(player) or player:IsDie() or not Hints.IsCalm() then return end
   wasShown = true
-  -- The cutscene switches the beacon off until it is lit.
+  -- The cutscene hides the beacon at first and shows it again later, so it must be active beforehand.
   light_beacon()
   Cutscenes.Play(Cutscenes.Beacon, LastMission)
 end

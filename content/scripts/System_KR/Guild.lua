@@ -3,7 +3,7 @@
 -- If the player is not in a guild, the name and flag are a draft for a new one.
 Guild = { id = 0, name = "", members = {}, flag = -254305279, word = "", listeners = {} }
 
--- The request codes of CG_TongCommonOperation, followed by an answer code.
+-- The request types of CG_TongCommonOperation. The next line has the result type of an invitation, and the two answers to it.
 local Found, Leave, Paint, Invite, Answer = 4, 6, 11, 20, 21
 local SomebodyInvites, Yes, No = 17, 1, 2
 

@@ -92,7 +92,7 @@ function guide.StopCurrentGuideGroup()
   if Hints.group then finish() end
 end
 
--- Also true while a hint is still waiting.
+-- Returns whether a hint is visible or waiting, or the opening text has not been shown yet.
 function guide.HasGuideLogic() return Hints.group ~= nil or #Hints.waiting > 0 or Hints.IsStoryDue() end
 
 function guide.CheckIsOkAndStartGuideWithIndex(_, step)
@@ -168,13 +168,13 @@ local function begin(group)
   point()
 end
 
--- New characters see the opening text before the story begins. The daily news is not shown until it is over.
+-- Returns whether a new character has not seen the opening text yet. The daily news is only shown afterwards.
 function Hints.IsStoryDue()
   return ClientCI.GetClientCI() ~= nil and Preferences.GetInt(key(Arrival), 0) == 0 and Missions.Book():IsHaveMission(1)
 end
 
--- Shows the opening text and then the way to the first mission. The screen stays black until then so that players first see the village from the
--- boat.
+-- Shows the opening text, and then the way to the first mission. The screen stays black until the cutscene begins so that players first see the
+-- village from the boat.
 Module("ClientCI").ClientEnterScn = function()
   -- This is also called when the cutscene enters its scene.
   if Hints.waiting[1] == Arrival or not Hints.IsStoryDue() then return end

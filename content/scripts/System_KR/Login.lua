@@ -12,7 +12,7 @@ local function find(fits)
   end
 end
 
--- Called when the server list has been loaded. Replaces the development servers on the login screen, which may have filled its list already.
+-- Called when the server list has been loaded. Replaces the development servers, which the login screen may have listed already.
 function servers.SetServerData()
   local window, list = ServerTopWindow.Instance(), LoginData.serverListData
   if IsNil(window) or list.Count == 0 then return end

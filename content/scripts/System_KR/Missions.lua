@@ -52,7 +52,7 @@ Packets.On("GC_AllMissionState", function(message)
   for _, mission in ipairs(Missions.Own()) do
     local text = Tables.MissionDictionary[mission]
     if text and text.MissionType == Escort then Missions.escort = mission end
-    -- Missions without automatic travel cannot be turned in that way either, so their reward is claimed at once.
+    -- Missions without automatic travel do not lead the player back to turn them in, so claim their reward as soon as they are completed.
     if isPlaying and text and not text.IsAcceptAutoFindPath then book:CompleteMission(mission) end
   end
   for _, listener in ipairs(Missions.listeners) do listener(isDone, isOffered) end

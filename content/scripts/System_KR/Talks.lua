@@ -2,8 +2,8 @@
 
 Talk = { windows = { UIInfo.MissionInfoController, UIInfo.OptionDialogRoot, UIInfo.StoryDialogRoot } }
 
--- There can be a short gap between two windows of a conversation, which is longer on a slow connection. Players who have just sent a chat message get
--- more time, because the key that starts the next message would also answer the villager.
+-- There can be a short gap between two windows of a conversation. The gap is longer on a slow connection. Players who have just sent a chat message
+-- get more time, because the key that starts the next message would also answer the villager.
 local Pause, LongestPause, Writes = 0.3, 1.5, 3
 
 local function pause() return math.min(Pause + UtilsForLua.GetAnswerTime(), LongestPause) end

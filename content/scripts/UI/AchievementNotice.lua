@@ -1,4 +1,4 @@
--- The notice about a completed achievement. Each window has a table of its own, because the next one can open before the last one closes.
+-- The notice about a completed achievement. Each window has a table of its own, because the next one can open before the previous one closes.
 
 local notice = Module("AchievementNotice")
 

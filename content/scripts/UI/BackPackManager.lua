@@ -195,8 +195,8 @@ function bag:OnClick(button)
   end
 end
 
--- Tooltips are placed beside the character, where they cover no cells. The window defines their left edge, relative to this default position of a
--- single tooltip.
+-- Tooltips are placed beside the character, where they cover no cells. An object in the window marks their left edge. DefaultBegin is the left edge
+-- that a single tooltip has by default.
 local DefaultBegin = -1.1
 
 local function canEquip(item)

@@ -3,7 +3,7 @@
 local strip = Module("ChatStrip")
 
 local STAYS, FADES = 8, 0.6            -- In seconds.
-local LINE, EDGES = 19, 8              -- Heights.
+local LINE, EDGES = 19, 8              -- The height of a line, and of the top and bottom margins together.
 
 function strip:Awake(window)
   self.window = window

@@ -33,7 +33,8 @@ function menu.OpenFor(situation, id, name, level)
   end)
 end
 
--- Hides invitations for players who are already members.
+-- Returns whether an action applies to the player. Members of the team or guild cannot be invited again, and only guild leaders can invite players to
+-- their guild.
 function menu:IsFor(what)
   if what == IntoGuild then return Guild.IsLeader() and not Guild.Has(self.id) end
   return what ~= Invite and what ~= Join or not Team.Has(self.id)

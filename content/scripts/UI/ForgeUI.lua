@@ -19,7 +19,7 @@ local ToRead, unread = 0.5, 0
 
 MainUpdateCallbacks.Forge = function(_, unscaled)
   if unread <= 0 then return end
-  -- On a slow machine, a single frame can last longer than the whole pause.
+  -- On a slow machine, a single frame can last longer than the whole pause, so no frame counts for more than a third of it.
   unread = unread - math.min(unscaled, ToRead / 3)
   if unread <= 0 then forge:Refresh() end
 end
@@ -57,7 +57,7 @@ function forge:Start()
   self:Refresh()
 end
 
--- Creates an object in a grid that holds one cell.
+-- Adds an object to a grid as the parent of a single cell.
 function forge:Place(grid, i)
   local place = SceneObject.New("Place" .. i)
   place.Layer = grid.Layer
@@ -267,7 +267,7 @@ function ways.FillInJump(work) forge.Open(work) end
 function ways.ReinforceJump(work, place) forge.Open(work, place) end
 function ways.RefineJump(work, place) forge.Open(work, place) end
 
--- Combines several items into a better one after a confirmation. The bag stays open here, so the tooltip must not return to it.
+-- Combines several items into a better one after a confirmation. The bag stays open here, so it must not be reopened afterwards.
 function ways.CombineJump(model)
   UIManager.moduleStack:PopModule(false)
   local function text(id, ...) return UtilsForLua.GetDicTextWithArgs(id, { ... }) end

@@ -2,7 +2,7 @@
 
 local LAYERS = 4
 
--- From the last layer to the first one.
+-- The colours of the layers, starting with the one that is emptied last.
 local colours = { "fill_red", "fill_orange", "fill_jade", "fill_purple" }
 
 local bar = TargetBar("MultiBloodBarLogic", function(self, share)

@@ -3,7 +3,7 @@
 
 local rewards = Module("RewardUI")
 
--- The server's numbers for the kinds of rewards.
+-- The server's numbers for the kinds of rewards, and the reward ID for a missed day.
 local Days, Time, Levels, Missed = 1, 3, 4, 1
 local kinds = { Days, Time, Levels }
 

@@ -70,7 +70,7 @@ function book:Costs(skill, level, talent)
   return table.concat(costs, "\n")
 end
 
--- The button shows its action, or what is missing for it.
+-- Labels the button with its action, or with the reason why it is disabled.
 function book:ShowNext(skill, level)
   local needed = skill:getSkillNextLevelReq(level + 1)
   local ready = ClientCI.GetClientCI():GetAtb(Attribute.ChgAtb_Level) >= needed

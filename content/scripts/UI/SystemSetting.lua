@@ -9,7 +9,7 @@ local Skills, Finisher, Range = "AutoFightUseSkill", "AutoFightUseEX", "AutoFigh
 -- The search range of auto-combat in metres. At the maximum it is unlimited.
 local Nearest, Farthest = 5, 40
 
--- Stored as a whole percentage.
+-- Returns a volume from 0 to 1. It is stored as a whole percentage.
 local function share(key) return Preferences.GetInt(key, 100) / 100 end
 
 local function sounds() return GameManager.gameManager and GameManager.gameManager.SoundManager end

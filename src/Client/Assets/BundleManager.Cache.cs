@@ -127,7 +127,7 @@ public static partial class BundleManager
         if (m_dicSingleBundleCache.TryGetValue(bundleName, out var entry) && !m_dicSingleBundleRef.Contains(bundleName)) CloseSingle(bundleName, entry);
     }
 
-    /// <summary>Closes all bundles without references.</summary>
+    /// <summary>Closes all bundles without references, except those of sounds and cutscenes.</summary>
     public static void ReleaseSingleBundle() => ReleaseUnreferenced();
 
     public static void CollectUnusedBundleData()

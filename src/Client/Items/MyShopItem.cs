@@ -4,7 +4,7 @@ using GCGame.Table;
 using WidgetKit;
 using static GlobalDefine;
 
-/// <summary>A row for buying a certain quantity from a shop, or selling it from the bag.</summary>
+/// <summary>A row for buying an item from a shop, or selling one from the bag, in a chosen quantity.</summary>
 public class MyShopItem : Component
 {
     const int PadGap = 20;

@@ -113,7 +113,7 @@ public partial class SItemUnitClient : IComparable<SItemUnitClient>
     public uint[] GetFuShiLevelList() => aFuShiLevel;
     public bool isHasFuShi() => HaveFuShi != 0 || aFuShiList.AsSpan().ContainsAnyExcept(0u);
 
-    /// <summary>Sorts items for the bag. Refinement material comes first, then items are sorted by type and model, with bound ones first.</summary>
+    /// <summary>Compares items for sorting the bag. Refinement material comes first, then items are sorted by type and model, with bound ones first.</summary>
     public int CompareTo(SItemUnitClient? other)
     {
         if (other == null) throw new ArgumentException("param exception");

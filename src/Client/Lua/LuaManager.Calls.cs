@@ -112,7 +112,7 @@ public partial class LuaManager
     public ScriptTable? GetLuaTable(string path) => Ready() ? m_lua!.Table(path) : null;
 
     /// <summary>
-    /// Has a script fill an entry of a list whose entries have different heights. Returns the entry's height, or 0 if the script does not return one.
+    /// Has a script fill an entry in a list whose entries have different heights. Returns the entry's height, or 0 if the script does not return one.
     /// </summary>
     public float OnInitUnevenContent(string moduleName, string? tag, EngineObject? item, int index)
     {

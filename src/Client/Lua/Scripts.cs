@@ -24,7 +24,7 @@ public static class Scripts
 
     public static object?[]? CallModule(string module, string function, params object?[] args) => Dispatch("UIBehavior", module, function, args);
 
-    /// <summary>Notifies a script module of a change that its windows may show.</summary>
+    /// <summary>Notifies a script module of an event in the user interface, such as a click on a button in a tooltip.</summary>
     public static object?[]? RaiseUIEvent(string module, string function, params object?[] args) => Dispatch("OnUIEvent", module, function, args);
 
     static object?[]? Dispatch(string dispatcher, string module, string function, object?[] args) =>

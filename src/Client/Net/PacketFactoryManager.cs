@@ -1,6 +1,6 @@
 namespace SPacket.SocketInstance;
 
-/// <summary>The result of a message handler. Only tests use it.</summary>
+/// <summary>The result of a message handler. Only tests read it.</summary>
 public enum PACKET_EXE
 {
     PACKET_EXE_ERROR = 0,
@@ -33,10 +33,10 @@ public abstract class PacketFactoryManager
 
     public abstract bool Init();
 
-    /// <summary>Only the first factory for each ID is kept.</summary>
+    /// <summary>Adds a factory, unless there is already one for its message ID.</summary>
     public void AddFactory(PacketFactory pFactory) => m_Factories.TryAdd(pFactory.GetPacketID(), pFactory);
 
-    /// <summary>Only the first handler for each ID is kept.</summary>
+    /// <summary>Adds a handler, unless there is already one for this message ID.</summary>
     public void AddPacketHander(MessageID nMID, Ipacket packetHander) => m_HandlerDic[(ushort)nMID] ??= packetHander;
 
     public Ipacket? GetPacketHandler(MessageID nMID) => m_HandlerDic[(ushort)nMID];

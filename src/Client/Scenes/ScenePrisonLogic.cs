@@ -1,4 +1,4 @@
-/// <summary>Requests to leave the prison scene, either regularly or by breaking out.</summary>
+/// <summary>Requests to leave the prison scene, either on release or by breaking out.</summary>
 public class ScenePrisonLogic
 {
     const int Leave = 1, BreakOut = 2;

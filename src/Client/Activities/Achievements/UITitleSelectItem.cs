@@ -126,7 +126,7 @@ public class UITitleSelectItem : Component
             AchievementDataManager.Instance.SendChangeTitle(currentSelectedToggleTitleId);
     }
 
-    /// <summary>Resets the selection to the title that the player had when the list was last filled.</summary>
+    /// <summary>Selects the title that the player had when the list was last filled, and restores it if the player's title has changed since.</summary>
     public void OnCancleSelect()
     {
         Init(forwardSelectedTitleId);

@@ -56,7 +56,7 @@ public class HouGongGaoPC : Component
         webViewLogic.Resize(PageWidth, PageHeight);
     }
 
-    /// <summary>Returns the area of a sprite in pixels, relative to the top left corner.</summary>
+    /// <summary>Returns the area of a sprite in pixels, relative to the top left corner of the game window.</summary>
     internal static Rect AreaOver(Vector3 middle, int width, int height, float unitsPerPixel, int activeHeight) => new(
         middle.x - width / 2 / unitsPerPixel, activeHeight / unitsPerPixel - (middle.y + height / 2 / unitsPerPixel), width / unitsPerPixel, height / unitsPerPixel);
 

@@ -73,7 +73,7 @@ public class RanklistInfoUICtl(RanklistType t)
 
     public RanklistType CurrentType => _curr_rank_type;
 
-    /// <summary>Returns null if the number is out of range.</summary>
+    /// <summary>Returns the object that fills the rows of a list, or null if the list's ID is out of range.</summary>
     public static RanklistInfoUICtl? Get(RanklistType t)
     {
         Ranks ??= new RanklistInfoUICtl?[100];

@@ -93,7 +93,7 @@ public class RankingListManager
         return made;
     }
 
-    /// <summary>Only applies to lists that already exist.</summary>
+    /// <summary>Sets the callback of all lists that already exist. Lists created later have none.</summary>
     public void SetCallback(UpdateCallbackFunction? callback)
     {
         foreach (var list in Data.Ranklists) list?.SetCallback(callback);

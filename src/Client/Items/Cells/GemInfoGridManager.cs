@@ -47,7 +47,7 @@ public class GemInfoGridManager : ItemContainer
         m_CurItemList.Sort(ItemCmpFunc);
     }
 
-    /// <summary>Sorts gems by level, highest first. Items that are not in the table come before all others.</summary>
+    /// <summary>Compares gems by level, highest first. Items that are not in the table come before all others.</summary>
     public static int ItemCmpFunc(SItemUnitClient? itemL, SItemUnitClient? itemR)
     {
         if (itemL is null || itemR is null) return (itemL is null ? 0 : 1) - (itemR is null ? 0 : 1);

@@ -39,7 +39,7 @@ public class ItemCell : ItemCellBase
         if (rootObj != null)
         {
             (copy.Transform.LocalPosition, copy.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
-            // The template is used in windows on different layers, and clicks are only detected on the right one.
+            // The template is used in windows on different layers. A cell only detects clicks if it is on the same layer as its window.
             copy.SetLayer(rootObj.Layer, true);
         }
         (cell.slotPos, cell.cellType) = (slotPos, type);

@@ -23,7 +23,7 @@ public abstract class ItemCellBase : Component
 
     public abstract void SetSelected(bool selected);
 
-    /// <summary>Marks the item as unsuitable.</summary>
+    /// <summary>Sets whether the item is marked as unsuitable.</summary>
     public abstract void SetFiltered(bool filtered);
     public abstract void UpdateCell();
 

@@ -43,7 +43,7 @@ public class ItemTipsCmpManager : Component
         itemData != null && ClientCI.GetClientCI() is { } player && GCGame.Table.TableManager.GetItemBaseByID((int)itemData.ModelID, 0) is { } row
         && GCGame.Utils.CanBeUsedForProfession(row.RoleLimit, player.GetAtb(CharAtb.ChgAtb_Profesion)) && GetCmpItemData(itemData) != null;
 
-    /// <summary>Returns the item that the player has equipped in the same slot, or null.</summary>
+    /// <summary>Returns the player's equipped item to compare this one with. Returns null if there is none, or if this item is itself equipped.</summary>
     public static SItemUnitClient? GetCmpItemData(SItemUnitClient? srcItemData) =>
         srcItemData == null || !SItemUnitClient.IsItemEquip(srcItemData.Type) || SItemUnitClient.IsItemInEquip(srcItemData.Pos) && srcItemData.ID != 0
             ? null : ClientCI.GetClientCI()?.GetItemByPos(SItemUnitClient.GetFitEquipPos(srcItemData.ModelID));

@@ -3,7 +3,7 @@ using GCGame;
 using GCGame.Table;
 using static GlobalDefine;
 
-// The buttons for what the player can do with the item.
+// The buttons in a tooltip, for what the player can do with the item.
 public partial class ItemTipsManager
 {
     public enum TipsButtonType

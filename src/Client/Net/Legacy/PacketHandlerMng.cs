@@ -3,7 +3,9 @@ namespace WLPNetwork.Packet;
 /// <summary>Handles one type of packet in the older format.</summary>
 public interface IPacketHandler
 {
-    /// <summary>Returns the number of bytes read, or a negative value if the packet is damaged. No data of a damaged packet is kept.</summary>
+    /// <summary>
+    /// Returns a negative value if the packet is damaged, in which case none of its data is kept. Otherwise, returns the number of bytes read, or 0.
+    /// </summary>
     int ParseFromBytes(byte[] packBuf, int nPackBufSize);
 
     int DoProcessing();
@@ -26,7 +28,7 @@ public class PacketHandlerMng
 
     public static PacketHandlerMng GetInstance() => m_Instace ??= new PacketHandlerMng();
 
-    /// <summary>Only the first handler of each type is kept.</summary>
+    /// <summary>Adds a handler, unless there is already one for this type of packet.</summary>
     public void AddPacketHandler(int nPackID, IPacketHandler packHandler) => m_HandlersDict.TryAdd(nPackID, packHandler);
 
     public IPacketHandler? GetPacketHandler(int nPackID) => m_HandlersDict.GetValueOrDefault(nPackID);

@@ -77,7 +77,7 @@ public class Socket
         return mWriteAmount;
     }
 
-    /// <summary>Returns buffered data. Once the buffer is empty, the next receive operation starts.</summary>
+    /// <summary>Copies buffered data and returns its size in bytes. Once the buffer is empty, the next receive operation starts.</summary>
     public uint Receive(byte[] buff, int len, SocketFlags flags)
     {
         if (mSocket == null) return 0;

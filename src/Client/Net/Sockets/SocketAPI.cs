@@ -39,7 +39,9 @@ public static class SocketAPI
         }
     }
 
-    /// <summary>Returns the number of bytes received, 0 if the other side has closed the connection, or -1 on failure.</summary>
+    /// <summary>
+    /// Returns the number of bytes received, or -1 on failure. 0 means that there is no data yet or that the other side has closed the connection.
+    /// </summary>
     public static int Recv(Socket client, byte[] buff, int nLen, SocketFlags flags)
     {
         try

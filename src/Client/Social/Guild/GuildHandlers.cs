@@ -32,7 +32,7 @@ public sealed partial class GC_TONGDATA_CHANGEDHandler
     }
 }
 
-/// <summary>Stops further processing of messages about other guilds.</summary>
+/// <summary>Marks messages about other guilds with <see cref="PACKET_EXE.PACKET_EXE_BREAK"/>. The handler has no other effect.</summary>
 public sealed partial class GC_CHANGEMYFLAG_VALUEHandler
 {
     partial void Handle(GC_ChangeMyFlag_Value packet, ref PACKET_EXE result)

@@ -109,7 +109,7 @@ public partial class ChatLoopScrollView : Component
         for (var i = Math.Max(0, Data.GetDataCount() - initItemsCount); i < Data.GetDataCount(); i++) ShowNewChat(i, true);
     }
 
-    /// <summary>Shows the messages before a given one, which is placed at the bottom.</summary>
+    /// <summary>Shows the messages up to a given one, which is placed at the bottom.</summary>
     public void initEndItemList(int endIndex)
     {
         var first = Math.Max(endIndex - initItemsCount, 0);
