@@ -28,7 +28,7 @@ public partial class GameManager : Component
     SceneLogic m_SceneLogic = null!;
     bool m_bOnLineState = true;
 
-    /// <summary>Whether the server, the client or both simulate the current scene.</summary>
+    /// <summary>Where the current scene is simulated, which can be on the server, on the client or on both.</summary>
     public GlobalDefine.ClientNetConnectType ClientNetType = GlobalDefine.ClientNetConnectType.OnLine;
 
     bool m_bShowMainPlayerServerTrace;

@@ -10,7 +10,7 @@ public class ClientSaveDataItem
 
     int m_lastDayOfYear;
 
-    /// <summary>From 1 to 366. The year is not saved, so the same day of another year counts as the same day.</summary>
+    /// <summary>The day of the year, from 1 to 366. The year is not saved, so the same day of another year counts as the same day.</summary>
     public int LastDayOfYear { get => m_lastDayOfYear; set => m_lastDayOfYear = value; }
 
     public void Save(XDocument? xml, XElement fatherElement) => fatherElement.Add(new XElement(Day, m_lastDayOfYear));

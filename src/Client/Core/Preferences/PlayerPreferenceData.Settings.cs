@@ -67,7 +67,7 @@ public static partial class PlayerPreferenceData
     public static bool RefuseAllAddFriend { get => GetBool(keyRefuseAllAddFriend, false); set => Set(keyRefuseAllAddFriend, value); }
     public static bool ShowFashion { get => GetBool(keyShowFashion, false); set => Set(keyShowFashion, value); }
 
-    /// <summary>In metres. A negative value means that there is no limit.</summary>
+    /// <summary>The range of auto-combat in metres. A negative value means that there is no limit.</summary>
     public static int AutoFightRange { get => GetInt(keyAutoFightRange, -1); set => Set(keyAutoFightRange, value, flush: false); }
     public static bool AutoFightUseSkill { get => GetBool(keyAutoFightUseSkill, true); set => Set(keyAutoFightUseSkill, value, flush: false); }
 

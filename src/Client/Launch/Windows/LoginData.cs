@@ -13,7 +13,7 @@ public partial class LoginData
     public static string m_sRoleName = "xxx";
     public static bool m_sbIsMale;
 
-    /// <summary>Only changed by scripts.</summary>
+    /// <summary>The player's position in the queue, starting at 0. Only scripts change it.</summary>
     public static int m_curQueueNum = QueueDefaultNum;
 
     public static ServerRegionData? serverRegionData;

@@ -3,7 +3,7 @@ using TvSdk;
 /// <summary>The items sold by the account platform.</summary>
 public static class GoodsDataManager
 {
-    /// <summary>In the order sent by the platform. Each reply replaces the list.</summary>
+    /// <summary>The items in the order sent by the platform. Each reply replaces the whole list.</summary>
     public static readonly List<Goods> GoodsDataList = [];
 
     static GoodsDataManager() => GameStatics.EndWithGame(InitGoodsData);

@@ -32,7 +32,9 @@ public partial class DramaAnimManager : Component
     public static DramaAnimManager? Instance { get; private set; }
     public static bool isPlayingCutscene;
 
-    /// <summary>Called once at the end, and then cleared. Callers set them after starting the cutscene.</summary>
+    /// <summary>
+    /// Callbacks for the end of a cutscene or camera animation. Each is called once and then cleared. Callers set them after starting the playback.
+    /// </summary>
     public Action? OnCutSceneEnded, OnSetDramaAnimEnded;
     public DramaType cutSceneType;
     public string cutScenePath = "";

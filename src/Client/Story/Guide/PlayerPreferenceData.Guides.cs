@@ -16,7 +16,7 @@ public static partial class PlayerPreferenceData
     const string keyBelleActiveTip = "keyBelleActiveTip";
     const string keyBelleMatrixTipLevel = "BelleMatrixTipLevel";
 
-    /// <summary>Depends on the account and character that were saved last.</summary>
+    /// <summary>The key for the current character. It contains the account and character that were saved last.</summary>
     public static string keyHasGuideFlag => $"keyHasGuideFlag{LastAccount}_{LastRoleGUID}";
     public static string keyShowHouGongGaoOnceInDay => "ShowHouGongGaoOnceInDay" + ServerId;
     public static string keyShowHouGongGaoOnceTime => "ShowHouGongGaoOnceTime" + ServerId;

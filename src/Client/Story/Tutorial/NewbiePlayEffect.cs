@@ -11,7 +11,7 @@ public class NewbiePlayEffect : Component
     static Curve? anim;
 
     public int sceneEffectGroup, effectId;
-    /// <summary>Played when the first effect arrives.</summary>
+    /// <summary>The effect to play when the first one arrives.</summary>
     public int secondEffectId;
     public float cameraShakeTime;
     public bool bCameraShake;
