@@ -30,7 +30,10 @@ public class GameObjectPool
 
     public string PoolName => m_szPoolName;
 
-    /// <summary>Passes an unused item to the callback immediately, or a new one when it has loaded. Passes null if neither is possible.</summary>
+    /// <summary>
+    /// Passes an unused item to the callback immediately, or a new one when it has loaded. Passes null if the pool is full. If the item cannot be
+    /// loaded, the callback is not called.
+    /// </summary>
     public void CreateUIFromBundle(UIPathData uiData, string objName, CreatePoolObjDelegate? delFun, object? param1, object? param2)
     {
         var idle = Reuse(objName);

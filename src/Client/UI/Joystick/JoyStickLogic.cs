@@ -2,8 +2,8 @@ using Engine;
 using WidgetKit;
 
 /// <summary>
-/// The joystick in the corner, which reads touches directly. Its offset from the centre of the ring steers the main player. If the finger leaves the
-/// ring, the ring follows it.
+/// The joystick in the corner, which reads touches directly. The offset of the stick from the centre of the ring steers the main player. If the
+/// finger leaves the ring, the ring follows it.
 /// </summary>
 public class JoyStickLogic : Component, INewBieGuide
 {

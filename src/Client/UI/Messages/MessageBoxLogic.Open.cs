@@ -104,7 +104,7 @@ public partial class MessageBoxLogic
         if (Instance().Lives(out var box) && box.labelText != null) box.SetTextAnalyseSymbol(text);
     }
 
-    /// <summary>Shows a box, or adds it to the queue if another one is open.</summary>
+    /// <summary>Shows a box, or adds it to the queue if another one is open or loading.</summary>
     public static void AddOneBox(UIManager.OnOpenUIDelegate onOpen, object? info)
     {
         var next = new MsgBoxInfo { onOpenFunc = onOpen, info = info };

@@ -35,7 +35,7 @@ public class TabController : Component
         if (m_bEnableClick && tab != curHighLightTab) DoChangeTab(tab);
     }
 
-    /// <summary>Selects a tab, even if clicks are disabled. Returns the page that is shown afterwards.</summary>
+    /// <summary>Selects a tab, even if clicks are disabled. Returns the page that is shown afterwards, or null if there is no tab with this name.</summary>
     public SceneObject? ChangeTab(string name)
     {
         InitData();

@@ -70,7 +70,7 @@ public class NumChooseController : UIControllerBase<NumChooseController>
     /// <summary>Returns the next higher value. From 1 it continues with multiples of the step, such as 1, 10, 20.</summary>
     internal int NextAbove(int value) => (int)Math.Min(m_maxValue, value == 1 && m_stepValue >= 2 ? m_stepValue : (long)value + m_stepValue);
 
-    /// <summary>Returns the next lower value. Below the minimum, it wraps around to the maximum.</summary>
+    /// <summary>Returns the next lower value, or the maximum if the value is already the minimum.</summary>
     internal int NextBelow(int value)
     {
         var over = value % m_stepValue;
