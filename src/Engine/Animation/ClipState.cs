@@ -100,7 +100,7 @@ public sealed partial class ClipState
         if (Clip.Events.Count == 0 || Length <= 0f || time == from) return;
         double low = Math.Min(from, time), high = Math.Max(from, time);
         var repeats = ActualWrap is WrapMode.Loop or WrapMode.PingPong;
-        // After a long pause, call the events of the last repetitions only.
+        // After a long pause, only call the events of the last two repetitions.
         var round = repeats ? Math.Max(Math.Floor(low / Length), Math.Floor(high / Length) - 1) : 0;
         for (; round * Length <= high && (repeats || round == 0); round++)
         {

@@ -68,7 +68,7 @@ public sealed unsafe partial class DesktopWindow
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED: ReadSize(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 App.SetFocus(true);
-                // Some systems do not report that a window was restored.
+                // Some systems do not report that a window was restored, only that it has gained focus.
                 SetMinimised(false);
                 ReadClipboard();
                 break;

@@ -53,7 +53,7 @@ public partial class Widget
             CornerCount = 0;
             return shape ? Redraw.Shape : Redraw.None;
         }
-        // A widget that was fully transparent has no corners yet.
+        // A widget that was fully transparent has no corners yet, so create them.
         if (alphaChanged && finalAlpha <= 0.001f) Changed = true;
         var place = toPanel * t.World;
         if (Changed)

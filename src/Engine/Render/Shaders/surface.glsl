@@ -70,7 +70,7 @@ void main() {
     shadowVertex(position, normal);
     float facing = dot(normal, SunDirection.xyz);
 #ifdef SWAY
-    // Leaves are translucent.
+    // Leaves are translucent, so they are also lit from behind.
     facing = facing * 0.45 + 0.42;
 #endif
     sunLight = SunColour.rgb * max(facing, 0.0);
