@@ -69,7 +69,7 @@ Packets.On("GC_Mission_Update", function(message)
   book.bCanAutoDoNextMission = mayLead
 end)
 
--- Icons above villagers who have a mission or wait for the player.
+-- Icons above villagers who offer a mission or are waiting for the player.
 local marks = Module("UIHeadInfoHolder")
 local Waits, Gives, Nothing = 100, 201, 0
 
@@ -156,8 +156,8 @@ local function rest(player)
   if Vector3.Distance(here, place) > There then cha:RunTo(place) else cha:SetChaRotation(Vector3.New(0, Fire.facing, 0), false, false) end
 end
 
--- Players who are on their way to a villager, or are talking to one, turn in the mission in that conversation. Otherwise the mission is completed
--- when both have arrived.
+-- Players who are on their way to a villager, or are talking to one, turn in the mission in that conversation. Otherwise, the mission is completed
+-- when both the player and the escorted character have arrived.
 local UnderWay, Moment, free = 1, 1, 0
 
 local function is_under_way()
@@ -170,8 +170,8 @@ function manager.GetMissionState(mission)
   return mission == Missions.escort and free < Moment and UnderWay or Missions.Book():GetMissionState(mission)
 end
 
--- The game looks for this function in a module with a misspelt name. It removes the escorted character when the player dies, and would also remove it
--- at the destination, where it should stay.
+-- The game looks for this function in a module with a misspelt name, and removes the character that it returns. This is right when the player dies,
+-- but not at the destination, where the character should stay.
 Module("MissionManger").GetClientObjIDCurOwnMission = function(mission)
   if ObjManager.Instance.PlayerCha:IsDie() then return Missions.Book():GetClientObjIDCurOwnMission(mission) end
 end

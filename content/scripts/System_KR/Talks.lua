@@ -71,7 +71,7 @@ function Talk.End()
   if not IsNil(camera) and camera.IsCameraZoomIn then camera:SetCameraZoomin(false) end
 end
 
--- Starts a waiting conversation once no window is open. It is dropped if the player has moved on.
+-- Starts a waiting conversation once no window is open. It is dropped if the player has moved away from the villager.
 local function begin_late(delta)
   if IsNil(Talk.waiting) or IsNil(UIManager.Instance) then
     Talk.waiting = nil
@@ -92,7 +92,7 @@ MainUpdateCallbacks.Talks = function(delta)
   Talk.pause = open and 0 or Talk.pause + math.min(delta, Pause / 5)
   -- No other window follows a question, so the conversation ends as soon as the question is closed.
   if open then Talk.limit = shown(UIInfo.OptionDialogRoot) and 0 or pause() end
-  -- A story resets the camera when it ends, although the conversation continues.
+  -- A story resets the camera when it ends, so zoom in again if the conversation continues.
   if Talk.story and not story and open then close_up() end
   Talk.story = story or Talk.story and not open
   MissionTalk:Refresh()

@@ -18,7 +18,7 @@ function bar:Awake(window)
   end)
 end
 
--- Hides the bar while a window is open, because windows are not as high as the screen and would leave part of the bar visible.
+-- Hides the bar while a window is open, because windows are not as tall as the screen and would leave part of the bar visible.
 MainUpdateCallbacks.MenuBar = function()
   if not IsNil(bar.window) then bar.window.Object:Get(typeof(Panel)).Alpha = UIManager.Instance:IsPopUIShow() and 0 or 1 end
 end

@@ -101,7 +101,7 @@ public class EquipPosModuelManager : ItemContainer
         m_FakeObjRT.SetFashionEquipColor(equipColour);
     }
 
-    /// <summary>Shows the effects that refined equipment adds at the character's feet. If a buff is below 1, its effect is hidden.</summary>
+    /// <summary>Shows the effects that refined equipment adds at the character's feet. If a buff ID is below 1, its effect is hidden.</summary>
     public void SetRefineEffect(int lingYunBuff, int faXiangBuff)
     {
         PlayGlow(ref lingyunEffectGlobalID, lingYunBuff, 0f);

@@ -58,7 +58,7 @@ public partial class SItemUnitClient
 
     static int Entry(int[] values, int index) => (uint)index < (uint)values.Length ? values[index] : 0;
 
-    /// <summary>Returns the value in the same column as the attribute, or 0 if the attribute is not listed.</summary>
+    /// <summary>Returns the value that belongs to an attribute, or 0 if the attribute is not listed. Both lists have the same order.</summary>
     static int Beside(int[]? attributes, int[]? values, int attribute) =>
         attributes == null || values == null || Array.IndexOf(attributes, attribute) is not (>= 0 and var i) ? 0 : Entry(values, i);
 

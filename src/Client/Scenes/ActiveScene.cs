@@ -60,7 +60,7 @@ public class ActiveScene
         ObjManager.Instance.OnEnterScene();
     }
 
-    /// <summary>Uses the window manager's object as the root of all windows, or else one in the scene, or else a new one.</summary>
+    /// <summary>Uses the window manager's object as the root of all windows. If there is none, uses the root in the scene or creates one.</summary>
     void FindWindowRoot()
     {
         if (UIManager.Instance.Lives(out var windows))

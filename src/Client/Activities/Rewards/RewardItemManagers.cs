@@ -49,7 +49,7 @@ public class RewardLevelItemManager
 
     public static RewardLevelItemManager Instance => m_Instance ??= new RewardLevelItemManager();
 
-    /// <summary>The claimed rewards. Bit 0 is the first row.</summary>
+    /// <summary>One bit per reward, which is set once the reward has been claimed. Bit 0 is the first row.</summary>
     public uint RewardIds { get => m_rewardIds; set => m_rewardIds = value; }
 
     public void InitData()
@@ -85,7 +85,7 @@ public class RewardOnlieItemManager
     /// <summary>The time in seconds. The server sends it, and the client advances it every frame.</summary>
     public float OnlineTimes { get => m_onlineTimes; set => m_onlineTimes = value; }
 
-    /// <summary>The claimed rewards. Bit 0 is the first row.</summary>
+    /// <summary>One bit per reward, which is set once the reward has been claimed. Bit 0 is the first row.</summary>
     public uint RewardIds { get => m_rewardIds; set => m_rewardIds = value; }
 
     public void Clear() => m_onlineTimes = 0f;

@@ -1,5 +1,4 @@
 using Engine;
-/// <summary>The unique ID of a message.</summary>
 public sealed record MailID(int serverID, int createtime, int sequence);
 
 public class SMailUnit

@@ -40,10 +40,7 @@ public sealed partial class GC_SRS_ADDFRIEND_RSTHandler
     }
 }
 
-/// <summary>
-/// Moves the player to their place in the sworn brothers ceremony. If the route is searched automatically, the server is notified when the player
-/// arrives.
-/// </summary>
+/// <summary>Moves the player to their place in the sworn brothers ceremony. With automatic travel, the server is notified when the player arrives.</summary>
 public sealed partial class GC_JIEYIMOVETOPOINTHandler
 {
     const int Hundredths = 100, Straight = 1, Any = -1;

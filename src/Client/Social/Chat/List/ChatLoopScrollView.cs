@@ -33,7 +33,7 @@ public partial class ChatLoopScrollView : Component
     public ChatLockScreenUI? m_chatLockScreenUI;
     public float spaceY = 6f;
 
-    /// <summary>Storage for scripts.</summary>
+    /// <summary>A value that scripts can store here. The list itself does not use it.</summary>
     public Vector2 clipOffset { get => mClipOffset; set => mClipOffset = value; }
 
     ChatItemManager Data => dataServer ??= new ChatItemManager();
