@@ -46,7 +46,7 @@ public partial class ClientCha
     public static float CaculateDamage(float ap, float dp, float ignoreDP, float bonusCent, float derateCent) =>
         (1f - derateCent / 100f) * (bonusCent / 100f + 1f) * (ap * 0.5f - MathF.Max(dp - ignoreDP, 0f) / 3f);
 
-    /// <returns>Whether the hit killed the character.</returns>
+    /// <returns>Whether the hit used up the character's health. The main player does not die, but is restored to half health.</returns>
     public bool HandleBeAttackDamage_Client(MethodBase? method)
     {
         if (method is null || method.sourceCha == null) return false;
@@ -61,6 +61,6 @@ public partial class ClientCha
         return true;
     }
 
-    /// <summary>Returns the time between two attacks of this type of character, in seconds.</summary>
+    /// <summary>Returns the time between two attacks by a character of this type, in seconds.</summary>
     public float GetAttackInterval() => (TableManager.GetRoleAttrByID(objAttrID, 0)?.AttackWaitTime ?? 0) / ANIM_FPS;
 }

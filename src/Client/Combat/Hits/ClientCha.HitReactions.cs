@@ -64,7 +64,7 @@ public partial class ClientCha
         return false;
     }
 
-    /// <summary>Whether a buff protects the character from attackers at this distance.</summary>
+    /// <summary>Whether the attacker is so far away that a buff protects the character.</summary>
     bool IsOutOfReachFor(ClientCha? source)
     {
         if (source == null || buffManager is not { } buffs) return false;
@@ -154,8 +154,8 @@ public partial class ClientCha
     }
 
     /// <summary>Converts the speed of a push from the table to a velocity in the world. The skill step defines the reference direction.</summary>
-    /// <param name="moveSpeed">The speed from the table, with the components right, up and forward.</param>
-    /// <param name="moveTime">The duration in seconds. Reduced if the character would otherwise be pulled past the centre.</param>
+    /// <param name="moveSpeed">The speed from the table. x is to the right, y is up, and z is forwards.</param>
+    /// <param name="moveTime">The duration in seconds. Shortened if a pull would bring the two characters together sooner.</param>
     public Vector3 GetHitMoveSpeed(MethodBase? method, Vector3 moveSpeed, ref float moveTime)
     {
         if (method?.GetModelMethodMainCopyFirst() is not { } blow || !method.sourceCha.Lives(out var source) || moveSpeed == Vector3.Zero) return Vector3.Zero;

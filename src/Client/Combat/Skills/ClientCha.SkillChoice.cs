@@ -30,7 +30,7 @@ public partial class ClientCha
         return Draw(canRandSkillGroups) ?? Draw(canRandNormalAttackGroups);
     }
 
-    /// <summary>Whether the player has learned the skill with its current talent, and enabled it for auto-combat.</summary>
+    /// <summary>Whether the group is the one for the selected talent of a learned skill, and auto-combat may use it.</summary>
     bool IsForAutoFight(ModelMethodGroup group, out bool isNormalAttack)
     {
         isNormalAttack = false;

@@ -132,7 +132,7 @@ public class SkillLogicManager
             if (isTip) CentreNoticeLogic.AddNotice(LevelTooLow);
             return false;
         }
-        // Levels without a cost cannot be learned.
+        // Levels that are missing from the cost table cannot be learned.
         if (Models?.GetModelPlayerSkillCostByID(next) is not { } cost) return false;
         var missing = cost.moneyCost - player.GetBigtAtb(CharBigAtb.ChgBigAtb_Money);
         if (missing > 0)

@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>A state for hits that interrupt the character. Plays a hit animation, then a loop until the time is up.</summary>
+/// <summary>The common base of states in which a character reacts to a hit. Plays a hit animation, then a loop until the time is up.</summary>
 public abstract class ReelingState(RoleState type, int level, bool synchronised) : State(type, level, synchronised)
 {
     protected static void Reel(StateManager manager)
@@ -179,7 +179,7 @@ public class HitDown_State() : LyingState(RoleState.STATE_HITDOWN)
     public override bool OnTimeUp(StateManager manager) => Helpless.StandUpOrDie(manager);
 }
 
-/// <summary>A state in which the character lies on the ground for a while, and stands up in time for its end.</summary>
+/// <summary>A state in which the character lies on the ground for a while, and then stands up before the state ends.</summary>
 public class Ground_StandUp_State() : LyingState(RoleState.STATE_GROUND_STANDUP)
 {
     public override void OnEnterState(StateManager manager)

@@ -25,7 +25,7 @@ public partial class ClientCha
 
     public bool IsMyEnemy(ClientCha? target) => IsEnemy(this, target);
 
-    /// <summary>Whether another player is an enemy. Depends on the scene, or on this player's PK mode where the scene leaves it open.</summary>
+    /// <summary>Whether another player is an enemy. Depends on the scene's PvP rule, and in some scenes on this player's PvP mode.</summary>
     public bool IsClientEnemy(ClientCha other) => !ReferenceEquals(other, this)
         && Hostility.AreEnemies(SceneMng.Instance.iScnPKMode, Duellist, other.Duellist, clientCI?.IsInHatredList(other.charID));
 

@@ -80,7 +80,7 @@ public class TargetScan(IFilter filter, IScaner scaner, ClientCha srcObj)
         return null;
     }
 
-    /// <summary>Returns the other players nearby, nearest first, or null if there are none.</summary>
+    /// <summary>Returns the other players nearby, nearest first. Returns null if there are none, or an empty list if only the excluded one is nearby.</summary>
     public static List<ClientCha>? FindNearPlayers(ClientCha sourceCha, Vector2 range, ClientCha? excludeCha, TargetScanType targetScanType, bool world)
     {
         if (ScanRound(OtherPlayer_Filter.Instance, sourceCha, range, targetScanType) is not { scanedTargetLength: > 0 } scan) return null;

@@ -33,7 +33,7 @@ public class AIEntity : Component
     public bool HasTree => _behaviorTreeRuning != null;
 
     /// <param name="isMainPlayer">Whether to use the behaviour of players instead of that of monsters.</param>
-    /// <returns>Null if the character is not in the tables.</returns>
+    /// <returns>This object, or null if the character is not in the tables.</returns>
     public AIEntity? Init(bool isMainPlayer)
     {
         clientCha = Get<ClientCha>()!;
@@ -97,7 +97,7 @@ public class AIEntity : Component
         SetBBValue(BBKEY_TARGETPOSITION, targetPos);
     }
 
-    /// <summary>Gets the target, or null once it is no longer an enemy.</summary>
+    /// <summary>Gets or sets the target. Returns null once it can no longer be attacked.</summary>
     public ClientCha? AITarget
     {
         get => AITargetObjID != 0 && ObjManager.Instance.GetObj(AITargetObjID).Lives(out var target) && Enemy_Filter.Instance.Filt(target, clientCha) ? target : null;

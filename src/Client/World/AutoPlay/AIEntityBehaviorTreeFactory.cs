@@ -4,7 +4,7 @@ using static Quorvel.TBTActionParallel.ECHILDREN_RELATIONSHIP;
 
 namespace AIToolkit;
 
-/// <summary>Creates the behaviour trees on first use. Children are listed in order of priority.</summary>
+/// <summary>Creates the behaviour trees on first use. The children of <see cref="First"/> are listed in order of priority.</summary>
 public static class AIEntityBehaviorTreeFactory
 {
     static TBTAction? _bevTreeActionPlayerNew, _bevTreeActionMining, _bevTreeActionMonster, _bevTreeActionFollow, _bevTreeActionFollowFight;

@@ -1,7 +1,8 @@
 using AIToolkit;
 using Engine;
 
-// Auto-combat, automatic gathering and following the team leader. Starting one of them stops the others.
+// Auto-combat, automatic gathering and following the team leader. Only one of them is active at a time. While the player is following the leader, the
+// other two cannot be started.
 public partial class ClientCI
 {
     const int NotWhileFollowing = 9678, HoldingBuff = 115;

@@ -27,7 +27,7 @@ public partial class MonsterGenerator
         if (ClientCI.GetClientCI() is { } data) (_hpSetting, _mpSetting) = (data.GetFlag(Potions.HealthFlag), data.GetFlag(Potions.ManaFlag));
     }
 
-    /// <summary>Sets the player's initial health, mana and other points when there is no server.</summary>
+    /// <summary>Sets the player's initial health, mana and other points in scenes where the client creates the monsters.</summary>
     public void InitMainPlayerAtb()
     {
         if (!Player.Lives(out var player)) return;

@@ -11,7 +11,7 @@ public class SummonInfo
     public float delayTime;
 }
 
-/// <summary>A monster of a wave.</summary>
+/// <summary>A monster in a wave.</summary>
 public class GenMonsterInfo
 {
     public int attrID, bornSkill, aiGroup, MonsterUID;
@@ -26,7 +26,7 @@ public class GenMonsterInfo
         (this.attrID, this.bornPostion, this.bornRotation, this.aiGroup, this.bIsBOSS, this.bIsPlayer) = (attrID, bornPostion, bornRotation, aiGroup, bIsBOSS, bIsPlayer);
 }
 
-/// <summary>Creates waves of monsters that exist only on this client. The scene ends when the boss dies.</summary>
+/// <summary>Creates waves of monsters that exist only on this client. In some scenes, the player leaves automatically after the boss dies.</summary>
 public partial class MonsterGenerator : Component
 {
     public class HeapDataCollection

@@ -8,7 +8,7 @@ public class HangingPoint : Component
     public ModelObjWLP? ownerModelObj;
 
     /// <summary>Attaches an effect to an object. Returns null if either of them is missing.</summary>
-    /// <param name="isWorldEffect">Whether the effect is independent of characters. The number of these is not limited.</param>
+    /// <param name="isWorldEffect">Whether the effect is independent of characters. The number of such effects is not limited.</param>
     public static HangingPoint? AddEffect(
         SceneObject? parentObj, EffectControl? effectControl, Vector3 localPos, Quaternion localRot, bool isLowEffect, bool isWorldEffect)
     {

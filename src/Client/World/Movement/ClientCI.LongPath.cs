@@ -85,7 +85,7 @@ public partial class ClientCI
     {
         if (!clientCha.Lives(out var cha) || cha.PathFinderIns is not { } path) return;
         if (path.GetMoveStatus() != PathFinder.MoveStatus.SeekPathStatus || path.TargetPosition == Vector3.Zero) return;
-        // During a long run, the path finder only knows the end of the current section.
+        // During a long run, the path finder's destination is only the end of the current section.
         var destination = (uint)targetPointIndex < (uint)waypointsList.Count ? waypointsList[^1] : path.TargetPosition;
         path.ClearMoveStatus();
         cha.RunTo(destination);

@@ -12,7 +12,7 @@ public class MU
     /// <summary>The bits that remain when a cell is released. The others describe what occupied it.</summary>
     const byte FreeMask = 0xCA;
 
-    /// <summary>The position of the node in the world, at ground level.</summary>
+    /// <summary>The position of the cell in the world, at ground level.</summary>
     public Vector3 pos;
     public ushort wPlantID;
     public sbyte bAttrib;

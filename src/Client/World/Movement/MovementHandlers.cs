@@ -52,7 +52,7 @@ public sealed partial class GC_SERVER_OBJ_MOVEHandler
                 Leap(cha, packet, x, z);
                 break;
             case MoveStatus.CurPosition:
-                // The client moves the player itself during leaps, forced moves and in local dungeons.
+                // The client controls the player's position during leaps and forced moves, and in local dungeons.
                 if (!cha.IsQingGongState() && !cha.IsForceMoving() && !SceneMng.Instance.bLocalCopyScn) cha.SetPositionWLP(x, z);
                 ClientCI.OnServerPullBackPosition();
                 break;

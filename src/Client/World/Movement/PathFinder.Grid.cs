@@ -109,7 +109,7 @@ public partial class PathFinder
     }
 
     /// <summary>
-    /// Estimates the height at a position from the slope of the first unit of the way there. If that is blocked, returns the height in <paramref
+    /// Estimates the height at a position from the slope at the start of the path to it. If the first step is blocked, returns the height in <paramref
     /// name="desPos"/>.
     /// </summary>
     public static float GetInterpolationHeight(Vector3 start, Vector3 desPos, float detactiveLength)

@@ -91,7 +91,7 @@ public partial class PathFinder
         continueFindPath = false;
     }
 
-    /// <summary>Moves the character to its unit in the library.</summary>
+    /// <summary>Moves the character to the position of its unit in the library.</summary>
     public void MoveTick()
     {
         if (clientCha.stateManager is not { } states || !states.CanChangeState(RoleState.STATE_RUN) || clientCha.isDie || !MayMove) return;

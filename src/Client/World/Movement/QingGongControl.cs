@@ -15,7 +15,7 @@ public class QingGongControl : Component
     public ClientCha? ownerCha;
     public int nextPointID;
 
-    /// <summary>1 for forwards along the chain, -1 for back.</summary>
+    /// <summary>The direction along the chain: 1 for forwards, -1 for backwards.</summary>
     public int direction;
 
     /// <param name="height">The height of the arc. If it is 0, the time is used instead.</param>

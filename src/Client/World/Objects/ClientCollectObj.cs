@@ -2,7 +2,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>An object that can be gathered. Players can only take those that scripts have marked as needed. These glow and show their name.</summary>
+/// <summary>An object that can be gathered. Players can only take objects that scripts mark as needed. These glow and show their name.</summary>
 public class ClientCollectObj : ModelObjWLP
 {
     const int Level = (int)CharAtb.ChgAtb_Level, LevelTooLow = 12993, NameStyle = 12;

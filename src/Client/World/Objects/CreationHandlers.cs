@@ -36,7 +36,7 @@ public sealed partial class GC_CREATE_OBJHandler
         cha.SetChaRelationType();
         SetAttributes(cha, packet);
         data?.SendGameStartEvent();
-        // Setting the attributes does not update the portrait, which may still show the old values.
+        // Update the portrait, because setting the attributes does not.
         if (data != null) Scripts.RaiseUIEvent("PlayerFrameLogic", "UpdateData");
         if (ClientCI.GetClientCI()?.IsInDuelScn() == true) Scripts.Call("GameManagerLua.OnCreateObj", cha);
     }

@@ -55,7 +55,7 @@ public partial class ObjManager
         if (allCachedNpcList.Remove(attrId, out var kind)) DestroyCached(kind);
     }
 
-    /// <summary>Returns the most recently cached character of a type, or null if there is none.</summary>
+    /// <summary>Takes the most recently cached character of a type from the cache. Returns null if there is none.</summary>
     ClientCha? TakeCachedNpc(int attrId)
     {
         if (!useCache || !allCachedNpcList.TryGetValue(attrId, out var kind)) return null;

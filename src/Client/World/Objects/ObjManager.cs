@@ -14,7 +14,7 @@ public partial class ObjManager : Singleton<ObjManager>
     /// <summary>The main player's character.</summary>
     public ClientCha PlayerCha = null!;
 
-    /// <summary>The other players in the scene. The main player is not included.</summary>
+    /// <summary>The other players in the scene.</summary>
     public readonly Dictionary<int, ObjWLP> allPlayerChaIdInScene = new(DefaultClientCreateSize);
     public readonly Dictionary<int, ObjWLP> allClientChaIdInScene = new(DefaultClientCreateSize);
     public readonly Dictionary<int, ObjWLP> allCollectObjIdInScene = new(DefaultCollectObjCreateSize);

@@ -15,7 +15,7 @@ public class MethodManager
     public readonly ModelPool<ModelMethodUnit> modelMethodUnitPool;
     public readonly ModelPool<ModelPlayerSkill> modelPlayerSkillPool;
 
-    /// <summary>The costs, keyed by skill level.</summary>
+    /// <summary>The costs of learning skills, keyed by skill level.</summary>
     public readonly ModelPool<SkillLearnCost> modelPlayerSkillLearnCostPool;
 
     /// <summary>The learnable skills, keyed by profession.</summary>

@@ -2,7 +2,7 @@ using GCGame.Table;
 using Rules;
 using static GlobalDefine;
 
-/// <summary>The steps and costs of a skill, and the skills it can interrupt. A player skill has one group for each talent.</summary>
+/// <summary>The steps and costs of a skill, and whether it can interrupt other skills. A player skill has one group for each talent.</summary>
 public partial class ModelMethodGroup(Tab_MethodGroup row, MethodManager methods)
 {
     public readonly int methodGroupID = row.GroupId;

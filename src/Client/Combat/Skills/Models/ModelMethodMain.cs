@@ -13,7 +13,7 @@ public class HitMoveParameter
     public float totalFrame;
     public HitMoveDirection moevDirection;
 
-    /// <summary>Whether players are pushed even while walking or using a skill.</summary>
+    /// <summary>Whether the push also affects players who can still move or are using a skill.</summary>
     public bool affectPlayer;
 }
 
@@ -52,7 +52,7 @@ public partial class ModelMethodMain(Tab_MethodMain row, MethodManager methods)
     /// <summary>The maximum number of targets per hit check.</summary>
     public readonly short hitNumLimit = row.HitNumLimit;
 
-    /// <summary>Whether each target can be hit only once per use.</summary>
+    /// <summary>Whether each target can be hit only once while the step is running.</summary>
     public readonly bool hitOnce = row.HitOnce != 0;
     public readonly int hitComboNum = row.HitComboNum;
     public readonly float damageCalcCent = row.DamageCalcCent;

@@ -52,7 +52,7 @@ public partial class ModelMethodMain
     };
 
     /// <summary>Returns the total damage of the units that a trigger launches.</summary>
-    /// <param name="count">The number of units each time the trigger fires.</param>
+    /// <param name="count">The number of units launched each time the trigger fires.</param>
     /// <param name="counted">The unit groups that have been counted. If a step hits each target only once, its whole group counts as one hit.</param>
     float DamageOfUnits(SkillTrigger trigger, int count, Span<bool> counted, int level, DamageType damageType)
     {

@@ -12,7 +12,7 @@ public class RoleSkillPreviewController : UIControllerBase<RoleSkillPreviewContr
     /// <summary>The profession that was selected when the window opened.</summary>
     static Profession chosen;
 
-    /// <summary>The name and gender chosen by then. They are restored when the player returns to character creation.</summary>
+    /// <summary>The name and gender chosen before the window opened. They are restored when the player returns to character creation.</summary>
     static (string Name, bool? IsMale) wishes;
 
     public Profession PlayerProfession;

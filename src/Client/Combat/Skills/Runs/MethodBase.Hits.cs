@@ -7,7 +7,7 @@ public abstract partial class MethodBase
     /// <summary>The characters that have been hit, if each one can only be hit once.</summary>
     public readonly HashSet<ClientCha> beAttackChaSet = [];
 
-    /// <summary>The number of all hits, and of those on the target.</summary>
+    /// <summary>The number of hits, and the number of hits on the skill's target.</summary>
     public int collisionChaNum, collisionTargetChaNum;
 
     /// <summary>The remaining time in seconds for which the last hit pauses the skill.</summary>

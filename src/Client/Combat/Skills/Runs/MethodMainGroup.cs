@@ -82,7 +82,7 @@ public class MethodMainGroup : MethodObjWLP, IResetable
         return false;
     }
 
-    /// <summary>Called when the last step has finished.</summary>
+    /// <summary>Called when a step has finished and no other step follows.</summary>
     public void OnSkillEnd(MethodMain endStep)
     {
         if (sourceCha.Lives(out var caster) && endStep.methodMainModel is { } model)

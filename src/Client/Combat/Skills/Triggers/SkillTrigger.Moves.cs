@@ -30,7 +30,7 @@ public partial class SkillTrigger
     }
 
     /// <summary>
-    /// Returns the destination of a dash, or null if it goes straight ahead. Dashes towards a target also go straight ahead if there is none.
+    /// Returns the destination of a dash, or null if it goes straight ahead. Dashes towards a target also go straight ahead if there is no target.
     /// </summary>
     static Vector3? GoalOf(Dash dash, MethodBase run)
     {

@@ -10,7 +10,7 @@ public partial class SkillTrigger
 
     internal int UnitId => shortData[0];
 
-    /// <summary>The number of units each time the trigger fires. Only used by triggers that launch several.</summary>
+    /// <summary>The number of units launched each time the trigger fires. Only used by triggers that launch several.</summary>
     internal int UnitCount => shortData[1];
 
     /// <summary>Units of the same group share their hits. 0 means none.</summary>

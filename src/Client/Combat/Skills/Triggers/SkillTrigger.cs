@@ -58,7 +58,7 @@ public partial class SkillTrigger
     internal bool TakesOverStep => triggerCondition[1] != 0;
     internal bool TurnsOnAttacker => triggerCondition[2] != 0;
 
-    /// <summary>Returns how often the trigger fires per run. Triggers that depend on events count as one.</summary>
+    /// <summary>Returns how often the trigger fires per run. For triggers that depend on events, returns 1.</summary>
     public int GetTriggerTimes() => triggerType == TriggerType.TRIGGER_TYPE_TIME ? Timetable.Times(FirstFrame, LastFrame, Interval) : 1;
 
     /// <summary>Whether a timed trigger has to fire now.</summary>

@@ -1,6 +1,6 @@
 namespace Quorvel;
 
-/// <summary>Runs all of its children that apply on each update.</summary>
+/// <summary>On each update, runs all children that apply.</summary>
 public class TBTActionParallel : TBTAction
 {
     public enum ECHILDREN_RELATIONSHIP { AND = 0, OR = 1 }
@@ -13,14 +13,14 @@ public class TBTActionParallel : TBTAction
 
     ECHILDREN_RELATIONSHIP _evaluationRelationship = ECHILDREN_RELATIONSHIP.AND, _runningStatusRelationship = ECHILDREN_RELATIONSHIP.OR;
 
-    /// <summary>Sets whether all children or only one must apply.</summary>
+    /// <summary>Sets whether all children must apply, or at least one.</summary>
     public TBTActionParallel SetEvaluationRelationship(ECHILDREN_RELATIONSHIP v)
     {
         _evaluationRelationship = v;
         return this;
     }
 
-    /// <summary>Sets whether all children or only one must finish.</summary>
+    /// <summary>Sets whether all children must finish, or at least one.</summary>
     public TBTActionParallel SetRunningStatusRelationship(ECHILDREN_RELATIONSHIP v)
     {
         _runningStatusRelationship = v;

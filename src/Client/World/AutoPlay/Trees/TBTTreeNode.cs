@@ -14,7 +14,7 @@ public static class TBTRunningStatus
 /// <summary>The base class of actions and conditions. Each tree is created once and shared by all characters that use it.</summary>
 public class TBTTreeNode(int maxChildCount = TBTTreeNode.defaultChildCount)
 {
-    /// <summary>Allows any number of children.</summary>
+    /// <summary>Means that the number of children is not limited.</summary>
     public const int defaultChildCount = -1;
 
     readonly int _maxChildCount = maxChildCount;

@@ -86,7 +86,7 @@ public class followCamera : Component
     }
 }
 
-/// <summary>The waypoints of the <see cref="FlyCam"/>, in order.</summary>
+/// <summary>A waypoint for the <see cref="FlyCam"/>. Waypoints are visited in the order in which they were enabled.</summary>
 public class WaypointCam : Component
 {
     public static readonly List<Transform> waypoints = [];

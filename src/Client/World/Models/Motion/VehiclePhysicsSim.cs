@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>A cart that is pulled at a joint. It tilts when its wheels are at different heights.</summary>
+/// <summary>A cart that is pulled along behind a joint. It tilts when its wheels are at different heights.</summary>
 public class VehiclePhysicsSim : Component
 {
     const float MaxRoll = 30f;

@@ -37,7 +37,7 @@ public partial class ClientCha
     public int GetChaAtb(CharAtb atb) => GetChaAtb((int)atb);
     public float GetSpeed() => chaSpeed / 100f;
 
-    /// <summary>Stores an attribute and applies it. Returns false if nothing else had to be updated.</summary>
+    /// <summary>Stores an attribute and applies it. Returns false if the attribute is unknown or nothing else depends on it.</summary>
     public bool SetChaAtb(int atb, int value, bool notify)
     {
         if ((uint)atb >= AttributeCount) return false;

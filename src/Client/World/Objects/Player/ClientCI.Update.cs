@@ -72,7 +72,7 @@ public partial class ClientCI
         EngineEffectsInterface.MainPlayerTrans = cha.cachedTransform;
     }
 
-    /// <summary>Adds a player who attacked the main player. In peace mode, players can only fight back against these.</summary>
+    /// <summary>Adds a player who attacked the main player. In peace mode, the main player can only attack these players.</summary>
     public void AddHatred(long id)
     {
         if (clientCha != null && clientCha.GetPKMode == g_iPKMode_Peace) hatredInfoList.TryAdd(id, id);

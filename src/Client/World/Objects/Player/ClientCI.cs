@@ -3,8 +3,8 @@ using GCGame.Table;
 using static GlobalDefine;
 
 /// <summary>
-/// The data of the logged-in player. It is kept until the next login, while the character is created again in each scene. Reading outside an array
-/// returns 0, and writing outside one has no effect.
+/// The data of the logged-in player. It is kept until the next login, whereas the character is set up again in each scene. Attributes and flags that
+/// do not exist are 0, and setting them has no effect.
 /// </summary>
 public partial class ClientCI
 {

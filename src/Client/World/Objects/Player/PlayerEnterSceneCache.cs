@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>The player's position in the scene that is loading, before the character exists.</summary>
+/// <summary>The player's position in the scene that is loading. Used until the character exists.</summary>
 public class PlayerEnterSceneCache
 {
     Vector3 m_EnterScenePos;

@@ -92,6 +92,6 @@ public partial class Utils
 
     static Tab_RoleHeadPic? HeadPicture(int index) => index < 1 ? null : TableManager.GetRoleHeadPicByID(index, 0);
 
-    /// <summary>Returns an element by its number, which starts at 1, or null.</summary>
+    /// <summary>Returns the element with the given number, or null if there is none. Numbers start at 1.</summary>
     static int? Pick(int[] table, int number) => number >= 1 && number <= table.Length ? table[number - 1] : null;
 }
