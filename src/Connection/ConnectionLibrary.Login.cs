@@ -146,8 +146,8 @@ public sealed partial class ConnectionLibrary
     }
 
     /// <summary>
-    /// Waits for a record of the given kind. Returns <see cref="LoginResult.Success"/> when it arrives, otherwise the reason why the login is queued
-    /// or has failed.
+    /// Waits for a record of the given kind. Returns <see cref="LoginResult.Success"/> when it arrives, <see cref="LoginResult.Queued"/> if the login
+    /// has to wait in the server's queue, or the reason why it failed.
     /// </summary>
     int Await(ILink link, long start, RecordKind kind, out RecordReader answer)
     {

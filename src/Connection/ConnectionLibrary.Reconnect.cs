@@ -92,7 +92,7 @@ public sealed partial class ConnectionLibrary
         {
             renewal?.Close();
         }
-        // A server can accept a connection and then never respond.
+        // Give up on servers that accept the connection but never respond.
         if (renewal != null && time.GetElapsedTime(lastAnswer) > Patience)
             renewal.Close();
     }

@@ -159,7 +159,7 @@ public sealed partial class PathFinderLibrary : IDisposable
         }
     }
 
-    /// <summary>Blocks or opens the cells along a segment. Moving units plan a new route if it crosses theirs.</summary>
+    /// <summary>Blocks or opens the cells along a segment. Units whose route is now blocked plan a new one.</summary>
     public void SetMapObstructions(int type, float x0, float z0, float x1, float z1, bool walkable)
     {
         // Ignore segments far outside the map. They can only be mistakes, and visiting every cell would take minutes.

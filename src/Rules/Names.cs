@@ -9,8 +9,8 @@ public static class Names
     static readonly Encoding code = CodePagesEncodingProvider.Instance.GetEncoding("gb18030")!;
 
     /// <summary>
-    /// Returns whether a letter is allowed. Characters that GB 18030 encodes in one or two bytes are allowed, and so are the letters of some other
-    /// scripts. Emoji and anything missing from the game's fonts are not.
+    /// Returns whether a letter is allowed. Letters and symbols that GB 18030 encodes in one or two bytes are allowed, and so are the letters of some
+    /// other scripts. Emoji and anything missing from the game's fonts are not.
     /// </summary>
     public static bool IsAllowed(char letter) => char.GetUnicodeCategory(letter) is not (UnicodeCategory.Control or UnicodeCategory.Surrogate or UnicodeCategory.PrivateUse)
         && (code.GetByteCount([letter]) <= 2 || char.IsLetter(letter) && IsInFonts(letter));

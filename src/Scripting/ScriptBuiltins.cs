@@ -103,7 +103,7 @@ static unsafe class ScriptBuiltins
         }
     }
 
-    /// <summary>A separate method, because its closure would otherwise be allocated on every call to <see cref="Host"/>.</summary>
+    /// <summary>This is a separate method so that its closure is not allocated on every call to <see cref="Host"/>.</summary>
     static void Wait(ScriptState state, in ScriptCall call)
     {
         var kind = (ScriptWaitKind)call.Read<int>(1);

@@ -79,7 +79,7 @@ public sealed class GameServer : ILinkHost
     internal LoginQueue Queue { get; } = new();
     internal int FreePlaces => Settings.MaxPlayers - players.Count;
 
-    /// <summary>Returns a shared scene, or null if there is none with this ID. Dungeons and stages are not shared.</summary>
+    /// <summary>Returns a shared scene, or null if there is none with this ID. The scenes of dungeons and cutscenes are private.</summary>
     public Scene? FindScene(int id) => scenes.GetValueOrDefault(id);
 
     /// <summary>Creates a private scene, such as a dungeon. Returns null if the ID is not that of a private scene.</summary>
@@ -193,7 +193,7 @@ public sealed class GameServer : ILinkHost
         }
         var player = new Player(this, account, session);
         players.Add(player);
-        // The login port only verifies the account.
+        // Clients use the login port only to verify the account, so do not send the characters there.
         if (port != Settings.LoginPort)
             player.SendCharacters();
     }

@@ -38,7 +38,7 @@ static class TableClassWriter
         code.Line();
     }
 
-    /// <summary>These members are implemented explicitly, because columns can have the same names.</summary>
+    /// <summary>Writes the members of <c>ITableRow</c>. They are implemented explicitly, because columns can have the same names.</summary>
     static void WriteIdentity(CodeText code, TableDeclaration table, string name)
     {
         var key = table.Columns[0].Type == "string" ? $"TableReader.Key({table.Columns[0].Name})" : table.Columns[0].Name;

@@ -67,8 +67,8 @@ static void set_stop(Gate *gate, unsigned call, const char *reason) {
 }
 
 /* Compiled code does not call hooks. Each compiled trace therefore starts with a check for the hook and returns to the
-   interpreter if it is set. The check is added to the first instructions that the compiler records. Traces of loops over
-   pairs cannot start with other instructions, but these loops always end. */
+   interpreter if it is set. The check is added to the first instructions that the compiler records. Traces of loops
+   over pairs cannot start with extra instructions, so they have no check, but these loops always end. */
 void __real_lj_record_setup(jit_State *J);
 void __wrap_lj_record_setup(jit_State *J) {
 #define ADD(type, left, right) (lj_ir_set(J, type, left, right), lj_opt_fold(J))

@@ -89,7 +89,7 @@ EXPORT int gate_push_object(Gate *gate, lua_State *L, int kind, int handle) {
   return made;
 }
 
-/* Returns the box at an index, or NULL. If the box holds a value instead of an object handle, the value follows it in memory. */
+/* Returns the box at an index, or NULL. If the box has no object handle, its value follows it in memory. */
 EXPORT Box *gate_peek(lua_State *L, int index) { return gate_box(L, index); }
 
 EXPORT int gate_number(lua_State *L, int index, double *number) {

@@ -179,7 +179,7 @@ sealed partial class AccountFile
                 using var row = rest.ExecuteReader();
                 while (lost < longestGap && row.Read())
                 {
-                    // Damaged pages can lead back to earlier rows, or to IDs far beyond all others.
+                    // Damaged pages can lead back to earlier rows, or to IDs far beyond all others. The search must not continue from there.
                     var found = row.GetInt64(0);
                     (id, lost) = found >= id && found - id < longestGap ? (found, 0) : (id, lost + 1);
                     CopyRow(row, table);

@@ -129,7 +129,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>The arrival of a world boss. Clients with a sufficient level offer to take the player there.</summary>
+    /// <summary>The arrival of a world boss. If the player's level is high enough, the client offers to take them there.</summary>
     public static ReadOnlySpan<byte> WorldBossAppears(int boss)
     {
         var message = GC_WorldBossOpenMessage.Take();

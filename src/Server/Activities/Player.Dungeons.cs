@@ -104,7 +104,10 @@ public sealed partial class Player
             server.Close(own);
     }
 
-    /// <summary>Moves the player to the private scene of a cutscene. Afterwards, the player returns to the same place.</summary>
+    /// <summary>
+    /// Moves the player to the private scene for a cutscene. Afterwards, the player returns to the same place. Returns false if this scene has no
+    /// such cutscene.
+    /// </summary>
     bool WatchAt(int stage)
     {
         if (Array.Find(server.World.Scenes, plan => plan.Id == stage && plan.StageOf == scene!.Plan.Id) == null)

@@ -57,7 +57,10 @@ sealed class RewardTopic(Player player) : Topic(player)
             Notify(Notice.NoReward);
     }
 
-    /// <summary>Gives the player the reward for a day. The last days of a long month may have none. Returns false if there is nothing to claim.</summary>
+    /// <summary>
+    /// Gives the player the reward for a day, if there is one. The last days of a long month may have none. Returns false if <paramref name="turn"/>
+    /// is negative.
+    /// </summary>
     bool TakeDay(int turn)
     {
         if (turn < 0)

@@ -13,12 +13,12 @@ public sealed class Rewards
     /// <summary>The time played on this day, in seconds.</summary>
     public double Played { get; set; }
 
-    /// <summary>The rewards for playing time claimed on this day. Bit 0 is the first row.</summary>
+    /// <summary>The playing-time rewards that were claimed on this day. Bit 0 is the first row.</summary>
     public uint Times { get; set; }
 
     public bool IsSigned { get; set; }
 
-    /// <summary>The daily rewards claimed this month, including those for missed days.</summary>
+    /// <summary>The number of daily rewards claimed this month, including those for missed days.</summary>
     public int Days { get; set; }
 
     public int MadeUp { get; set; }

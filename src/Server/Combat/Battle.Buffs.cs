@@ -11,7 +11,7 @@ public sealed partial class Battle
     readonly HashSet<int> unknownBuffs = [];
     int lastBuff;
 
-    /// <param name="bearer">The fighter to receive it, unless another buff prevents this.</param>
+    /// <param name="bearer">The fighter who receives the buff, unless another buff prevents this.</param>
     /// <param name="kind">The row of the buff table.</param>
     /// <param name="source">The fighter who caused it.</param>
     /// <param name="seconds">The duration, or 0 or less if it never ends. By default, it comes from the table.</param>

@@ -183,7 +183,7 @@ public sealed partial class Battle(Scene scene, GameContent content, Random dice
     internal bool AllowsDuels => PlayersMode != 0;
     int PlayersMode => content.Scenes.GetValueOrDefault(scene.Plan.Id)?.ScenePkMode ?? 0;
 
-    /// <summary>Stops skills that start each other endlessly, and logs this once.</summary>
+    /// <summary>Returns false if too many skills have started each other, and logs this once.</summary>
     internal bool MayStart(int most)
     {
         if (++nestedStarts <= most)

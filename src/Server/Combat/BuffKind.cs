@@ -35,7 +35,7 @@ public sealed class BuffKind
     public int Id => Row.Id;
     public bool IsHarmful => Row.BuffType == Harm;
 
-    /// <summary>Recurring changes, for example of health. They remain after the buff ends.</summary>
+    /// <summary>Recurring changes, for example to health. They are not undone when the buff ends.</summary>
     internal Tab_BuffValue[] Drains { get; }
 
     /// <summary>Changes that last as long as the buff.</summary>

@@ -117,7 +117,7 @@ public sealed partial class Player
         SendExperience();
     }
 
-    /// <summary>Returns the experience required for the next level, or 0 at the highest level.</summary>
+    /// <summary>Returns the experience required at this level to reach the next one, or 0 if the level is not in the table.</summary>
     long ExperienceFor(int level) => LevelsAhead.GetValueOrDefault(level);
 
     Dictionary<int, long> LevelsAhead => scene!.Battle!.Content.Experience;

@@ -12,7 +12,7 @@ public sealed partial class Player
     /// <summary>The server value that controls when players can choose a PvP mode. If it is above 30, they do not have to reach level 30 first.</summary>
     const int EarlyDuels = 404, ForAll = 31;
 
-    /// <summary>The characters who attacked this player in peace mode. The player may strike back until the fight is over.</summary>
+    /// <summary>The characters who attacked the player while the player was in peace mode. The player can strike back until the fight is over.</summary>
     readonly HashSet<long> wrongs = [];
 
     int fightMode;

@@ -5,7 +5,9 @@ namespace Server.Combat;
 /// <summary>The rules for learning skills.</summary>
 static class SkillBook
 {
-    /// <summary>Returns the skill's steps for a talent. Talent 0 is the skill itself, and other talents replace its steps.</summary>
+    /// <summary>
+    /// Returns the ID of the group of steps that the skill uses with a talent. Talent 0 is the skill itself, and other talents replace its steps.
+    /// </summary>
     public static int GroupOf(Tab_PlayerSkill skill, int talent) =>
         talent > 0 && talent <= skill.SkillTalentGroupIDsLength ? skill.SkillTalentGroupIDs[talent - 1] : skill.SkillGroupID;
 

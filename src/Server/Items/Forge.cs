@@ -3,7 +3,7 @@ using Server.World;
 
 namespace Server.Items;
 
-/// <summary>The result of a request for an item. Values above 0 are the client's codes for the reason of a failure.</summary>
+/// <summary>The result of an operation on an item, such as enhancing it. Values above 0 are the client's codes for why it failed.</summary>
 public enum Outcome
 {
     Done = -1,

@@ -24,7 +24,10 @@ public sealed partial class Goods
 
     public void CallPartner(Item item) => Partner = Partner == item.Id ? (ushort)0 : item.Id;
 
-    /// <summary>The field contains the appearance, followed by the colours of the clothes and the hair for each variant.</summary>
+    /// <summary>
+    /// Returns the number of colour variants. <c>Fishion</c> contains the appearance, followed by the colours of the clothes and the hair for each
+    /// variant.
+    /// </summary>
     static int ColoursOf(Tab_ItemBase kind) => (kind.Fishion!.Length - 1) / 2;
 
     public static (uint Hair, uint Clothes) ColourOf(Tab_ItemBase kind, int colour) =>

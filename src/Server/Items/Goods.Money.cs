@@ -6,7 +6,7 @@ public sealed partial class Goods
 
     public long Money { get; set; }
 
-    /// <summary>The rarer currency, which players can only win.</summary>
+    /// <summary>The rarer currency. Players only get it for defeating certain monsters.</summary>
     public long Ingots { get; set; }
 
     public void Earn(long money, long ingots = 0)

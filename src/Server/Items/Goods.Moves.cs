@@ -89,7 +89,6 @@ public sealed partial class Goods
             Lay(item, place);
     }
 
-    /// <summary>Reports a change to an item.</summary>
     public void ReportChange(Item item, ItemChange change) => Changed?.Invoke(item, change);
 
     void Lay(Item item, int place)

@@ -39,7 +39,7 @@ public sealed class Item
 
     public int Count { get; set; }
 
-    /// <summary>Whether the item can be traded (see <see cref="Items.Binding"/>). The initial value comes from the item table.</summary>
+    /// <summary>Determines whether the item can be traded (see <see cref="Items.Binding"/>). The initial value comes from the item table.</summary>
     public byte Binding { get; set; }
 
     /// <summary>The enhancement level.</summary>

@@ -23,7 +23,10 @@ public sealed partial class Player
 
     double untilSearch;
 
-    /// <summary>Whether more resources of the kind that the player just missed grew nearby at the last check. Null if the player had not missed any.</summary>
+    /// <summary>
+    /// Whether, at the last check, there were more resources nearby of the kind that the player had just missed. Null if the player had not missed
+    /// any.
+    /// </summary>
     bool? hadMore;
 
     internal void See(Crop crop)

@@ -7,7 +7,7 @@ using Server.Story;
 
 namespace Server;
 
-// Handles requests for the player's items, using only the server's own data about them.
+// Handles requests that concern the player's items, using only the server's own data about them.
 public sealed partial class Player
 {
     enum ItemRequest : uint
@@ -26,7 +26,7 @@ public sealed partial class Player
         ToBag = 11
     }
 
-    /// <summary>The maximum number of items that clients offer to buy at once if the item does not stack.</summary>
+    /// <summary>The maximum number that players can buy at once of an item that does not stack. Clients have the same limit.</summary>
     const int MaxPurchase = 20;
 
     void Execute(CG_Item_Operate_Req order)

@@ -39,7 +39,7 @@ public static class LegacyPackets
     {
         using var packet = Reply(CharacterCommand.List, CharacterResult.Success, null, serverId);
         packet.Write((byte)0); // Type.
-        packet.Write((byte)0); // Deleted characters that can be restored.
+        packet.Write((byte)0); // Number of deleted characters that can be restored.
         packet.Write((byte)characters.Count);
         for (var slot = 0; slot < characters.Count; slot++)
             WriteCharacter(packet, characters[slot], slot);

@@ -4,7 +4,7 @@ using CardOperation = CG_Card_Operation.CardOperationType;
 
 namespace Server.Social;
 
-/// <summary>Handles requests for the player's cards.</summary>
+/// <summary>Handles requests that concern the player's cards.</summary>
 sealed class CardTopic(Player player) : Topic(player)
 {
     const int DrawPrice = 300, TenDrawPrice = 2700, NewOffersPrice = 50;
@@ -144,7 +144,7 @@ sealed class CardTopic(Player player) : Topic(player)
         Send(Messages.Drawn(drawn));
     }
 
-    /// <summary>Adds a drawn card. A duplicate is turned into as many shards as the card requires.</summary>
+    /// <summary>Adds a drawn card. A duplicate is turned into the number of shards that make up a whole card.</summary>
     void Take(Drawn one)
     {
         var holding = Album.Find(one.Card);

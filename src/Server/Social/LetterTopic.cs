@@ -35,7 +35,7 @@ sealed class LetterTopic(Player player) : Topic(player)
 
     void SendLetter(Letter letter) => Send(Messages.Letter(letter, Server.Settings.ServerId, Server.CalendarTime));
 
-    /// <summary>Sends items that do not fit in the bag as a letter. If the mailbox is full too, they have to wait.</summary>
+    /// <summary>Sends the player a letter with the items that do not fit in the bag. If the mailbox is full too, the items have to wait.</summary>
     public void SendAfter(IEnumerable<Loot> things)
     {
         if (Server.World.LeftBehind is not { } plan)

@@ -26,8 +26,8 @@ public sealed partial class Player
     ];
 
     /// <summary>
-    /// The number of positions to the left and right. They need more distance from gates and leap points, because followers stop before they reach
-    /// them.
+    /// The number of positions to the left and right. They need more distance from gates and leap points, because followers stop a little short of
+    /// their position.
     /// </summary>
     const int PlacesAside = 6;
 
@@ -46,7 +46,7 @@ public sealed partial class Player
     {
         if (team!.Captain is not { scene: { Plan.IsPrivate: false } there, Figure: { } captain } || scene is not { Plan.IsPrivate: false } || Fighter is { IsDead: true } || fights)
             return;
-        // The leader may be leaping over the lake, or may have died there.
+        // The leader may be leaping over the lake, or may have died there, so find the nearest place on land.
         var place = there.Ground.Nearest(captain.Fighter?.Leap is { } leap ? new Vector2(leap.End.X, leap.End.Z) : new Vector2(captain.X, captain.Z));
         GoTo(there, place.X, place.Y);
     }

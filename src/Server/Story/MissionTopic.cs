@@ -104,7 +104,7 @@ sealed class MissionTopic(Player player) : Topic(player)
             case MissionRequest.Arrived when plan.Kind == MissionKind.Escort && errand != null && IsAtGoal(plan.Text):
                 Finish(plan);
                 return true;
-            // In talk missions, this request means that the conversation has started. Clients show the mission as complete when it ends.
+            // In talk missions, this request means that the conversation has started. When it ends, clients show the mission as complete.
             case MissionRequest.Abandon when plan.Kind == MissionKind.Talk && errand != null && IsWith(plan.Text.CompleteNpcDataID):
                 errand.IsComplete = true;
                 MarkChanged();
@@ -113,7 +113,7 @@ sealed class MissionTopic(Player player) : Topic(player)
                 Abandon(plan);
                 return true;
             case MissionRequest.Explored when plan.Kind == MissionKind.Explore && errand != null:
-                // Clients repeat this request until they receive the new state.
+                // Clients repeat this request until they receive the new state, so it is also valid for a completed mission.
                 if (errand.IsComplete || !IsAtGoal(plan.Text))
                     return errand.IsComplete;
                 Advance(plan, errand);
@@ -132,7 +132,7 @@ sealed class MissionTopic(Player player) : Topic(player)
 
     void Begin(MissionPlan plan, bool isQuiet = false)
     {
-        // In escort missions, the player only has to reach the destination.
+        // Escort missions are complete from the start, because the player only has to reach the destination.
         var errand = new Errand { IsComplete = plan.Kind == MissionKind.Escort };
         Character.Missions!.Own.Add(plan.Id, errand);
         if (plan.IsDaily)

@@ -136,7 +136,7 @@ public sealed partial class Player
             scene!.Battle!.BreakCast(fighter);
     }
 
-    /// <summary>Ends the figure's run and sends the client back to where it is.</summary>
+    /// <summary>Ends the figure's run and sends the client back to the figure's position on the server.</summary>
     void PullBack()
     {
         // The server moves runners in a straight line, so they may be inside a building.

@@ -55,7 +55,7 @@ public sealed record ScenePlan
 
     public int Depth { get; init; } = 160;
 
-    /// <summary>Where players enter the scene.</summary>
+    /// <summary>The x and z coordinates of the entrance.</summary>
     public float[] Entry { get; init; } = [80, 80];
 
     public TeleportPlan[] Teleports { get; init; } = [];
@@ -84,8 +84,8 @@ public sealed record ScenePlan
 }
 
 /// <summary>
-/// A dungeon, of which each player gets a separate copy. The client controls the monsters. The server decides who can enter, when players have to
-/// leave and what they win.
+/// A dungeon. Each player gets a separate copy. The client controls the monsters. The server decides who can enter, when players have to leave and
+/// what they win.
 /// </summary>
 /// <param name="Level">The minimum level to enter.</param>
 /// <param name="MinSeconds">The minimum time before a victory counts, in seconds.</param>
