@@ -13,7 +13,7 @@ public readonly record struct Duellist(int Mode, int Level, int Camp, long Team 
 /// <summary>Decides who can attack whom, by camp. Between two players, the scene and their PvP modes decide instead.</summary>
 public static class Hostility
 {
-    /// <summary>The camp of players. Lower values are camps of monsters and NPCs, and values above 255 are special characters.</summary>
+    /// <summary>The first camp of players. Lower values are camps of monsters and NPCs, and values above 255 are reserved for special NPCs.</summary>
     public const int Players = 20;
 
     public static bool IsFighting(int camp) => camp is >= 6 and <= 9;

@@ -130,7 +130,7 @@ public class PlaceTests
     [InlineData(88, 63, false)]
     [InlineData(81, 80, true)]      // On the dock.
     [InlineData(81, 81, false)]     // Half on the dock, half in the water.
-    [InlineData(104, 56, true)]     // A lantern post.
+    [InlineData(104, 56, true)]     // A lantern post, which is too thin to block a cell.
     [InlineData(109, 64, false)]    // The well.
     [InlineData(108, 8, false)]     // So far south that the camera would show the end of the terrain.
     [InlineData(40, 20, false)]     // Behind a hill that hides the character.

@@ -1,4 +1,4 @@
--- The menu with actions for another player: window "ClickMenu". The game defines the numbers of situations and buttons.
+-- The menu with actions for another player: window "ClickMenu". The IDs of the situations and buttons are defined by the game.
 
 local menu = Module("ClickMenu")
 

@@ -11,7 +11,7 @@ public partial class ClientCI
     {
         if (scene < 1 && line < 1) return false;
         var running = GameManager.gameManager.RunningScene;
-        // A line belongs to the current scene, whose ID the server needs in any case.
+        // If only a line is given, it is a line of the current scene. The server always needs a scene ID.
         var target = scene >= 1 ? scene : running;
         if (type != CG_ChangeScene.TYPE.ExitFB)
         {

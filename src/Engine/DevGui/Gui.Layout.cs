@@ -48,7 +48,7 @@ public static partial class Gui
     static Vector2 pointer, lastPointer, pressedAt;
     static Vector2 dragged, dragSum, windowCorner;
     static float scale = 1f;
-    /// <summary>Whether the control under the press follows the pointer, so dragging does not scroll.</summary>
+    /// <summary>Whether the press belongs to a control such as a slider or text field, so that dragging does not scroll.</summary>
     static bool isHeld;
     static int sliders, heldSlider;
     static float heldValue, heldPixel;

@@ -179,7 +179,7 @@ public partial class Label : Widget
     /// <summary>Gets the text without colour tags.</summary>
     public string PlainText => markup ? TextMarkup.Strip(text) : text;
 
-    /// <summary>Resizes the label to the size of the text, regardless of <see cref="Overflow"/>.</summary>
+    /// <summary>Resizes the label to fit its text. Labels that already adjust their own size are left as they are.</summary>
     public override void MakePixelPerfect()
     {
         base.MakePixelPerfect();

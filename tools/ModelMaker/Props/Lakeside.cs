@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace ModelMaker;
 
-/// <summary>Small objects of the village, such as bridges, the dock, boats, lantern posts, fences and garden plants.</summary>
+/// <summary>Outdoor props, such as bridges, docks, boats, lantern posts, fences and garden plants.</summary>
 public static class Lakeside
 {
     static readonly Vector4 red = Palette.Hex(0xB5452F), wood = Palette.Hex(0xA07650), dark = Palette.Hex(0x6B4A34);

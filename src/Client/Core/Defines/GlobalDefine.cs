@@ -71,7 +71,7 @@ public partial class GlobalDefine
     // Revival costs.
     public const int ReviveCostReviveCoinNum = 1, ReviveCostYuanbaoNum = 10;
 
-    // Item record sizes.
+    // The maximum numbers of traits, flags and gems per item.
     public const int ItemMaxTraitNum = 24, ItemMaxFlagNum = 64, MaxBaseTraitNum = 3, MaxRefineTraitNum = 4, MaxRandomTraitNum = 4,
         GemSpiritMaxNum = 4;
 

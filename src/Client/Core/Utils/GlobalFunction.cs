@@ -45,10 +45,7 @@ public static partial class GlobalFunction
         MathF.Abs(color1.a - color2.a) <= NearColour && MathF.Abs(color1.r - color2.r) <= NearColour
         && MathF.Abs(color1.g - color2.g) <= NearColour && MathF.Abs(color1.b - color2.b) <= NearColour;
 
-    /// <summary>
-    /// Returns how often a line segment crosses a circle, which is 0, 1 or 2 times. The point closer to the start is written to <paramref
-    /// name="inter1"/>. If a point is outside the segment, its parameter is left unchanged.
-    /// </summary>
+    /// <summary>Returns the number of points at which a line segment crosses a circle (0, 1 or 2).</summary>
     public static int LineInterCircle(Vector2 startPoint, Vector2 endPoint, Vector2 centerPoint, float radius, ref Vector2 inter1, ref Vector2 inter2)
     {
         var way = endPoint - startPoint;

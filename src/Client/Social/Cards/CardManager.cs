@@ -36,7 +36,7 @@ public partial class CardManager(ClientCI player)
 
     public class Card
     {
-        /// <summary>All cards, starting with the ID 1.</summary>
+        /// <summary>All cards. The card with ID 1 is at index 0.</summary>
         public readonly CardMain[] cards = New<CardMain>(MaxNum_Card);
         /// <summary>The IDs of the active cards, or 0 for empty slots.</summary>
         public readonly int[] battleCards = new int[MaxNum_BattleCard];

@@ -111,7 +111,7 @@ public class UIJoyStick : Component, INewBieGuide
         position = offset.Normalised * Strength(offset);
     }
 
-    /// <summary>Moves the centre along with a finger outside the ring, but not beyond the centre of the ring.</summary>
+    /// <summary>When the finger leaves the ring, moves the point from which its offset is measured, but never past the middle of the ring.</summary>
     void MoveCentre(Vector3 finger)
     {
         var ring = targetSprites.Transform.Position;

@@ -27,7 +27,7 @@ public class TopBarLogic : Component, INewBieGuide
         return bar;
     }
 
-    /// <summary>Registers the buttons. If the bar has a help button, it replaces the one of the previous bar, which is hidden.</summary>
+    /// <summary>Registers the buttons. If this bar has a help button, the previous bar's help button is hidden.</summary>
     public override void OnWake()
     {
         if (CloseTrigger != null) CloseTrigger.Clicked = CloseHandler;

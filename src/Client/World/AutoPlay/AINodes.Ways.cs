@@ -11,7 +11,7 @@ public class NOD_MoveToPosition(string targetPositionParamName) : AINode
 {
     const float Near = 0.1f, Patience = 1f;
 
-    /// <summary>Detects when the character is stuck.</summary>
+    /// <summary>The data used to detect whether the character is stuck.</summary>
     sealed class Progress
     {
         public float stuckTime;

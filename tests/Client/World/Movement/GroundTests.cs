@@ -57,7 +57,7 @@ public sealed class GroundTests : IDisposable
     public void A_step_ends_shortly_before_a_dynamic_obstacle()
     {
         LoadOpen();
-        // The line to the obstacle is 3 units long, although the obstacle is only 2 units away.
+        // The character approaches diagonally, so it can walk 3 units although the obstacle is only 2 units away.
         Map.AddDynamicBlock(new Vector2(0f, 4f), new Vector2(9f, 4f), 0, -1);
         Vector3 start = new(2f, 0f, 2f), direction = new Vector3(MathF.Sqrt(5f), 0f, 2f) / 3f;
         Assert.True(PathFinder.GetWalkPathDynamicBlock(start, start + direction * 4f, out var reached, out var along, out var blocked));
