@@ -9,7 +9,7 @@ public class EffectControl : Component
 {
     public bool isMainPlayerEffect, isLowEffect;
     public Tab_Effects? effectsTab;
-    /// <summary>The ID for stopping, pausing and resuming the effect, or 0 while it is in a pool.</summary>
+    /// <summary>The ID for stopping, pausing and resuming the effect. It is 0 while the effect is in a pool.</summary>
     public uint effectGlobalID;
     public HangingPoint? onwerHangingPoint;
     public EffectManager? ownerManager;

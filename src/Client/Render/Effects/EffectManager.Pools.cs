@@ -19,7 +19,7 @@ public partial class EffectManager
         if (forceDestroy || row.MaxNumInPool < 1 || !SetEffectToPool(effect, row)) Destroy(effect.Object);
     }
 
-    /// <summary>Removes an effect that is being destroyed from its pool.</summary>
+    /// <summary>Removes an effect from its pool. Called when the effect is destroyed.</summary>
     public void RemoveEffectFromPool(EffectControl? effect)
     {
         if (effect is not { effectsTab: { } row }) return;

@@ -82,7 +82,7 @@ public partial class EffectManager : Component
     {
         globalID = 0;
         if (IsFull(row) || row.MaxNumInHangingPoint == 0) return false;
-        // Effects without a separate low-detail version use one pool for both.
+        // If an effect has no separate low-detail version, treat it as the full version so that all its instances share one pool.
         if (request.isLowEffect && row.EffectPathLow == row.EffectPath) request.isLowEffect = false;
         var path = request.isLowEffect ? row.EffectPathLow : row.EffectPath;
         if (string.IsNullOrEmpty(path)) return false;
@@ -112,7 +112,7 @@ public partial class EffectManager : Component
     {
         var root = new SceneObject((path.Length == 0 ? "UnNameEffect" : path[(path.LastIndexOf('/') + 1)..]) + "_Control");
         var effect = root.Add<EffectControl>();
-        // The object stays inactive until it has been positioned so that no particles are emitted at the origin.
+        // Keep the object inactive until it has been positioned. Otherwise, particles would be emitted at the origin.
         root.SetActive(false);
         if (!SceneObject.Copy(asset, root.Transform).Lives(out var copy))
         {

@@ -59,7 +59,7 @@ public static partial class GPUBillboardBuffer
         return board;
     }
 
-    /// <summary>Whether a setting applies to a number. Settings are flags, with 1 for normal numbers and 2 for critical ones.</summary>
+    /// <summary>Whether a setting applies to a hit. The setting consists of flags, 1 for normal hits and 2 for critical ones.</summary>
     static bool Applies(int choice, bool isCritical) => (choice & (isCritical ? 2 : 1)) != 0;
 
     /// <summary>Scales the visible damage numbers. Returns false if there are none.</summary>

@@ -30,7 +30,7 @@ public static partial class GPUBillboardBuffer
     /// <summary>The original corners and alpha of each board, and whether it belongs to a critical hit.</summary>
     static Vector4[] mOriginalPosAlphaSizable = [];
 
-    /// <summary>The digits of the last number, lowest digit first.</summary>
+    /// <summary>The digits of the last number that was split, starting with the ones.</summary>
     static readonly int[] mNumArray = new int[16];
     static int mDamageBoardIndex;
     static float mDamageActiveTime, mComboActiveTime;

@@ -4,7 +4,7 @@ using Engine;
 public class GPUBillboardBufferComboData
 {
     public string name = "";
-    /// <summary>The position on the screen, in units of half its height. Not used for damage, which appears at the hit.</summary>
+    /// <summary>The position on the screen, in units of half the screen's height. Not used for damage, which appears at the hit.</summary>
     public Vector3 pos;
     /// <summary>The position of the first cell in the texture, and the size of a cell.</summary>
     public Vector2 uv, wh;

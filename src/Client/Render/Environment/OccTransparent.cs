@@ -22,7 +22,9 @@ public class OccTransparent : Component
 
     const float Close = 6f;
 
-    /// <summary>Further targets at the head and feet, as multiples of <see cref="Height"/>. A treetop may hide one of them but not the chest.</summary>
+    /// <summary>
+    /// Further targets at the head and feet, as multiples of <see cref="Height"/>. A treetop may hide them without hiding the chest, the main target.
+    /// </summary>
     static readonly float[] extraTargets = [1.7f, 0.2f];
     /// <summary>The directions of rays that detect objects close to the camera, as offsets to the right and up per metre forward.</summary>
     static readonly Vector2[] closeDirections = [new(-0.22f, -0.12f), new(0.22f, -0.12f), new(-0.22f, 0.12f), new(0.22f, 0.12f)];

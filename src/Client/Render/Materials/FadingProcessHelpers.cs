@@ -47,7 +47,7 @@ public class AlphaFadingHelper(float target, int propertyId, float duration, flo
 
     public override void UpdateParticleSystemProperty(ParticleSystemProerptyHolder effect)
     {
-        // The rim light of a body does not affect the effects attached to it.
+        // Rim light only applies to the body, not to the effects attached to it.
         if (!IsGlow && effect.renderer != null)
             effect.SetAlpha(Maths.Lerp(effect.alphaFactor, targetValue, GetTargetWeight()));
     }

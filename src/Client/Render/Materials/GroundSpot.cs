@@ -9,7 +9,7 @@ public sealed class GroundSpot : Component
     static Mesh? disc;
     static Material? shade;
 
-    /// <summary>The character whose shadow stays on the ground during a jump. Null if the character cannot jump.</summary>
+    /// <summary>The character that casts the shadow, which stays on the ground when the character jumps. Null for models that cannot jump.</summary>
     public Transform? Character;
 
     static GroundSpot() => GameStatics.EndWithGame(static () => (disc, shade) = (null, null));
@@ -32,10 +32,7 @@ public sealed class GroundSpot : Component
         else if (Transform.LocalPosition != Vector3.Zero) Transform.LocalPosition = Vector3.Zero;
     }
 
-    /// <summary>
-    /// Adds a round shadow to a model that normally relies on the sun for its shadow. With software rendering, the sun does not cast shadows of
-    /// characters.
-    /// </summary>
+    /// <summary>Adds a round shadow to a model if software rendering is used, because the sun does not cast shadows of characters then.</summary>
     public static void StandInForSun(SceneObject? figure)
     {
         if (!Rendering.IsSoftware || figure == null || figure.Transform.Find(StandInName) != null) return;

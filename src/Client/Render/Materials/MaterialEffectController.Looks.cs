@@ -170,7 +170,7 @@ public partial class MaterialEffectController
 
     public void DisableDissovleEffect(int category) => SwitchMaterialKeyWord(category, Dissolve, false);
 
-    /// <summary>Sets the brightness of the whole model. It is 1 except for a moment after a hit.</summary>
+    /// <summary>Sets the brightness of the materials in a category. It is 1 except for a moment after a hit.</summary>
     public void SetMaterialColorFinalScale(float scale, int category) => SetMaterialProperty(category, ShaderPropertyID_FinalColorScale, scale);
 
     public void SetGoldMaterial(int category)

@@ -21,7 +21,7 @@ public sealed class ParticleSystemProerptyHolder : IEquatable<ParticleSystemProe
 
     /// <summary>Whether the effect stays visible regardless of the quality level and the player's settings.</summary>
     public bool noDisable;
-    /// <summary>Null if the effect is a mesh.</summary>
+    /// <summary>The particles, or null if the effect is a mesh.</summary>
     public Particles? ps;
     public Renderer renderer = null!;
     public Colour orgianlColor;

@@ -2,7 +2,7 @@ using System.Globalization;
 using Engine;
 using static SingleEffectQualityConf;
 
-// The values of the quality settings, and the configuration file that overrides them for some devices.
+// The default values of the quality settings, and the configuration file that can override them for all or for some devices.
 public static partial class EngineEffectsInterface
 {
     public const string defaultConfig = "DefaultConfig", lowMemConfig = "LowMemConfig", mediumMemConfig = "MediumMemConfig", playerPref = "PlayerPref";

@@ -32,7 +32,7 @@ public class ScreenBlurEffect : EEImageEffectBase
     }
 }
 
-/// <summary>Blurs the edges of the image towards the centre.</summary>
+/// <summary>Blurs the image outwards from the centre, more strongly towards the edges.</summary>
 public class RadialBlurEffect : EEImageEffectBase
 {
     static readonly int factor = Shader.PropertyId("_BlurFactor");

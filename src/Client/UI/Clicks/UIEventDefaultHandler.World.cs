@@ -11,7 +11,7 @@ public partial class UIEventDefaultHandler
 
     static readonly List<RayHit> hits = [];
 
-    /// <summary>Returns true if an object was hit.</summary>
+    /// <summary>Handles a click on the world. Returns true if an object was hit.</summary>
     bool Handle3DWorldClickEvent()
     {
         if (!(GameManager.gameManager.ActiveScene?.MainCamera).Lives(out var camera)) return false;
@@ -36,8 +36,8 @@ public partial class UIEventDefaultHandler
     }
 
     /// <summary>
-    /// If the click hit several players or friendly NPCs, lets the player choose one. If it hit only one, that one is used, even behind other
-    /// objects. If it hit none, the first object is used.
+    /// If the click hit several other players or friendly NPCs, opens a list to choose from. If it hit only one of them, the click applies to that
+    /// one, even if it is behind other objects. If it hit none, the click applies to the first object that was hit.
     /// </summary>
     void ChooseHit(ClientCha? player)
     {

@@ -3,7 +3,7 @@ using Engine;
 /// <summary>The layer for full-screen windows. Only one is shown at a time, with the top bar and the shared background.</summary>
 public class PopLayer : UILayer
 {
-    /// <summary>Set to true to bring back the frames of the main screen on the next tick.</summary>
+    /// <summary>Set to true to show the main screen again on the next tick.</summary>
     public static bool isCanShowUIBase;
 
     public PopLayer() => layerType = UIPathData.UIType.TYPE_POP;

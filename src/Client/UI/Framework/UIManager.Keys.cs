@@ -13,7 +13,7 @@ public partial class UIManager
 
     float lastTypedAt = float.NegativeInfinity;
 
-    /// <summary>The window that asks for a number. The keys of the number pad take precedence over those of the window that opened it.</summary>
+    /// <summary>The window that receives number keys, or null. If another window has opened the number pad, this is the number pad.</summary>
     UIPathData? askedForNumber;
 
     static readonly UIPathData[] asksForNumbers = [UIInfo.NumPad, UIInfo.ItemBatchFunc, UIInfo.CountUI];

@@ -20,7 +20,7 @@ public class ExpLogic : Component
     public Widget? m_ExpBackground;
     public Widget? m_ExpSprite;
 
-    /// <summary>Shown while the bar is pressed.</summary>
+    /// <summary>The experience as a number, which is only visible while the bar is pressed.</summary>
     public Label? m_ExpLabel;
     public ProgressBar? m_OffLineExpProgress;
     public Label? lb_Level, lb_Time;

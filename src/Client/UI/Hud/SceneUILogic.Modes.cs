@@ -43,7 +43,7 @@ public partial class SceneUILogic
         AutoLabel.Transform.LocalScale = Vector3.Zero;
         var isAnyOn = isAutoFighting || isAutoMining || isAutoSearching || isAutoFollowing;
         if (AutoFightSprite != null) AutoFightSprite.Transform.LocalScale = isAnyOn ? Vector3.One : Vector3.Zero;
-        // If several modes are active, the last one is shown.
+        // If several modes are active, only the last of these is shown.
         if (isAutoSearching) ShowSign(AutoSearch, SearchPicture);
         if (isAutoMining) ShowSign(AutoMini, FightPicture);
         if (isAutoFighting) ShowSign(AutoFight, FightPicture);

@@ -11,7 +11,7 @@ public sealed class SkillBarKeys : Component
     const int GuardKey = 'f', TurnKey = Keys.Tab;
 
     readonly List<Cap> caps = [];
-    /// <summary>Null on the skill bar of the tutorial, which has the same slots.</summary>
+    /// <summary>Null in the tutorial, which has a skill bar of its own with the same slots.</summary>
     SkillBarLogic? bar;
 
     public override void OnStart()

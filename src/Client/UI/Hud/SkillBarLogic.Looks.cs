@@ -141,7 +141,10 @@ public partial class SkillBarLogic
 
     public bool IsShowQibao() => ShowQiBaoFlag > 0;
 
-    /// <summary>Shows or hides the treasure skill in place of the finisher. It stays visible until it has been hidden as often as it was shown.</summary>
+    /// <summary>
+    /// Shows or hides the treasure skill in place of the finisher. Calls are counted, so it stays visible until each call to show it is matched by a
+    /// call to hide it.
+    /// </summary>
     public void ShowQiBaoButton(bool show)
     {
         if (show) ShowQiBaoFlag++;

@@ -6,11 +6,11 @@ using static GlobalDefine;
 public struct SkillBarInfo()
 {
     public SceneObject? buttonInfo;
-    /// <summary>Shrinks while the skill cools down.</summary>
+    /// <summary>The cover that shrinks while the skill cools down.</summary>
     public Sprite? CDPicInfo;
-    /// <summary>Covers the button if the skill costs more than the player has.</summary>
+    /// <summary>The cover for a skill that costs more mana or rage than the player has.</summary>
     public SceneObject? grayPicInfo;
-    /// <summary>Covers the button while skills are disabled.</summary>
+    /// <summary>The cover that is visible while skills are disabled.</summary>
     public Sprite? cannotUsePic;
     /// <summary>The ID of the skill, or -1 if the slot is empty.</summary>
     public int SkillIndex = -1;
@@ -124,7 +124,9 @@ public partial class SkillBarLogic
         if (slot < WheelSlots && m_WaitingPics.ElementAtOrDefault(slot).Lives(out var small)) small.SpriteName = picture;
     }
 
-    /// <summary>Returns the icon, or the one for an empty slot if it is missing. A missing icon is logged once.</summary>
+    /// <summary>
+    /// Returns the icon's name, or the name of the icon for empty slots if the atlas does not contain the icon. Each missing icon is logged once.
+    /// </summary>
     string PictureFor(Button button, string picture)
     {
         if (button.tweenTarget == null || !button.tweenTarget.Get<Sprite>().Lives(out var icon) || !icon.Atlas.Lives(out var atlas) || atlas.Find(picture) != null) return picture;

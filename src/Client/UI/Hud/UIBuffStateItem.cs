@@ -50,7 +50,7 @@ public class UIBuffStateItem : Component
 
     void Write(Label label)
     {
-        // Tenths of a second below a minute, seconds below an hour, and minutes above that.
+        // The text can only change every tenth of a second below a minute, every second below an hour, and every minute above that.
         var shown = buffTime < 60f ? Maths.Nearest(buffTime * 10f) : buffTime < 3600f ? 1000 + (int)buffTime : 10_000 + (int)buffTime / 60;
         if (shown == written) return;
         written = shown;

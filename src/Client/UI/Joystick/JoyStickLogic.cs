@@ -103,7 +103,7 @@ public class JoyStickLogic : Component, INewBieGuide
         }
     }
 
-    /// <summary>Whether the stick reacts to touches. It does not while a window is open.</summary>
+    /// <summary>Whether the stick reacts to touches. It ignores them while a window is open, the main screen is hidden or another control has focus.</summary>
     bool CheckCanDealTouch()
     {
         if (!UIManager.Instance.Lives(out var windows) || windows.IsHideLayer(UIPathData.UIType.TYPE_BASE) || UIManager.IsSubUIShow()) return false;

@@ -14,7 +14,7 @@ public class UIJoyStick : Component, INewBieGuide
     public SceneObject targetSprites = null!;
     /// <summary>The maximum distance of the stick from the centre, and the radius of the dead zone, in pixels.</summary>
     public float radius = 50f, deadZone = 2f;
-    /// <summary>Whether the ring moves to the finger when it is pressed.</summary>
+    /// <summary>Whether the ring moves to the finger when the player presses the joystick.</summary>
     public bool centerToPress;
     public float fadeOutDelay = 1f, fadeOutAlpha = 0.2f, fadeOutDuration = 0.5f;
 

@@ -3,7 +3,7 @@ using Engine;
 using Rules;
 using WidgetKit;
 
-/// <summary>The automatic potion settings: the percentages of health and mana below which the player drinks one.</summary>
+/// <summary>The automatic potion settings, which are the percentages of health and mana below which the player drinks a potion.</summary>
 public class UITakeMedicine : TabPanel
 {
     const int Default = 80, MaxPercent = 99;

@@ -38,7 +38,7 @@ public partial class HeadInfoManager
         return plate;
     }
 
-    /// <summary>Chooses the panel for another plate, and increases its count.</summary>
+    /// <summary>Chooses the panel for another plate, and adds the plate to the panel's count.</summary>
     public Transform GetAttachObj(bool isVisibleModel)
     {
         var chosen = isVisibleModel ? Emptiest(FourthPanel, ThirdPanel)

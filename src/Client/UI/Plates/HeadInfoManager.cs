@@ -15,7 +15,9 @@ public partial class HeadInfoManager : Component
 
     static readonly Vector3 outOfSight = new(2000f, 2000f, 2000f);
 
-    /// <summary>The ratio of the window's height to its virtual height, up to 2. It keeps plates in proportion to the windows.</summary>
+    /// <summary>
+    /// The ratio of the game window's height to its virtual height, up to 2. It keeps name plates in proportion to the rest of the interface.
+    /// </summary>
     public static Vector2 ScaleVector = Vector2.One;
     public static float FontScale = 1f;
     public static float DPIPercent = 1f;
@@ -122,8 +124,8 @@ public partial class HeadInfoManager : Component
     void PlaceAndCreate()
     {
         if (!FindCamera(out var camera)) return;
-        // Update the scale every frame, because each login creates a new window root, which may only set its height after the window has been
-        // resized.
+        // Update the scale every frame, because each login creates a new interface root, which may only set its virtual height after the game window
+        // has been resized.
         UpdateScale();
         FindBoards();
         foreach (var plate in _allActiveHeadInfoLogic)

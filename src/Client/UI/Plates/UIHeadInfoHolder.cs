@@ -55,7 +55,7 @@ public partial class UIHeadInfoHolder
         headAttachObj = point;
     }
 
-    /// <summary>Requests the plate. This happens only once, even if there is no manager.</summary>
+    /// <summary>Requests the plate. Only the first call has an effect, even if there was no manager at the time.</summary>
     public void CreateUIHeadInfoLogic()
     {
         if (bHasLoadUIPrefab) return;
@@ -145,7 +145,7 @@ public partial class UIHeadInfoHolder
         cacheHeadInfoData.Add(data);
     }
 
-    /// <summary>Releases the plate. If it does not exist yet, it is released as soon as it does.</summary>
+    /// <summary>Releases the plate. If it has not been created yet, it is released as soon as it has been.</summary>
     public void ReleaseHeadInfo()
     {
         if (headInfoLogic == null)

@@ -36,7 +36,7 @@ public class UIScrollViewHorAndVer : DragToScroll
         if (Area != null && Area.Movement == Movement.Horizontal) AdjustTween(dragDelta.x > 0f ? -180f : -100f);
     }
 
-    /// <summary>Makes the area continue to the left or right, depending on which side of the threshold it is.</summary>
+    /// <summary>Makes the area continue to the left or right, depending on which side of the threshold it is on.</summary>
     public void AdjustTween(float threshold)
     {
         if (Area == null) return;

@@ -22,7 +22,7 @@ public class UIWrapContentEx : WrapList
         {
             Area.Enabled = false;
             Area.StopSpring();
-            // The move itself shifts every item by one span. The loop below adds the remaining ones.
+            // MoveRelative calls WrapContent once, which shifts the items by one span. The loop shifts them by the remaining spans.
             Area.MoveRelative(way);
             float span = LineSize * LineCount;
             for (var spans = span > 0f ? Math.Abs(Maths.Nearest((IsHorizontal ? way.x : way.y) / span)) : 0; spans > 1; spans--) WrapContent();

@@ -4,7 +4,7 @@ using Engine;
 
 public class ShaderFix : Component;
 
-/// <summary>Starts the flickering of each bolt at a random point.</summary>
+/// <summary>Starts each bolt at a random time in its flicker animation so that several bolts do not flicker in step.</summary>
 public class LightningBolt : Component
 {
     public override void OnStart()

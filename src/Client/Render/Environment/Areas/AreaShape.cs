@@ -59,7 +59,10 @@ public class AreaShape : Component
         RecalcConvex();
     }
 
-    /// <summary>Whether a point is close enough for the area to have any effect. This is a quick test against a bounding box.</summary>
+    /// <summary>
+    /// Whether the area may have an effect at a point. This quick test only uses a bounding box, so it can also be true for points slightly too far
+    /// away.
+    /// </summary>
     public virtual bool isNearAreaFast(Vector3 point) => m_BBox2D.IsInBox(point);
     public bool isNearAreaFast(Vector2 point) => m_BBox2D.IsInBox(point);
 
@@ -103,7 +106,7 @@ public class AreaShape : Component
     }
 }
 
-/// <summary>A box on the ground. The y of its points is the z of the world.</summary>
+/// <summary>A rectangle on the ground. The y coordinates of its corners are z coordinates in the world.</summary>
 public struct BBox2D
 {
     public Vector2 startPoint, endPoint;

@@ -20,7 +20,7 @@ public class RenderSettingSwitch : Component
     public int m_currentIndex;
     public string selectedName = "";
 
-    /// <summary>Whether to use the ambient light for scenes instead of the one for characters.</summary>
+    /// <summary>Whether to use the ambient light for scenes. If not, the ambient light for characters is used.</summary>
     public bool isScene;
     int currentIndex, lastIndex;
 
@@ -44,7 +44,7 @@ public class RenderSettingSwitch : Component
     }
 }
 
-/// <summary>Shifts the animation of a moving sky.</summary>
+/// <summary>Shifts the animation of a moving sky in time.</summary>
 public class SkyScrollTimeOffset : Component
 {
     public float timeOffset;

@@ -13,7 +13,7 @@ public class LightningData
     public AudioClip? ThunderSound;
 }
 
-/// <summary>Times lightning flashes and the thunder that follows. It draws nothing itself. The scene reads its brightness.</summary>
+/// <summary>Controls when lightning flashes and when thunder follows. It draws nothing itself, but the scene is lit according to its brightness.</summary>
 public class LightningEffect : Component
 {
     public float ThunderSoundDelay = 3f;

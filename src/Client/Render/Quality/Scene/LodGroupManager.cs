@@ -1,6 +1,6 @@
 using Engine;
 
-/// <summary>Hides small objects at a certain distance, and larger ones when they are small on the screen.</summary>
+/// <summary>Hides small objects beyond a certain distance, and larger ones when they look small on the screen.</summary>
 public class LodGroupManager : Component
 {
     const string SmallThings = "SmallObject", Default = "Default", WithoutShadow = "NoShadow";

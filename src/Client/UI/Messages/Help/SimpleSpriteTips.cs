@@ -30,7 +30,7 @@ public class SimpleSpriteTips : Component
     {
         if (!success || info is not SimpleSpriteTipsInfo shown || !m_Instance.Lives(out var tip)) return;
         if (tip.TipsSprite != null) tip.TipsSprite.SpriteName = shown.SimpleSpriteTipsSpr;
-        // The window may still be open with the previous image, so cancel the timer of that one.
+        // The window may still be open with the previous image. Cancel that image's timer, or it would close the window too early.
         tip.CancelCalls(nameof(Close));
         tip.CallLater(nameof(Close), shown.SimpleSpriteTipsTime);
     }

@@ -55,7 +55,9 @@ public class NumPadManager : Component
 
     float UnitsPerPixel => KitRoot.Above(Object).Lives(out var root) ? root.UnitsPerPixel : 1f;
 
-    /// <summary>Places the pad to the left of the label if there is enough space, and otherwise to the right.</summary>
+    /// <summary>
+    /// Places the pad to the left of the label, or to the right if there is not enough space. If neither side has enough, the pad does not move.
+    /// </summary>
     public void PutNumPadInRightPlace(Vector3 labelPosition, Vector2 labelSize, int interval)
     {
         if (!UIManager.Instance.Lives(out var windows) || !windows.UICamera.Lives(out var kit)) return;

@@ -2,7 +2,7 @@ using System.Globalization;
 using Engine;
 using WidgetKit;
 
-/// <summary>A window for entering an amount. The text below it depends on the amount.</summary>
+/// <summary>A window for entering an amount, with a comment that depends on the amount.</summary>
 public class UINumberCounter : Component
 {
     public delegate void OnSureDelegate(object num);
