@@ -46,7 +46,7 @@ public partial class ClientCha
     public static float CaculateDamage(float ap, float dp, float ignoreDP, float bonusCent, float derateCent) =>
         (1f - derateCent / 100f) * (bonusCent / 100f + 1f) * (ap * 0.5f - MathF.Max(dp - ignoreDP, 0f) / 3f);
 
-    /// <returns>Whether the hit used up the character's health. The main player does not die, but is restored to half health.</returns>
+    /// <returns>True if the hit used up the character's health. The character then dies, except for the main player, who is restored to half health.</returns>
     public bool HandleBeAttackDamage_Client(MethodBase? method)
     {
         if (method is null || method.sourceCha == null) return false;

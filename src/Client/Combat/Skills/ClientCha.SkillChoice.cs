@@ -30,7 +30,7 @@ public partial class ClientCha
         return Draw(canRandSkillGroups) ?? Draw(canRandNormalAttackGroups);
     }
 
-    /// <summary>Whether the group is the one for the selected talent of a learned skill, and auto-combat may use it.</summary>
+    /// <summary>Whether auto-combat may use a skill group. The player must have learned the skill, and the group must belong to the selected talent.</summary>
     bool IsForAutoFight(ModelMethodGroup group, out bool isNormalAttack)
     {
         isNormalAttack = false;

@@ -99,7 +99,7 @@ public partial class ClientCha
         ResetShadowRotation();
         if (!states.ChangeState(RoleState.STATE_SKILL, 0f, false)) return false;
         if (BeginSteps(methodGroupID, methodTargetID, methodIndex)) return true;
-        // If no skill is running, nothing else would end this state.
+        // If no skill is running, nothing else would end the skill state.
         if (currMethod == null && states.GetCurrStateType() == RoleState.STATE_SKILL) states.ChangeState(RoleState.STATE_IDLE, 0f, true);
         return false;
     }
@@ -116,7 +116,7 @@ public partial class ClientCha
             return false;
         }
         currMethod?.BreakMethod(true, !goesOn, false);
-        // Ending a step can end the whole cast, which then has to start from the beginning.
+        // Ending the current step can end the whole skill, which then has to start from the beginning.
         if (goesOn && cast.IsVanish()) return currMethod == null && BeginSteps(groupID, targetID, index);
         var begun = index >= 0 || !goesOn ? cast.UseSkill(this, Math.Max(index, 0), false)
             : cast.methodGroupModel is not { autoPlaySkill: true } && cast.StartNextMethod() || cast.UseSkill(this, 0, false);

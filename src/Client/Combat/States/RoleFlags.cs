@@ -131,7 +131,7 @@ public class ChaStateFlagManager
         if (!allCachedManager.Contains(this)) allCachedManager.Add(this);
     }
 
-    /// <summary>Used for numbers that are not flags, which scripts may pass. Always off.</summary>
+    /// <summary>A flag that is always off. Used for invalid flag numbers, which scripts may pass.</summary>
     sealed class UnknownFlag : IChaFlagOperation
     {
         public int GetFlagState() => 0;

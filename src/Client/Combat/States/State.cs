@@ -19,7 +19,7 @@ public abstract class State(RoleState type, int level, bool synchronised = false
     /// <summary>The role flags that are disabled during the state.</summary>
     protected virtual RoleFlagType[] Held => free;
 
-    /// <summary>Whether the state can follow the current one. Its priority has already been checked.</summary>
+    /// <summary>Whether the state can follow the current one. The priorities of the two states have already been compared.</summary>
     public virtual bool OnCanChangeState(StateManager manager, float stateTime) => manager.GetCurrStateType() != stateType;
 
     public virtual void OnAfterEnterState(StateManager manager) { }
@@ -32,7 +32,7 @@ public abstract class State(RoleState type, int level, bool synchronised = false
 
     public virtual void OnUpdate(StateManager manager, float delta) { }
 
-    /// <summary>Called when the state's time is up. Returns false to return to idle.</summary>
+    /// <summary>Called when the state's time is up. If it returns false, the character becomes idle.</summary>
     public virtual bool OnTimeUp(StateManager manager) => false;
 
     public virtual void OnExitState(StateManager manager, State nextState) => Hold(manager, true);

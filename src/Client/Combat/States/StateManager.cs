@@ -12,7 +12,7 @@ public class StateManager
 
     public RoleState GetCurrStateType() => currState?.stateType ?? RoleState.STATE_INVALID;
 
-    /// <summary>Whether the state's priority is high enough. The state itself may still refuse the change.</summary>
+    /// <summary>Whether the state's priority is high enough to replace the current state. The new state may still refuse the change.</summary>
     public bool CanChangeState(RoleState stateType) =>
         StateFactory.CreateState(stateType) is { } next && (currState is null || next.stateLevel >= currState.stateLevel);
 

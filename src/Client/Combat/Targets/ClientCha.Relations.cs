@@ -29,7 +29,7 @@ public partial class ClientCha
     public bool IsClientEnemy(ClientCha other) => !ReferenceEquals(other, this)
         && Hostility.AreEnemies(SceneMng.Instance.iScnPKMode, Duellist, other.Duellist, clientCI?.IsInHatredList(other.charID));
 
-    // Other players have no client data, so the flag is not set for them.
+    // Other players have no client data, so the flag that allows duels at low levels counts as not set for them.
     Duellist Duellist => new(m_PKMode, chaLevel, m_iGroup, m_GroupID, TongInfo.tongId, TongInfo.enemyTongId, (clientCI?.GetWorldFlag(EarlyDuelsFlag) ?? 0) > EarlyDuelsFrom);
 
     public virtual bool IsMyGroup(ClientCha? other) => other != null && m_GroupID != 0 && m_GroupID == other.m_GroupID;

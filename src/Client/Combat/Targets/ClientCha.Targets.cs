@@ -10,7 +10,7 @@ public partial class ClientCha
     /// <summary>The object ID of the target, or 0 or less for none.</summary>
     public int targetChaID;
 
-    // The object and character that the player clicked, for automatic walking and the target marker.
+    // The ID of the character that the player last clicked to talk to, or -1 if there is none. The second field is only set by scripts.
     public int targetObjID = -1, targetNpcID = -1;
     public ClientCha? targetNPC;
 

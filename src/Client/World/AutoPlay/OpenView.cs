@@ -16,7 +16,7 @@ static class OpenView
     /// </summary>
     const float Beside = 75f, Behind = 110f;
 
-    /// <returns>The position where the character should go first, or null if it can stay.</returns>
+    /// <returns>The position that the character should move to before it attacks, or null if it should stay where it is.</returns>
     public static Vector3? PlaceBy(ClientCha fighter, ClientCha enemy, float reach) =>
         fighter.IsMainPlayer() ? PlaceByTall(fighter, enemy, reach)
         : ObjManager.Instance.PlayerCha.Lives(out var player) && Hides(fighter, PlaceOf(fighter), player) ? PlaceBeside(fighter, player, enemy, reach) : null;

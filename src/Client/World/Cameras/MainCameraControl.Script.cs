@@ -113,7 +113,7 @@ public partial class MainCameraControl
     public bool IsCameraShaking() => cameraShakeCurrTime > 0f;
     public void ForceStopCameraShake() => cameraShakeCurrTime = cameraShakeTotalTime = 0f;
 
-    /// <summary>Shakes the camera. This runs after the follow step has stored its position so that the offsets do not add up.</summary>
+    /// <summary>Shakes the camera. The follow step has already stored the position without the shake, so the offsets do not add up.</summary>
     void Shake()
     {
         if (Clock.Scale <= 0f || mainCamera == null) return;

@@ -17,7 +17,7 @@ public partial class PlayerControl
 
     /// <summary>
     /// Returns the direction for a skill, and selects a new target if necessary. With <paramref name="scanTarget"/>, the skill is aimed at an enemy
-    /// if there is one. Otherwise, the direction is that in which the player is steering, or straight ahead.
+    /// if there is one. Otherwise, it goes in the direction in which the player is steering, or straight ahead.
     /// </summary>
     public Vector3 GetUseSkillDirection(int methodGroupID, bool scanTarget)
     {

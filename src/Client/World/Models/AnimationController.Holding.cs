@@ -35,7 +35,7 @@ public partial class AnimationController
     /// <summary>Starts the next clip of a sequence when the previous one has ended.</summary>
     void GoOn()
     {
-        // A paused clip has not ended.
+        // A paused clip has not ended, so do not start the next one.
         if (!started || animationStateEnableNum > 0) return;
         if (modelAnimation != null && animationGroup is { } group && currAnimationIndex < group.Length && group[currAnimationIndex] is { } playing
             && !string.IsNullOrEmpty(playing.animationName))

@@ -66,6 +66,6 @@ public class HangingPoint : Component
         foreach (var effect in present.Take(surplus).ToArray()) effect.Stop();
     }
 
-    /// <summary>Returns a copy, because effects that stop are removed from the lists.</summary>
+    /// <summary>Returns the effects in a new array, because stopping an effect removes it from the lists.</summary>
     EffectControl[] All() => [.. attachedEffects.Values.SelectMany(static variants => variants).SelectMany(static present => present ?? []).Where(static effect => effect != null)];
 }

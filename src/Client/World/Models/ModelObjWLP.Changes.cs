@@ -25,8 +25,8 @@ public partial class ModelObjWLP
     public virtual int GetObjModelIDIncludeChangeModel() => changeModelList is [.., { } last] ? last.changeModelRoleID : objModelID;
 
     /// <summary>
-    /// Changes the model temporarily. Returns an ID for <see cref="ChangeModelBack"/>, or -1 if the object already has this model of its own, the
-    /// model is unknown, or there are too many changes.
+    /// Changes the model temporarily. Returns an ID for <see cref="ChangeModelBack"/>, or -1 if this is already the object's own model, the model is
+    /// unknown, or there are too many changes.
     /// </summary>
     public virtual int ChangeModel(int roleModelID)
     {

@@ -69,7 +69,7 @@ public partial class ModelObjWLP : ObjWLP
     void StandIdle(AnimationController controller)
     {
         if (TableManager.GetRoleModelByID(GetObjModelIDIncludeChangeModel(), 0) is not { } model) return;
-        // Keep the flag, because it is meant for the animation after this one.
+        // Restore the flag that disables the next blend, because it is meant for the animation after this one.
         var notFade = controller.GetNextAnimNotFade();
         controller.PlayAnimation(model.IdleAnim, false, WrapMode.Loop);
         controller.SetNextAnimNotFade(notFade);

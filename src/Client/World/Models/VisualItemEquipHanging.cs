@@ -62,7 +62,7 @@ public class VisualItemEquipHanging(ModelVisualManager manager, EquipVisual slot
         };
     }
 
-    /// <summary>Loads the models. Does nothing until the body is loaded, because this method is then called again.</summary>
+    /// <summary>Loads the models. Does nothing if the body is not loaded yet, because the method is called again once it is.</summary>
     public override bool LoadVisualItem(ModelVisualManager.LoadModelFinish? delFinish, object? param1, object? param2, object? param3)
     {
         if (manager == null || !manager.isMainModelBoneLoadFinish || loadState != ItemLoadState.LOADSTATE_READY_TO_LOAD) return false;

@@ -156,7 +156,7 @@ public class MountMng(ClientCha rider)
         CheckEscortIcon();
     }
 
-    /// <summary>Shows the value of the cart's freight.</summary>
+    /// <summary>Updates the icon that shows how valuable the cart's freight is and whether it is protected.</summary>
     public void CheckEscortIcon()
     {
         if (!clientCha.Lives(out var cha) || cha.buffManager is not { } buffs || !cha.IsEnbleFlag(RoleFlagType.ESCORT)) return;

@@ -19,7 +19,7 @@ public class AutoSearchManager : Component
     public int targetScnID = None, targetLineID = None, targetAttrID = None, targetObjID = None;
     public Vector3 targetPos;
     public ObjType targetObjType = ObjType.OBJTYPE_INVALID;
-    /// <summary>The distance at which the target is reached. Below 0 for any distance.</summary>
+    /// <summary>How close to the target the player has to get. Below 0 means that any distance is enough.</summary>
     public float targetSearchRaduis = 2f;
 
     /// <summary>Whether the run ends as soon as the target is in range, without completing the path.</summary>
@@ -32,7 +32,7 @@ public class AutoSearchManager : Component
     /// <summary>The distance between players who go to the same place, in metres. Set to 0 once the player has their own destination.</summary>
     float apart;
 
-    /// <summary>The number of requests to enter the other scene. The server does not reply if it refuses one.</summary>
+    /// <summary>The number of requests to enter the other scene. The server does not reply if it refuses one, so the run ends after too many.</summary>
     int asks;
 
     /// <summary>The number of times the player has moved on because other players were in the way.</summary>
@@ -57,7 +57,7 @@ public class AutoSearchManager : Component
     /// <param name="objID">The ID of a specific target, or 0 or less for none.</param>
     /// <param name="attrID">The attribute ID of any suitable target, or 0 or less for none.</param>
     /// <param name="objType">The type of objects that <paramref name="attrID"/> refers to.</param>
-    /// <param name="searchRaduis">The distance at which the target is reached.</param>
+    /// <param name="searchRaduis">How close to the target the player has to get.</param>
     /// <param name="searchEachFrame">Whether to stop as soon as the target is in range, without completing the path.</param>
     /// <param name="delFinish">Called on arrival. If null, the player interacts with the target instead.</param>
     /// <param name="apart">The distance between players who go to the same place, in metres.</param>

@@ -65,7 +65,7 @@ public partial class ClientCha
         SetChaWayPoints([new Vector3(x, 0f, z)], true);
         if (mPathFinder == null) return;
         mPathFinder.SetMoveStatus(PathFinder.MoveStatus.FollowPathStatus);
-        // If a skill arrives together with the stop, it starts at the reported position.
+        // If the character uses a skill before it has arrived, it is moved to the reported position at once.
         mPathFinder.IsAdjusting = true;
     }
 

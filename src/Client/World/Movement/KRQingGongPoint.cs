@@ -16,8 +16,8 @@ public class KRQingGongPoint : Component
     public int ActiveRadius = 3;
 
     /// <summary>
-    /// Whether the point reacts to the player. After a leap, the player has to leave it first. If no leap followed, the point reacts again after a
-    /// few seconds.
+    /// Whether the point makes the player leap. After a leap, the player has to leave the point before it works again. If the leap did not take
+    /// place, the point works again after a few seconds.
     /// </summary>
     public bool m_bValid = true;
     public float m_fLastInvaildTime;

@@ -7,7 +7,7 @@ public class QingGongControl : Component
 {
     const float TakeOffSeconds = 3f;
 
-    /// <summary>The animations of the leap. If one is empty, that of the model is used.</summary>
+    /// <summary>The names of the animations for the leap. If a name is empty, the model's own animation is used.</summary>
     public string animationBegin = "", animationFly = "", animationEnd = "";
     public bool bUpdating;
     public float gravity = -9.8f, mFlyTime = 3f, dTime;

@@ -10,7 +10,7 @@ static class RoomAmongFriends
 {
     const float Near = 12f, Apart = 2f, Within = 0.5f, Slack = 0.05f;
 
-    /// <summary>Returns a free spot for the player, or null if they can stay where they are or there is none.</summary>
+    /// <summary>Returns a free spot for the player, or null if there is none or the player can stay where they are.</summary>
     /// <param name="player">The player who has just arrived.</param>
     /// <param name="somebody">The character that the players approach.</param>
     /// <param name="reach">The maximum distance from that character.</param>

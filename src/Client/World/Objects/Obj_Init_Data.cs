@@ -18,7 +18,7 @@ public class Obj_Init_Data
     public float m_MoveSpeed;
     public readonly int[] m_EquipVisual = new int[(int)EquipVisual.EQUIPVISUAL_MAX];
 
-    /// <summary>The ID of a player's character, or 0 for others.</summary>
+    /// <summary>The character ID of a player, or 0 for all other objects.</summary>
     public long m_CharID;
 
     /// <summary>The side that a character is on, or the number of items.</summary>

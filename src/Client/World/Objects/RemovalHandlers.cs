@@ -57,7 +57,7 @@ public sealed partial class GC_DESTROY_OBJHandler
         if (!cha.IsDie()) cha.SetDie(true, false);
     }
 
-    /// <summary>Throws the body in the direction of the final hit. If this is not possible, the character falls backwards instead.</summary>
+    /// <summary>Throws the body in the direction of the final hit. If it cannot be thrown, turns it towards the attacker so that it falls backwards.</summary>
     static void Throw(ClientCha cha, GC_Destroy_Obj packet)
     {
         if (!packet.HasNAttackDirection || !packet.HasNMethodID) return;

@@ -91,7 +91,7 @@ public class SkillPreviewLogic : Component
     {
         CleanUp();
         mIsActive = true;
-        // The player may have closed the preview by the time the window is ready.
+        // The player may have closed the preview by the time the window is ready. In that case, no character is needed.
         UIManager.ShowUI(UIInfo.JoyStickRoot, (success, _) =>
         {
             if (success && this != null && mIsActive) CreateMainPlayer(mProfession);

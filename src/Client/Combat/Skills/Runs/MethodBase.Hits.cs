@@ -7,7 +7,7 @@ public abstract partial class MethodBase
     /// <summary>The characters that have been hit, if each one can only be hit once.</summary>
     public readonly HashSet<ClientCha> beAttackChaSet = [];
 
-    /// <summary>The number of hits, and the number of hits on the skill's target.</summary>
+    /// <summary>The number of hits, in total and on the skill's target.</summary>
     public int collisionChaNum, collisionTargetChaNum;
 
     /// <summary>The remaining time in seconds for which the last hit pauses the skill.</summary>
@@ -35,7 +35,7 @@ public abstract partial class MethodBase
 
     public ClientCha? Target => methodTargetID == 0 ? null : ObjManager.Instance.GetObj(methodTargetID);
 
-    /// <summary>Gets the target's last known position. Returns false if there is no target.</summary>
+    /// <summary>Gets the target's last known position. Returns false if no position is known.</summary>
     public bool GetTargetPosition(out Vector3 position)
     {
         if (!hasLastTransform) RememberTarget();

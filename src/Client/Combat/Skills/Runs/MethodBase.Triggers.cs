@@ -3,7 +3,9 @@ using static GlobalDefine;
 // Decides when triggers fire.
 public abstract partial class MethodBase
 {
-    /// <summary>Limits how deeply steps and units can start each other. Triggers at frame 0 fire immediately, and the tables may contain cycles.</summary>
+    /// <summary>
+    /// Limits how deeply steps and units can start each other. Triggers at frame 0 fire immediately, so a cycle in the tables would never end.
+    /// </summary>
     const int MaxNestedStarts = 10;
     static int nestedStarts;
     static bool hasReportedNesting;
@@ -36,7 +38,7 @@ public abstract partial class MethodBase
         return false;
     }
 
-    /// <summary>Fires the triggers at frame 0. Called at the end of each start.</summary>
+    /// <summary>Fires the triggers at frame 0. Called when a step or unit has started.</summary>
     protected void FireFirstTriggers()
     {
         nestedStarts++;
@@ -80,7 +82,7 @@ public abstract partial class MethodBase
         for (var i = 0; i < triggers.Count; i++) triggers[i].trigger.ImplementTrigger(this, triggers[i]);
     }
 
-    /// <summary>Called after each hit check that found a target.</summary>
+    /// <summary>Fires the triggers that follow a hit check. Called after each check that found a target.</summary>
     public void ImplementCollisionTriggers(bool isAttackSuccess)
     {
         var triggers = methodTriggerData[(int)TriggerType.TRIGGER_TYPE_COLLISION];

@@ -90,7 +90,7 @@ public abstract partial class MethodBase : MethodObjWLP
         UpdateNoLock(delta);
     }
 
-    /// <summary>Updates everything that pauses after a hit.</summary>
+    /// <summary>Updates everything that stands still while a hit pauses the skill.</summary>
     protected virtual void UpdateLock(float delta) { }
     protected virtual void UpdateNoLock(float delta) { }
 

@@ -76,7 +76,7 @@ public class MethodMain : MethodBase, IResetable
         FireSkippedFadeIns();
         Fire(TriggerType.TRIGGER_TYPE_NORMALEND);
         Vanish();
-        // The triggers may have ended the whole skill or removed the caster.
+        // There is nothing left to do if the triggers have ended the whole skill, or if the next step starts automatically.
         if (ownerGroup is not { } group || group.IsVanish() || group.methodGroupModel is { autoPlaySkill: true } && group.StartNextMethod()) return;
         group.OnSkillEnd(this);
         group.Vanish();

@@ -11,7 +11,7 @@ public partial class MethodUnit : MethodBase, IResetable
 {
     ModelMethodUnit? methodUnitModel;
 
-    /// <summary>Units with the same number from the same run share their hits. 0 means none.</summary>
+    /// <summary>The number of the unit's group, or 0 for none. Units of the same group share their hits if they belong to the same run.</summary>
     public int unitGroup;
 
     /// <summary>Effects that end with the unit.</summary>
@@ -72,7 +72,7 @@ public partial class MethodUnit : MethodBase, IResetable
             effects.PlayEffect(model.effectID, sourceSceneObject, Vector3.Zero, Quaternion.Identity, methodTotalTime, out _, sourceSceneObject.Layer,
                 sourceCha.Lives(out var caster) && caster.IsMainPlayer());
         UpdateMove(0f);
-        // The unit ends immediately if its target is gone.
+        // The first move may already have ended the unit, for example because its target is gone.
         if (!IsVanish()) FireFirstTriggers();
         return true;
     }

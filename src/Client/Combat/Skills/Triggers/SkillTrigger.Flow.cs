@@ -23,7 +23,7 @@ public partial class SkillTrigger
             scan.scanedTarget[i]!.targetCha.buffManager?.AddBuff(BuffFactory.CreateBuff(BuffType, source, seconds));
     }
 
-    /// <summary>Removes the newest buff of the type.</summary>
+    /// <summary>Removes the caster's newest buff of the type that the trigger specifies.</summary>
     void DeleteBuff(ClientCha source)
     {
         if (byteData[0] != 0) source.buffManager?.RemoveBuff(BuffType, true);

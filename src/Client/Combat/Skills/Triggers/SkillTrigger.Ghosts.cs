@@ -61,7 +61,7 @@ public partial class SkillTrigger
         return null;
     }
 
-    /// <summary>Loads the material and template of the images. Returns false if they are missing.</summary>
+    /// <summary>Loads the material and the template for afterimages. Returns false if they are missing.</summary>
     static bool PrepareGhosts()
     {
         if (ghostMat == null) ghostMat = BuiltIn.Load<Material>("Material/ghost_roll_mat");
@@ -96,7 +96,7 @@ public partial class SkillTrigger
         return own;
     }
 
-    /// <summary>Creates an image at the current position of a part.</summary>
+    /// <summary>Creates an afterimage at the current position of a part.</summary>
     static GhostLifeControl? Place(Renderer part)
     {
         if (!ghostPool!.CreateObject().Lives(out var ghost) || !ghost.Get<GhostLifeControl>().Lives(out var life)) return null;
@@ -107,8 +107,8 @@ public partial class SkillTrigger
     }
 
     /// <summary>
-    /// The textures and colours that images copy from the original materials. All parts share the first texture found. A part without a colour uses
-    /// that of the previous part.
+    /// The textures and colours that afterimages copy from the original materials. All parts share the first texture found. A part without a colour
+    /// uses that of the previous part.
     /// </summary>
     struct GhostLook(Material material)
     {

@@ -54,7 +54,7 @@ public partial class SkillTrigger
         run.ImplementCollisionTriggers(anybody);
     }
 
-    /// <summary>Counts the characters in the area without hitting them.</summary>
+    /// <summary>Counts the enemies in the area without hitting them, and fires the triggers that follow a hit check.</summary>
     void CountTouched(MethodBase run, ClientCha source)
     {
         if (Shape(run, Colour.Green) is not { } shape) return;

@@ -4,7 +4,6 @@ using static GlobalDefine;
 // Triggers for effects, sounds and the caster's appearance.
 public partial class SkillTrigger
 {
-    // Effect parameters.
     internal int EffectId => (int)floatData[0];
     float EffectTime => floatData[1] / ANIM_FPS;
     float EffectScale => floatData[2];

@@ -13,7 +13,7 @@ public partial class SkillTrigger
     /// <summary>The number of units launched each time the trigger fires. Only used by triggers that launch several.</summary>
     internal int UnitCount => shortData[1];
 
-    /// <summary>Units of the same group share their hits. 0 means none.</summary>
+    /// <summary>The group of the launched units, or 0 for none. Units of the same group share their hits.</summary>
     internal byte UnitGroup => byteData[0];
 
     static void Send(MethodBase run, in Volley volley)
@@ -39,7 +39,7 @@ public partial class SkillTrigger
     /// <param name="methodInitAngle">The angle from the reference direction in degrees.</param>
     /// <param name="methodSpeedX">The horizontal speed in units per second.</param>
     /// <param name="methodLiveTime">The lifetime in seconds.</param>
-    /// <param name="unitGroup">Units of the same group share their hits. 0 means none.</param>
+    /// <param name="unitGroup">The number of the unit's group, or 0 for none. Units of the same group share their hits.</param>
     /// <param name="methodSpeedY">The vertical speed in units per second.</param>
     /// <param name="methodAccY">The vertical acceleration in units per second squared.</param>
     /// <param name="refPosType">A <see cref="MethodUnitReferencePosType"/>.</param>

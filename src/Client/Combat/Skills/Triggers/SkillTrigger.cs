@@ -58,7 +58,7 @@ public partial class SkillTrigger
     internal bool TakesOverStep => triggerCondition[1] != 0;
     internal bool TurnsOnAttacker => triggerCondition[2] != 0;
 
-    /// <summary>Returns how often the trigger fires per run. For triggers that depend on events, returns 1.</summary>
+    /// <summary>Returns the number of times the trigger fires per run, which is 1 for triggers that depend on events.</summary>
     public int GetTriggerTimes() => triggerType == TriggerType.TRIGGER_TYPE_TIME ? Timetable.Times(FirstFrame, LastFrame, Interval) : 1;
 
     /// <summary>Whether a timed trigger has to fire now.</summary>
@@ -80,7 +80,7 @@ public partial class SkillTrigger
         or TriggerMethod.TRIGGER_METHOD_SUICIDE or TriggerMethod.TRIGGER_METHOD_SUMMON;
 
     /// <param name="run">The step or unit that the trigger belongs to.</param>
-    /// <param name="firing">How often the trigger has fired in this run, including this time.</param>
+    /// <param name="firing">The number of times the trigger has fired in this run, including this time.</param>
     /// <param name="source">The caster.</param>
     void Act(MethodBase run, int firing, ClientCha source)
     {
@@ -131,6 +131,6 @@ public class SkillTriggerData
 {
     public SkillTrigger trigger = null!;
 
-    /// <summary>How often the trigger has fired in this run.</summary>
+    /// <summary>The number of times the trigger has fired in this run.</summary>
     public int triggerTimes;
 }

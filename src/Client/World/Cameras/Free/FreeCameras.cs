@@ -114,7 +114,7 @@ public class FlyCam : Component
     }
 }
 
-/// <summary>Moves an object in front of the main camera once per second.</summary>
+/// <summary>Once per second, moves its object to a position in front of the main camera.</summary>
 public class UnderCamera : Component
 {
     const float Before = 4f;

@@ -241,7 +241,7 @@ public partial class ClientCha
     public new string Name { get => m_Name; set => m_Name = value ?? ""; }
 
     /// <summary>
-    /// Gets or sets the title. The value is either the title itself, or the key of a text with up to three arguments, separated by asterisks. Plain
+    /// Gets or sets the title. The value is either the title itself, or a dictionary key and up to three arguments, separated by asterisks. Plain
     /// titles can contain asterisks too, because names can.
     /// </summary>
     public string Title

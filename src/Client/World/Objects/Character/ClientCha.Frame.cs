@@ -8,7 +8,10 @@ public partial class ClientCha
     /// <summary>The rotation that the model turns towards.</summary>
     public Quaternion chaRotation = Quaternion.Identity;
 
-    /// <summary>The direction of the current step. At the end of the update, it becomes the movement since the previous frame.</summary>
+    /// <summary>
+    /// The direction of the current step, and the position in the previous frame. At the end of the update, the direction becomes the movement since
+    /// the previous frame.
+    /// </summary>
     public Vector3 moveDir, lastFramePosition;
 
     /// <summary>How much longer a hit pauses the character, in seconds.</summary>
@@ -33,7 +36,7 @@ public partial class ClientCha
         CheckVisible();
     }
 
-    /// <summary>Updates everything that pauses after a hit.</summary>
+    /// <summary>Updates everything that stands still while a hit pauses the character.</summary>
     void UpdateLock(float delta)
     {
         stateManager?.OnUpdate(delta);

@@ -203,7 +203,7 @@ public partial class ClientCha
         if (!bMainPlayer) ResetForNextCharacter();
     }
 
-    /// <summary>Resets everything that only the main player keeps between scenes.</summary>
+    /// <summary>Resets the values that must not pass to another character. The main player keeps them between scenes.</summary>
     void ResetForNextCharacter()
     {
         (ofSteering, ofSight, listeners) = (new(), new(), new());

@@ -10,7 +10,7 @@ public partial class ClientCI
 
     float m_delayTime, m_delayTimeHalf, delayTimeOneSecond, delayTimeHalfSecond;
 
-    /// <summary>The players who attacked the main player, by character ID.</summary>
+    /// <summary>The character IDs of the players who attacked the main player. Each ID is both the key and the value.</summary>
     public readonly Dictionary<long, long> hatredInfoList = [];
 
     public void Update(float deltaTime)
@@ -72,7 +72,7 @@ public partial class ClientCI
         EngineEffectsInterface.MainPlayerTrans = cha.cachedTransform;
     }
 
-    /// <summary>Adds a player who attacked the main player. In peace mode, the main player can only attack these players.</summary>
+    /// <summary>Adds a player who attacked the main player in peace mode. The main player can then attack them without leaving that mode.</summary>
     public void AddHatred(long id)
     {
         if (clientCha != null && clientCha.GetPKMode == g_iPKMode_Peace) hatredInfoList.TryAdd(id, id);
