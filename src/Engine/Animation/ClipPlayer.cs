@@ -6,12 +6,13 @@ public sealed partial class ClipPlayer : Component
     static readonly List<ClipPlayer> enabled = [];
 
     readonly List<ClipState> states = [];
-    /// <summary>The copies started by <see cref="Queue"/>.</summary>
+    /// <summary>The clip copies that <see cref="Queue"/> has started.</summary>
     readonly List<ClipState> copies = [];
     /// <summary>Finished copies, kept for reuse because fights queue many clips.</summary>
     readonly List<ClipState> spare = [];
     /// <summary>
-    /// The copy that is being advanced. It must not be reused during that time, although its own events may end it and queue the same clip again.
+    /// The copy that is being advanced. Its events may end it and queue the same clip again, but the copy must not be reused until this update is
+    /// over.
     /// </summary>
     ClipState? stepped;
     readonly List<(ClipState State, float Fade)> waiting = [];

@@ -91,7 +91,7 @@ public sealed partial class ClipState
         return ActualWrap != WrapMode.Once || (Speed >= 0f ? time < Length || Speed == 0f : time > 0f);
     }
 
-    /// <summary>Calls the events between the last time and the current one, once for each repetition.</summary>
+    /// <summary>Calls the events that playback has passed since the last call, once for each repetition.</summary>
     internal void CallEvents(SceneObject target)
     {
         var from = passed;

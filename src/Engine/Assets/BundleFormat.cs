@@ -45,7 +45,8 @@ public static class BundleFormat
     const int Version = 1, HeadLength = 16;
 
     /// <summary>
-    /// The maximum uncompressed and minimum compressed size of a block in bytes. They limit the uncompressed size that a file can claim to have.
+    /// The maximum size of an uncompressed block and the minimum size of a compressed one, in bytes. They limit the uncompressed size that a file can
+    /// claim to have.
     /// </summary>
     const int LargestBlock = 128 << 10, SmallestBlock = 4;
 

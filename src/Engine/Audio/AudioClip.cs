@@ -45,7 +45,7 @@ sealed class SoundData
     /// <summary>Whether the samples were not decoded yet when they were last requested. This does not change when decoding finishes.</summary>
     public bool Awaited { get; private set; }
 
-    /// <summary>Gets the samples, or null while a worker thread is decoding them.</summary>
+    /// <summary>Gets the samples, or null if decoding is still running or has failed. The first access starts decoding on a worker thread.</summary>
     public short[]? Samples
     {
         get

@@ -13,7 +13,8 @@ public sealed class AudioSource : Component
 
     internal ISoundVoice? Voice;
     /// <summary>
-    /// Whether the sound has only just begun. The current frame then does not count as playing time, because short sounds would lose their beginning.
+    /// Whether the next <see cref="Advance"/> leaves the position unchanged, because the sound has only just started or is still being decoded.
+    /// Otherwise, short sounds would lose their beginning.
     /// </summary>
     internal bool Begins;
 

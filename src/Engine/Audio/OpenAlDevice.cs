@@ -11,7 +11,7 @@ sealed unsafe class OpenAlDevice : ISoundDevice
 {
     const long MaxIdleBytes = 64L << 20;
 
-    /// <summary>A sound's samples in OpenAL's memory. Each scene has its own clips, so a buffer is freed together with the sound.</summary>
+    /// <summary>A sound's samples in OpenAL's memory. If they are still there when the sound is garbage-collected, the finaliser frees them.</summary>
     sealed class Buffer(uint id, long bytes, ConcurrentQueue<(uint Id, long Bytes)> dead)
     {
         public readonly uint Id = id;
@@ -68,7 +68,10 @@ sealed unsafe class OpenAlDevice : ISoundDevice
         }
     }
 
-    /// <summary>Returns whether there may be a sound device. Opening a device on a machine without one prints many errors to the console.</summary>
+    /// <summary>
+    /// Returns whether there may be a sound device. Check this before opening one, because that prints many errors to the console on a machine
+    /// without a device.
+    /// </summary>
     static bool MayHaveDevice()
     {
         if (!OperatingSystem.IsLinux() || Directory.Exists("/dev/snd") || Environment.GetEnvironmentVariable("PULSE_SERVER") is not null) return true;

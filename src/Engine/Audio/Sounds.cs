@@ -19,7 +19,10 @@ interface ISoundDevice : IDisposable
 /// <summary>Manages all playing sounds and the sound device. Playback advances even without a device.</summary>
 public static class Sounds
 {
-    /// <summary>The maximum number of audible sounds: music, 62 effects and the rest of the scene. Beyond it, the least important sounds are silent.</summary>
+    /// <summary>
+    /// The maximum number of sounds that are audible at once: music, 62 effects and the rest of the scene. If more are playing, the least important
+    /// ones are silent.
+    /// </summary>
     public const int MaxVoices = 80;
 
     const float RenewalPause = 1f;

@@ -38,7 +38,7 @@ public sealed class CameraPath : Component
         points[0].Transform.Rotation = rotation;
     }
 
-    /// <summary>Measures the path and returns its length so that <see cref="At"/> can move at constant speed. Call it after moving points.</summary>
+    /// <summary>Measures the path so that <see cref="At"/> can move at constant speed, and returns its length. Call it after moving points.</summary>
     public float Measure()
     {
         lengths.Clear();

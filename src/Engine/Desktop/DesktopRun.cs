@@ -55,8 +55,8 @@ public sealed class RunOptions
 public static class DesktopRun
 {
     /// <summary>
-    /// The number of frames between loading a scene and the memory clean-up. By then its textures have been uploaded, and a slow frame is not
-    /// noticeable because nothing moves yet.
+    /// The number of frames between loading a scene and the memory clean-up. By then, the scene's textures have been uploaded. The clean-up delays a
+    /// frame, but this is not noticeable because nothing moves yet.
     /// </summary>
     const int FramesToStand = 2;
 

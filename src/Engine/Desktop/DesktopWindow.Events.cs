@@ -118,7 +118,9 @@ public sealed unsafe partial class DesktopWindow
         }
     }
 
-    /// <summary>Updates which keys are held. The text event of a key follows its key event, so this also decides whether that text is ignored.</summary>
+    /// <summary>
+    /// Updates <see cref="heldBefore"/> and decides whether to ignore the text of this key, which arrives in a separate event after this one.
+    /// </summary>
     void NoteHeld(in SDL_KeyboardEvent key)
     {
         isMute = key.repeat && heldBefore.Contains(key.scancode);
@@ -177,8 +179,8 @@ public sealed unsafe partial class DesktopWindow
     }
 
     /// <summary>
-    /// Returns whether the key types a character on every keyboard layout. If such a key has no character of its own, it is a dead key, which adds an
-    /// accent to the next one.
+    /// Returns whether the key types text on every keyboard layout. If the system reports no character for such a key, it is a dead key, which adds
+    /// an accent to the next character.
     /// </summary>
     static bool IsForSigns(SDL_Scancode place) => place is >= SDL_Scancode.SDL_SCANCODE_A and <= SDL_Scancode.SDL_SCANCODE_0
         or >= SDL_Scancode.SDL_SCANCODE_MINUS and <= SDL_Scancode.SDL_SCANCODE_SLASH or SDL_Scancode.SDL_SCANCODE_NONUSBACKSLASH;
@@ -193,7 +195,7 @@ public sealed unsafe partial class DesktopWindow
             _ => (uint)SDL_GetKeyFromScancode(e.scancode, e.mod, false),
         };
         if (!Rune.IsValid(key) || new Rune(key) is var letter && Rune.IsControl(letter)) return "";
-        // Caps Lock inverts the case of letters, but SDL ignores it for letters typed with Shift and for letters in the digit row.
+        // Caps Lock inverts the case of letters. SDL does not do this for letters typed with Shift or for letters in the digit row, so do it here.
         var isLeft = (e.mod & SDL_Keymod.SDL_KMOD_CAPS) != 0 && key == (uint)SDL_GetKeyFromScancode(e.scancode, e.mod & ~SDL_Keymod.SDL_KMOD_CAPS, false);
         return (!isLeft ? letter : Rune.IsUpper(letter) ? Rune.ToLowerInvariant(letter) : Rune.ToUpperInvariant(letter)).ToString();
     }

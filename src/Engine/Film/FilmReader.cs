@@ -17,7 +17,7 @@ sealed class FilmReader : IDisposable
 
     const int MaxWaiting = 4;
 
-    /// <summary>If decoding is too slow, every fourth frame is shown even though it is late.</summary>
+    /// <summary>Frames that are decoded too late are dropped, except every fourth one, so that the video never seems to stop.</summary>
     const int AlwaysShown = 4;
 
     const int ExitPatience = 1000;
@@ -31,8 +31,8 @@ sealed class FilmReader : IDisposable
     const string MaxPixels = "8847360";
 
     /// <summary>
-    /// Scales videos down to 1920×1080. This happens in the same step as the correction of non-square pixels, which could otherwise produce a very
-    /// wide image.
+    /// Scales larger videos down to fit into 1920×1080. This happens in the same step as the correction of non-square pixels, which could otherwise
+    /// produce a very wide image.
     /// </summary>
     const string Shrink = "min(1,min(1920/(iw*sar),1080/ih))";
 

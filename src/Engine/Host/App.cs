@@ -14,7 +14,7 @@ public static partial class App
     /// <summary>The name of the folder for settings.</summary>
     public static string Identifier { get; set; } = AppDomain.CurrentDomain.FriendlyName;
     public static int VersionCode { get; set; } = 1;
-    /// <summary>The phone platform that the game behaves as, which determines its tables, folders and notices. A setting can change it.</summary>
+    /// <summary>The platform that the game pretends to run on. It determines which tables, folders and notices are used. A setting can change it.</summary>
     public static PlatformKind Kind { get; set; } = PlatformKind.Phone11;
     /// <summary>The maximum number of frames per second: 30 by default, 20 to save power, and 60 in test scenes. 0 for no limit.</summary>
     public static int TargetFrameRate { get; set; } = 30;

@@ -268,15 +268,15 @@ sealed class WheelPinch
     const float Start = 120f, Min = 20f, Max = 400f, StepShare = 0.01f;
 
     int steps;
-    /// <summary>The remaining part of a step, because touchpads and fine wheels report fractions of a notch.</summary>
+    /// <summary>The fraction of a step that has not been added yet. Touchpads and fine wheels report fractions of a notch.</summary>
     float turned;
     bool down;
     /// <summary>The distance between the two fingers in pixels. It is kept between gestures, because readers compare it with the last distance.</summary>
     float distance = Start;
 
     /// <summary>
-    /// Adds steps to the gesture. Their number is limited so that it ends soon after a freely spinning wheel stops, and reverses immediately when
-    /// the wheel turns back.
+    /// Adds steps to the gesture. If the wheel turns back, the gesture reverses immediately. The number of steps is limited so that the gesture ends
+    /// soon after a freely spinning wheel stops.
     /// </summary>
     public void Turn(float notches)
     {

@@ -17,7 +17,7 @@ public static class Clock
     public static float UnscaledDelta { get; private set; }
     public static float FixedNow => (float)fixedNow;
 
-    /// <summary>The duration of a fixed step in seconds. It has a minimum, because each frame runs as many steps as fit into it.</summary>
+    /// <summary>The duration of a fixed step in seconds. Values below 1 ms are rejected, because each frame would have to run too many steps.</summary>
     public static float FixedDelta
     {
         get => fixedDelta;

@@ -5,9 +5,9 @@ public enum FramePhase
 {
     /// <summary>Input from the window, followed by widget events.</summary>
     Input, Widgets,
-    /// <summary>Before the fixed steps of components.</summary>
+    /// <summary>In each fixed step, before the callbacks of components.</summary>
     FixedBegin,
-    /// <summary>After the fixed steps of components. Triggers run here.</summary>
+    /// <summary>In each fixed step, after the callbacks of components. Triggers run here.</summary>
     FixedEnd,
     /// <summary>After the frame callbacks of components.</summary>
     Motion,
@@ -23,7 +23,7 @@ public static class FrameLoop
 {
     static readonly List<(int Order, Action Action)>[] hooks = [.. Enum.GetValues<FramePhase>().Select(_ => new List<(int, Action)>())];
 
-    /// <summary>Adds an action to every frame. Lower orders run first.</summary>
+    /// <summary>Adds an action that runs each time the given phase is reached. Lower orders run first.</summary>
     public static void Hook(FramePhase phase, Action action, int order = 0)
     {
         var list = hooks[(int)phase];

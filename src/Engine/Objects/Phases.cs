@@ -30,7 +30,10 @@ static class Phases
             holes++;
         }
 
-        /// <summary>Calls all members. Those added during the run are called from the next one on, and removed ones are skipped.</summary>
+        /// <summary>
+        /// Calls all members. Members that are added during a run are first called in the next one. Members that are removed during a run are
+        /// skipped.
+        /// </summary>
         public void Run(Action<Component> callback, string method)
         {
             Compact();

@@ -144,7 +144,8 @@ static class Tasks
     /// <summary>Separate from <see cref="StopAll"/>, because the closure allocates memory and most components have no tasks.</summary>
     static void EndAll(Component host)
     {
-        // End all of them before resuming the tasks that wait for them so that no task of this component continues.
+        // End all tasks of this component before resuming the tasks that wait for them. Otherwise, a task of this component that waits for another
+        // one would continue.
         var ended = all.FindAll(t => !t.Done && ReferenceEquals(t.Host, host));
         foreach (var task in ended) End(task);
         foreach (var task in ended) ResumeWaiters(task);

@@ -17,7 +17,7 @@ public sealed class Transform : Component
     /// <summary>Set whenever the world transform changes. Readers reset it themselves.</summary>
     public bool Changed { get; set; } = true;
 
-    /// <summary>Increases whenever an object gets another parent.</summary>
+    /// <summary>Increases whenever any object is moved to a different parent.</summary>
     public static int Rearrangements { get; private set; }
 
     /// <summary>Increases when the world transform changes after it has been read.</summary>

@@ -7,8 +7,8 @@ namespace Engine;
 public sealed partial class Body : Component
 {
     /// <summary>
-    /// Friction is the fraction of horizontal speed and spin that remains after each fixed step on the ground. Bounce is the fraction of the falling
-    /// speed with which a body bounces.
+    /// Friction is the fraction of horizontal speed and spin that remains after each fixed step on the ground. A body that lands faster than
+    /// MinBounce, in m/s, bounces up at its falling speed multiplied by Bounce.
     /// </summary>
     const float Friction = 0.8f, Bounce = 0.25f, MinBounce = 1.5f, Righting = 14f, ReachAbove = 1f;
 
@@ -95,7 +95,7 @@ public sealed partial class Body : Component
         Spin -= Vector3.Cross(Vector3.Up, slip) * (0.4f / Radius);
     }
 
-    /// <summary>Keeps the lowest point of the body above the ground.</summary>
+    /// <summary>If the body has reached the ground, places it on top and applies friction and bouncing.</summary>
     void Land(float sunk)
     {
         var at = Transform.Position;

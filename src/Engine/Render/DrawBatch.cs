@@ -27,8 +27,8 @@ public struct BatchVertex(Vector3 position, Vector2 uv, uint colour)
 
 /// <summary>
 /// Geometry that its owner updates when it changes, such as widgets, name plates, numbers and particles. Cameras draw it if their mask contains its
-/// layer. Batches are drawn among the other transparent objects, sorted by sorting order, queue, distance and creation. Destroy a batch when it is no
-/// longer needed.
+/// layer. Batches are drawn among the other transparent objects, sorted by sorting order, queue, distance and order of creation. Destroy a batch when
+/// it is no longer needed.
 /// </summary>
 public sealed partial class DrawBatch : EngineObject
 {

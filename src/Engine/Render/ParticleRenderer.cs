@@ -13,7 +13,7 @@ public sealed partial class ParticleRenderer : Renderer
 
     /// <summary>The orientation: towards the camera, flat on the ground, or stretched along the direction of movement.</summary>
     public ParticleFacing Facing { get; set; }
-    /// <summary>The length of a particle that faces its direction of movement, in seconds of flight.</summary>
+    /// <summary>The length of a stretched particle, given as the time in seconds that it takes to travel that distance.</summary>
     public float Stretch { get; set; } = 0.1f;
     /// <summary>The number of columns and rows if the texture is a sprite sheet. It is played once in a particle's lifetime.</summary>
     public int Columns { get; set; } = 1;

@@ -104,7 +104,7 @@ public sealed partial class Shader : EngineObject
             var source = ShaderSource.Parse(file, text);
             if (known.GetValueOrDefault(source.Name) is { Destroyed: false } old)
             {
-                // Materials that use the shader now use the new source.
+                // Change the existing shader instead of replacing it so that materials that use it are updated too.
                 old.Source = source;
                 old.Gpu?.Dispose();
                 old.Gpu = null;

@@ -224,11 +224,12 @@ readonly record struct PixelBlock(int X, int Y, int Width, int Height, byte[] Pi
 public sealed partial class RenderTexture : Texture
 {
     /// <summary>
-    /// The number of frames after which an unused texture is destroyed. While a window is being resized, every step needs textures of another size.
+    /// The number of frames after which an unused texture is destroyed. While a window is being resized, every step needs textures of another size,
+    /// so unused ones would quickly fill the memory.
     /// </summary>
     const int IdleFrames = 3;
 
-    /// <summary>The textures that can be reused, starting with the one returned first.</summary>
+    /// <summary>The textures that can be reused, starting with the one that was returned to the pool first.</summary>
     static readonly List<RenderTexture> pool = [];
     int returnedIn;
 

@@ -6,7 +6,7 @@ public abstract class TimelineItem : Component
     /// <summary>The start time in seconds from the beginning of the cutscene.</summary>
     public float FireTime;
 
-    /// <summary>The progress of this item in the running cutscene.</summary>
+    /// <summary>Whether this item has begun, and whether it has ended, in the running cutscene.</summary>
     internal bool Begun, Ended;
 
     internal virtual float Length => 0f;

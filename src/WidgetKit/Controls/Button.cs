@@ -10,11 +10,11 @@ public class Button : Component
     Widget? shown;
     Colour restColour = Colour.White;
     Vector3 restScale = Vector3.One;
-    /// <summary>The sprite of the normal state, and the sprite set for the current state.</summary>
+    /// <summary>The normal sprite, and the sprite that this button set last.</summary>
     string restSprite = "", stateSprite = "";
     bool ready;
 
-    /// <summary>The object whose widget changes with the state. By default, this is the first widget on this object or below it.</summary>
+    /// <summary>The object whose widget changes with the state. If it is null, the first widget on this object or below it changes.</summary>
     public SceneObject? tweenTarget;
     public Colour hover = Colour.White, pressed = new(0.82f, 0.8f, 0.78f), disabledColour = new(0.55f, 0.55f, 0.55f, 0.9f);
     /// <summary>The sprites of the four states. An empty name keeps the normal sprite.</summary>
@@ -76,7 +76,7 @@ public class Button : Component
         if (!Enabled) SetState(ButtonState.Disabled, true);
     }
 
-    /// <summary>Copies the normal appearance, because the original may be pressed or disabled at the moment.</summary>
+    /// <summary>Copies the stored normal appearance instead of the current one, because the original may be pressed or disabled at the moment.</summary>
     protected override void OnCopied(Component original)
     {
         if (original is not Button { ready: true } from) return;

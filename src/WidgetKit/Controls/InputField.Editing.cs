@@ -4,7 +4,7 @@ namespace WidgetKit;
 
 public partial class InputField
 {
-    /// <summary>The hook order that runs the field before all other input handlers so that they know whether it receives the keys.</summary>
+    /// <summary>The hook order of the field. It runs before all other input handlers, because they need to know whether the field receives the keys.</summary>
     const int BeforeReaders = -1;
 
     /// <summary>Whether the selected field receives keyboard input.</summary>
@@ -36,7 +36,7 @@ public partial class InputField
         if (!on || !Enabled) return;
         Begin();
         Focused = this;
-        // Discard earlier keystrokes, which were not meant for this field.
+        // This also discards earlier keystrokes, which were not meant for this field.
         ClaimKeys();
         FrameLoop.Hook(FramePhase.Input, FollowSight, BeforeReaders);
         selectedIn = Clock.Frame;

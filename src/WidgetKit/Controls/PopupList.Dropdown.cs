@@ -33,7 +33,7 @@ public partial class PopupList
 
     public virtual void OnSelect(bool on)
     {
-        // Touching an entry also changes the selection, so stay open in that case.
+        // Touching an entry of the drop-down also deselects this control. Keep the drop-down open in that case.
         if (!on && !(child != null && KitCamera.Selected != null && KitCamera.Selected.Transform.IsBelow(child.Transform))) CloseSelf();
     }
 

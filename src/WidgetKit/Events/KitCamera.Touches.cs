@@ -13,7 +13,7 @@ public sealed partial class KitCamera
     /// </summary>
     const int DoubleClickFrames = 2;
 
-    /// <summary>How many seconds after a click a press counts as a second click.</summary>
+    /// <summary>The maximum time in seconds between a click and a press that counts as a second click.</summary>
     const float SecondClickTime = 0.5f;
 
     static readonly List<KitTouch> touches = [];
@@ -26,7 +26,7 @@ public sealed partial class KitCamera
     /// <summary>Gets how many pixels a finger can move before it counts as dragging. This grows with the window.</summary>
     public static float DragThreshold => MathF.Max(4f, GameWindow.Height * 0.015f);
 
-    /// <summary>The maximum distance between two clicks in pixels, about the height of a button.</summary>
+    /// <summary>The maximum distance in pixels between a click and a press that counts as a second click. This is about the height of a button.</summary>
     static float SecondClickReach => GameWindow.Height / 16f;
 
     /// <summary>Processes touches and keys and runs their handlers. Called once per frame, before the frame callbacks of components.</summary>

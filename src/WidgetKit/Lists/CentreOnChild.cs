@@ -6,7 +6,10 @@ namespace WidgetKit;
 public class CentreOnChild : Component
 {
     public float springStrength = 8f;
-    /// <summary>How many pixels a drag must cover to move on to the next child. 0 always picks the nearest.</summary>
+    /// <summary>
+    /// The distance in pixels after which a drag moves on to the next or previous child, even if the current one is still the nearest. 0 always picks
+    /// the nearest.
+    /// </summary>
     public float nextPageThreshold;
     public Action? onFinished;
     /// <summary>Called when the area starts moving to a child.</summary>

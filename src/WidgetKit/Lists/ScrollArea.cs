@@ -120,7 +120,7 @@ public sealed partial class ScrollArea : Component
         var r = Panel.FinalClip;
         var soft = Panel.Clipping == Clipping.Clip ? Panel.ClipSoftness : default;
         float halfW = r.z * 0.5f - soft.x, halfH = r.w * 0.5f - soft.y;
-        // The centre of the region has to be between these two positions.
+        // The first two arguments are the limits for the centre of the region.
         var left = Place(b.Min.x + halfW, b.Max.x - halfW, x, ContentPivot.Offset().x);
         var middle = Place(b.Max.y - halfH, b.Min.y + halfH, y, 1f - ContentPivot.Offset().y);
         var move = new Vector3(CanMoveHorizontally ? r.x - left : 0f, CanMoveVertically ? r.y - middle : 0f, 0f);

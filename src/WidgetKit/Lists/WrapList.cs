@@ -12,12 +12,12 @@ public class WrapList : Component
     int lowest, highest;
     bool limited;
 
-    /// <summary>Gets or sets the distance between two objects in units.</summary>
+    /// <summary>Gets or sets the distance between neighbouring objects in units.</summary>
     public int ItemSize { get; set; } = 100;
 
     /// <summary>
-    /// Gets or sets the lowest item index. The list is endless if neither limit is set. If only one is set, the other is 0. If both limits are equal,
-    /// no objects are reused.
+    /// Gets or sets the lowest item index. The list is endless if neither limit is set. If only one is set, the other is 0. If the limits are set but
+    /// equal, no objects are reused.
     /// </summary>
     [NotCopied]
     public int LowestIndex
@@ -55,7 +55,7 @@ public class WrapList : Component
     /// <summary>Gets or sets the local position that the scroll area had when the list was laid out.</summary>
     protected Vector3 StartPosition { get; set; }
 
-    /// <summary>Gets the distance between two lines in units. In a plain list, each object is a line.</summary>
+    /// <summary>Gets the distance between neighbouring lines in units. In a plain list, each object is a line.</summary>
     protected virtual int LineSize => ItemSize;
     protected virtual int LineCount => Items.Count;
 

@@ -38,7 +38,7 @@ public abstract class Tween : Component
         T? tween = null;
         var all = new List<T>();
         o.GetAll(all);
-        // Tweens in a group belong to a TweenPlayer and keep their own end values.
+        // Skip tweens in a group. They belong to a TweenPlayer and keep their own end values.
         foreach (var t in all)
             if (t.Group == 0 && tween == null) tween = t;
         if (tween == null) tween = o.Add<T>();

@@ -35,7 +35,7 @@ public sealed class DrawCall
         batch.Texture = first.Texture;
         if (material == null && first.OnRender is not null)
         {
-            // The callback changes the material, so it must not be shared with other widgets.
+            // The callback changes the material, so use one that is not shared with other widgets.
             if (own == null) own = new Material(Plain);
             material = own;
         }

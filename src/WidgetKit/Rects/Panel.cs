@@ -185,7 +185,7 @@ public sealed partial class Panel : KitRect
         return true;
     }
 
-    /// <summary>Returns how far an area has to move to be inside the region.</summary>
+    /// <summary>Returns how far an area has to move to be inside the region, or to cover the region if the area is larger.</summary>
     public Vector2 OffsetToShow(Vector2 min, Vector2 max)
     {
         var r = FinalClip;

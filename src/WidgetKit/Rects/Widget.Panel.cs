@@ -78,7 +78,7 @@ public partial class Widget
         panel = null;
     }
 
-    /// <summary>Finds a box collider without a size of its own, which then follows the size of the widget.</summary>
+    /// <summary>Makes the object's box collider follow the size of the widget, unless the collider has been given a size of its own.</summary>
     void FindCollider()
     {
         if (followingCollider != null) return;

@@ -274,7 +274,10 @@ sealed unsafe partial class GlDevice
         if (array.Length < count) Array.Resize(ref array, Math.Max(count, array.Length * 2));
     }
 
-    /// <summary>Uploads data for uniform blocks. The buffer must be long enough for a whole block at the last used position.</summary>
+    /// <summary>
+    /// Uploads data for uniform blocks. The buffer has room for one more block after the data, because a whole block is always bound, even at the end
+    /// of the data.
+    /// </summary>
     void Send(uint buffer, Vector4[] data, int count, int block)
     {
         gl.BindBuffer(BufferTargetARB.UniformBuffer, buffer);
