@@ -31,7 +31,8 @@ public sealed class GameFixture : IDisposable
         server = new(() => host ?? new GameServer(Settings, seed: 1, content: new GameContent(ServersFile)));
         GameStatics.Forget();
         Run = Headless.Create(new HeadlessOptions { ErrorsFail = false, Content = content ?? ContentFolder() });
-        // Scripts are loaded from the content folder instead of packed bundles. An empty list would log an error.
+        // Scripts are loaded from the content folder instead of packed bundles. Setting an empty list logs an error, so this is done before errors
+        // are recorded.
         LuaManager.LuaBundleNames = [];
         PhonePlatform.Register();
         Scenes.AddSource(name => name == "Login" ? static _ => { } : name.StartsWith("LoadingScene_", StringComparison.Ordinal) ? _ => LoadingScene() : null);

@@ -129,7 +129,7 @@ public sealed class CrowdTests : IDisposable
         }
     }
 
-    /// <summary>Walks up to a figure and attacks it. About half of the time, all players choose the same one.</summary>
+    /// <summary>Walks up to another character and attacks it. About half of the time, all players choose the same monster.</summary>
     void Fight(GameClient client, Player player)
     {
         var others = player.Scene!.Figures.Where(figure => figure.Fighter != null && figure != player.Figure).ToList();

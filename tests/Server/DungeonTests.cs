@@ -135,7 +135,9 @@ public sealed class DungeonTests
             .Where(static news => news is GC_Group.TYPE.GroupFollow or GC_Group.TYPE.CancelGroupFollow);
     }
 
-    /// <summary>In a dungeon, only the player's own client knows the health. Members who join during a scene change receive it afterwards.</summary>
+    /// <summary>
+    /// In a dungeon, only the player's own client knows the player's health. Members who join the team during a scene change receive it afterwards.
+    /// </summary>
     [Fact]
     public void The_team_sees_a_members_health_outside_dungeons()
     {

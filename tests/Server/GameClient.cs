@@ -64,7 +64,7 @@ sealed class GameClient
         if (Library.SendCmd(frame, frame.Length) != 0) throw new InvalidOperationException($"{id} was not sent.");
     }
 
-    /// <summary>Reports a step of the player's own figure. The direction is in degrees.</summary>
+    /// <summary>Reports a step of the player's own character. The direction is in degrees.</summary>
     public void Walk(float x, float z, float yaw = 0, bool stands = false, MoveType type = MoveType.Step)
     {
         var step = new CG_Client_Obj_Move();

@@ -129,7 +129,7 @@ public class LoginTests
         Assert.Equal(0, Create("林夕"));
         Assert.Equal((int)CharacterResult.NameTaken, Create("林夕"));
         Assert.Equal((int)CharacterResult.InvalidName, Create(""));
-        foreach (var name in (string[])["a b", "ab😀", "ab☕", "öööööööö"]) // The last one has too many bytes for its field.
+        foreach (var name in (string[])["a b", "ab😀", "ab☕", "öööööööö"]) // The last name has too many bytes for its field.
             Assert.Equal((int)CharacterResult.InvalidName, Create(name));
         Assert.Equal((int)CharacterResult.InvalidName, Create("Moth", 99));
         Assert.Equal(0, Create("Żółćęń"));

@@ -128,7 +128,7 @@ public sealed class RobustnessTests : IDisposable
         Assert.Equal(LoginResult.Success, new GameClient(small).Login("ada"));
     }
 
-    /// <summary>The client may be in the tutorial, which it runs by itself.</summary>
+    /// <summary>The client may be in the tutorial, which runs without the server, so it can be silent for longer than usual.</summary>
     [Fact]
     public void Players_without_a_selected_character_time_out_after_ten_minutes()
     {

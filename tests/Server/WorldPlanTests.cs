@@ -49,7 +49,7 @@ public class WorldPlanTests
         }
     }
 
-    /// <summary>Missions repeat the positions of figures. Players are led there, so the positions must match those in the world file.</summary>
+    /// <summary>The mission tables repeat the positions of NPCs. Players are led there, so the positions must match those in the world file.</summary>
     [Fact]
     public void Missions_lead_players_to_existing_figures()
     {
@@ -88,7 +88,10 @@ public class WorldPlanTests
             role => Assert.True(content.GroupsOfBody.ContainsKey(role.ModelId), $"{role.Name} ({role.Id}) has the body {role.ModelId}, which has no skills"));
     }
 
-    /// <summary>The plan and the client's table disagree here. The table wins, because that is where players see the gate.</summary>
+    /// <summary>
+    /// In this test, the server's plan and the client's table put the gate in different places. The table wins, because that is where players see the
+    /// gate.
+    /// </summary>
     [Fact]
     public void Gates_are_at_the_positions_in_the_table()
     {

@@ -141,7 +141,7 @@ public class WorldTests
         Assert.Equal(((uint)MoveType.Stop, Messages.ToWire(server.Players[0].Figure!.X)), (stop.MoveType, stop.Posx));
     }
 
-    /// <summary>Reports count whole frames, but other clients expect ten-thousandths of a frame.</summary>
+    /// <summary>Clients report the duration of a step in whole frames, but expect the steps of others in ten-thousandths of a frame.</summary>
     [Fact]
     public void Others_see_a_step_along_a_wall_as_a_movement()
     {

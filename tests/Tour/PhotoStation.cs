@@ -68,7 +68,7 @@ public sealed class PhotoStation() : Station(Village, x: 106, z: 52, level: 5)
         Desk.Tap("KRMenuBar/Bottom/FirstChild/Grid/btn_Photos");
         Desk.Until("the photos are still shown", static () => Shown == 2);
         Assert.NotEqual(0, UIManager.Instance!.UICamera!.Camera.CullingMask & 1 << Layers.Number("UIBase"));
-        // The name of the file returned by the photo picker is logged as an error.
+        // The only expected error is the log entry with the name of the file returned by the photo picker.
         Assert.DoesNotContain(Desk.TakeErrors(), static error => !error.Contains("ileName:"));
     }
 

@@ -112,7 +112,7 @@ public class GalleryTests
         stage.Run.PressKey(Keys.Left);
         InputFeed.KeyUp(Keys.LeftShift);
 
-        // Something else covers the field and receives the keys.
+        // While the camera does not draw the field, the game receives the keys instead.
         eye.CullingMask = 0;
         stage.Run.Step();
         stage.Type("x");

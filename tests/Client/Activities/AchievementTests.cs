@@ -86,7 +86,7 @@ public sealed class AchievementTests : IDisposable
         Answer(1, 0);
         Answer(2, 0);
         Answer(3, -4);
-        // There is one request for the new title and none after a refusal.
+        // The player wears the title of the first rank, so only reaching the second rank requests a new title. The refusal requests nothing.
         Assert.EndsWith("080C1002", link.Frames[^1]);
         Assert.Equal((2, 2, 500L, 3000), (link.Frames.Count, Achievements.CurrentAchievementTitleId, Achievements.CurrentAchievementPoint,
             Achievements.GetUpgrateAchievementTitleNeedPoint()));

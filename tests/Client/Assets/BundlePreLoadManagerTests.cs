@@ -37,7 +37,7 @@ public sealed class BundlePreLoadManagerTests : IDisposable
         {
             Assert.True(Preloads.PreLoadBundle_ChangeSceneType(Spark));
             game.Step(20);
-            // The effect of the first visit is released during the second one.
+            // On the second visit, release the effect that was loaded on the first.
             if (effect != null) BundleManager.DecreaseBundleAssetsRef("spark");
             effect = null;
             BundleManager.LoadEffectInQueue("spark", true, (name, asset, _, _, _) =>

@@ -8,8 +8,9 @@ public sealed class BuffTests : IDisposable
     const int Wolf = 20, Bear = 21;
     const int FirstFlag = 100, Shares = 200, Adds = 201, Pulses = 202, Records = 203;
 
-    // Buffs 10, 16 and 17 are independent, but 16 excludes 10, and 17 is harmful. If buff 11 is added twice, the longer duration applies. 12 and 13
-    // are in one group, 14 in none. 15 can never be added. 18 protects against harmful buffs.
+    // Any number of buffs 10, 16 and 17 can be active at once, but 16 removes and prevents 10, and 17 is harmful. If buff 11 is added twice, the
+    // longer duration applies. 12 and 13 are in one group, so they replace each other. 14 is in no group. 15 can never be added. 18 protects against
+    // harmful buffs.
     const string Rows = """
         [{ "Id": 10, "AddType": 1 }, { "Id": 11, "AddType": 2, "Time": 5 }, { "Id": 12, "AddType": 3, "GroupTag": 1 }, { "Id": 13, "AddType": 3, "GroupTag": 1 },
          { "Id": 14, "AddType": 3 }, { "Id": 15 }, { "Id": 16, "AddType": 1, "ExcludBuffIDs": [10] }, { "Id": 17, "AddType": 1, "BuffType": 2, "DeadOff": true },

@@ -24,7 +24,7 @@ sealed class FightWorld : IDisposable
         Player.GetGroup = Rules.Hostility.Players;
         Player.SetChaRotation(Quaternion.Identity, true, true);
         Player.SetPositionWLP(50f, 50f);
-        // Otherwise the player control would move the player every frame.
+        // Disable the player control, which would otherwise move the player every frame.
         world.Control.bIsInUse = false;
     }
 

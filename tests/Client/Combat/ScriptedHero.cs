@@ -55,7 +55,7 @@ public sealed class ScriptedHero : IDisposable
         world.Game.Step();
     }
 
-    /// <summary>Advances the game by one frame. The player attacks, moves or revives in every fifth frame.</summary>
+    /// <summary>Advances the game by one frame. Every fifth frame, the player attacks, moves or revives.</summary>
     public void Fight()
     {
         Rest();

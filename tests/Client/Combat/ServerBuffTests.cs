@@ -39,7 +39,7 @@ public sealed class ServerBuffTests : IDisposable
                 if (bearer.IsDead) bearer.Recover();
             }
             if (round == 150) ChangeScene();
-            if (round % 100 == 0) other.Walk(FighterOf("bea").Figure.X, FighterOf("bea").Figure.Z, stands: true); // Players who send nothing for a minute are logged out.
+            if (round % 100 == 0) other.Walk(FighterOf("bea").Figure.X, FighterOf("bea").Figure.Z, stands: true); // Keeps Bea logged in. Players who send nothing for a minute are logged out.
             world.Game.Step(dice.Next(1, 12));
             Compare(round);
         }

@@ -13,7 +13,7 @@ public sealed class SkillButtonTests : IDisposable
     public SkillButtonTests()
     {
         fighter = Character<Fighter>(9, 2, 50f);
-        // Otherwise the player control would move the player every frame. The tests update it themselves.
+        // Disable the player control, which would otherwise move the player every frame. The tests update it themselves.
         Control.bIsInUse = false;
         Control.clientCha = fighter;
     }
@@ -29,7 +29,7 @@ public sealed class SkillButtonTests : IDisposable
         return cha;
     }
 
-    /// <summary>The number 4 stands for a different skill in each case. The retry must use the same skill as the first attempt.</summary>
+    /// <summary>The number 4 stands for a different skill depending on the type of button. The retry must use the same skill as the first attempt.</summary>
     [Theory]
     [InlineData("slot", 104)]
     [InlineData("skill", 204)]

@@ -127,7 +127,7 @@ public sealed class SkillRunTests : IDisposable
         Assert.Equal(begins, world.Use(group, step));
         if (begins) world.Step(8);
         AssertFree();
-        // The same applies while another skill is running.
+        // An invalid step also ends a skill that is already running.
         Assert.True(world.Use(Combo));
         Assert.False(world.Use(Combo, 9998));
         AssertFree();
@@ -212,7 +212,7 @@ public sealed class SkillRunTests : IDisposable
         Assert.True(world.Use(Combo));
     }
 
-    /// <summary>A hit ends this skill and then triggers a jump to its second step.</summary>
+    /// <summary>When this skill hits, it ends and then triggers a jump to its second step. The jump must be ignored.</summary>
     [Fact]
     public void A_skill_that_has_ended_does_not_start_again()
     {

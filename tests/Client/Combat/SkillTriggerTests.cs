@@ -74,7 +74,7 @@ public sealed class SkillTriggerTests : IDisposable
         Assert.Equal(distance, Covered.z, 0.15f);
     }
 
-    /// <summary>The server moves players who are online.</summary>
+    /// <summary>In an online game, the server moves the player, so the client does not perform the dash by itself.</summary>
     [Fact]
     public void Online_dashes_wait_for_the_server()
     {
@@ -87,7 +87,7 @@ public sealed class SkillTriggerTests : IDisposable
     [Theory]
     [InlineData("[0, 0]", "[0, 0]", Step)]
     [InlineData("[0, 100]", "[0, 0]", Other)]
-    [InlineData("[5, 100]", "[0, 0]", Step)] // The caster does not have the buff.
+    [InlineData("[5, 100]", "[0, 0]", Step)] // The caster does not have the required buff.
     [InlineData("[0, 100, 1]", "[0, 0]", Step)] // Nobody has been hit.
     [InlineData("[0, 100, -1, -1]", "[0, 0]", Other)]
     [InlineData("[0, 100]", "[1, 0]", Step)] // The target is too far away.

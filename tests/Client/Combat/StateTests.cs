@@ -29,8 +29,8 @@ public sealed class StateTests : IDisposable
     }
 
     /// <summary>
-    /// A cast does not stop the timer of the previous state. If that state had a time limit, the timer ends the cast state once, and the next update
-    /// of the cast enters it again.
+    /// If the previous state had a time limit, its timer keeps running during a cast. It interrupts the cast state once, and the next update of the
+    /// cast enters that state again.
     /// </summary>
     [Theory]
     [InlineData(RoleState.STATE_IDLE, RoleState.STATE_CAST)]

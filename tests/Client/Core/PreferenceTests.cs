@@ -86,7 +86,7 @@ public sealed class PreferenceTests : IDisposable
         ConfigGameSetting.SetDefaultSetting();
         Assert.False(PlayerPreferenceData.CloseBGMSound);
         Assert.Equal(0, PlayerPreferenceData.GameQualityLevel);
-        // The quality level has its own limit for the number of players shown.
+        // The default number of players shown depends on the quality level.
         Assert.Equal(EngineEffectsInterface.GetSingleEffectQualityConf(SingleEffectQualityConf.ShowActorCountEnable), PlayerPreferenceData.MaxPlayerNum);
         ConfigGameSetting.OnPlayerPreferenceDataChange("unknown");
     }

@@ -42,7 +42,7 @@ public class FrameRateTests
         Clock.Scale = 1f;
         game.Step(rate * 9, 1f / rate);
         Assert.Equal(0, Asked());
-        // The suggestion waits while the tutorial is active.
+        // The suggestion to lower the quality level waits while the tutorial is active.
         LuaManager.GetInstance().DoString("hint = true  NewbieGuideManager = { HasGuideLogic = function() return hint end }");
         game.Step(rate * 30, 1f / rate);
         Assert.Equal(0, Asked());

@@ -22,7 +22,8 @@ readonly record struct ResourceUsage(int Objects, int Bundles, int Assets, int T
     }
 
     /// <summary>
-    /// Whether an object belongs to a name plate. Name plates are kept for the next scene, up to the highest number that was visible at once.
+    /// Whether an object belongs to a name plate. Name plates are not counted, because they are kept for the next scene, up to the highest number
+    /// that was visible at once.
     /// </summary>
     static bool IsPlate(Transform o) => o.Name == "HeadInfoItem(Clone)" || o.Parent.Lives(out var above) && IsPlate(above);
 }

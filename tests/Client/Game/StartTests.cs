@@ -100,7 +100,7 @@ public class StartTests
         second.m_loadErrorNum = 7;
         world.Step();
         Assert.True(second == null);
-        // Its first frame would have reset this value and created a second script state.
+        // If the second game manager had run for a frame, it would have reset this value and created a second script state.
         Assert.Equal(7, second!.m_loadErrorNum);
         Assert.Same(first, GameManager.gameManager);
         Assert.Same(pools, GameManager.ObjPool);

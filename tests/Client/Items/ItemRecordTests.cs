@@ -107,7 +107,7 @@ public sealed class ItemRecordTests : IDisposable
         SItemUnitClient.GetItemRadomTraitValue(Sword, 6, out var least, out var most);
         SItemUnitClient.GetItemRadomTraitIsPercentage(Sword, 6, out var isShare);
         Assert.Equal((2u, 20u, true), (least, most, isShare));
-        // The third entry of the pool is not used.
+        // The pool only uses its first two entries, so the trait in the third one has no values.
         SItemUnitClient.GetItemRadomTraitValue(Sword, 7, out least, out most);
         Assert.Equal((0u, 0u), (least, most));
     }

@@ -157,7 +157,7 @@ public sealed class ItemWindowTests
             Assert.Equal(("1", "4"), (dialog.m_number.InputNum!.Text, dialog.m_price.lb_cost!.Text));
             dialog.onNumMaxBtn();
             dialog.onOkBtn();
-            // This sells all 5 items in this stack, then more from the other one.
+            // This sells all 5 items in this stack, and then the rest from the other stack.
             Assert.Equal(2, Orders());
 
             stage.Run.StepUntil(static () => ItemBatchFunc.Instance == null);
@@ -191,7 +191,7 @@ public sealed class ItemWindowTests
 
         static ItemBatchFunc Ask(ContentStage stage, SItemUnitClient item)
         {
-            // This is what the button in the tooltip does. The tooltip closes while the dialog opens.
+            // Open the dialog with the "Sell" button in the item's tooltip, which closes while the dialog opens.
             var tip = new SceneObject("tip").Add<ToolTipsManager>().Object.Add<ItemTipsManager>();
             tip.InitContent(item, null, Vector3.Zero, 0);
             tip.OnTipsSellBtnClick(tip.Object);
@@ -298,7 +298,7 @@ public sealed class ItemWindowTests
 
         bool Forge(bool cameFromBag)
         {
-            // This is what the button in an item's tooltip does.
+            // Open the forge in the same way as the button in an item's tooltip.
             if (cameFromBag) UIManager.moduleStack.PushModule(UIInfo.BackPackMenu, "BackPackManager.ShowUIForStack", false, true);
             LuaManager.GetInstance().DoString($"ForgeUI.Open(1, {sword.Pos})");
             return stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.ForgeMenu));
@@ -340,7 +340,7 @@ public sealed class ItemWindowTests
         stage.Shoot("warehouse");
         Assert.Contains(window.GetAllInTree<ItemCell>(false), static cell => cell is { cellType: ItemCell.ItemCellType.CellType_ItemCell_WareHouse, itemData.ModelID: 5 });
         UIManager.CloseUI(UIInfo.BackPackMenu);
-        // This is what the menu does. It always opens the bag, regardless of the last open page.
+        // Open the window in the same way as the main menu, which always shows the bag, regardless of the page that was open last.
         UIManager.ShowUI(UIInfo.BackPackMenu);
         Assert.True(stage.Run.StepUntil(static () => UIManager.Instance!.IsUIShow(UIInfo.BackPackMenu)));
         stage.Run.Step(5);
@@ -498,7 +498,7 @@ public sealed class ItemWindowTests
             Open(1, sword);
             Press(3);
             Assert.Equal((1, false), (Orders(), IsAwake()));
-            // None of the following steps is a response to the request.
+            // None of the following steps is a response to the request, so the button must stay disabled.
             Open(2, sword);
             Press(1);
             Open(1, sword);

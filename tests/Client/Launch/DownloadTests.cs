@@ -15,7 +15,7 @@ public sealed class DownloadTests : IDisposable
 
     static string At(string name) => $"{Folders.Persistent}/{name}";
 
-    /// <param name="sources">File names separated by spaces. "-" is a missing file.</param>
+    /// <param name="sources">File names separated by spaces. "-" stands for a missing file.</param>
     [Theory]
     [InlineData("a b", null, 2, true, "a b")]
     [InlineData("a - b", null, 3, false, "a")]

@@ -29,7 +29,7 @@ public sealed class LaunchTests
     static IEnumerable<string> Reported(PhoneRecorder phone) =>
         from call in phone.Calls
         where call.StartsWith("GameBridge") || call.StartsWith("OrvaneChannel") || call.StartsWith("ConfigBridge")
-        where !call.Contains("10103") // Reported only if there is a notice to read.
+        where !call.Contains("10103") // This event is only reported if there is a notice to read.
         select call.Contains("gameEvent") ? call[^6..^1] : call[(call.IndexOf('.') + 1)..];
 
     [Fact]

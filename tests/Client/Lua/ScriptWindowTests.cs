@@ -60,7 +60,7 @@ public sealed class ScriptWindowTests : IDisposable
         UIManager.CloseUI(UIInfo.MessageBox);
         Assert.True(stage.Run.StepUntil(IsHinted));
 
-        // The player is changing scenes.
+        // During a scene change, there is no player character.
         ObjManager.Instance.PlayerCha = null!;
         stage.Run.Step(2);
         Assert.False(IsHinted());

@@ -81,7 +81,9 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(SDKCallback.CONNECT_GAMESERVER_TYPE.UNKNOWN, SDKCallback.m_ConnectServer);
     }
 
-    /// <summary>A second login would close the connection of the first one. The button is only enabled again if the characters never arrive.</summary>
+    /// <summary>
+    /// A second login would close the connection of the first one. If the characters do not arrive, the button is enabled again after a while.
+    /// </summary>
     [Fact]
     public void The_login_button_is_disabled_while_the_characters_load()
     {

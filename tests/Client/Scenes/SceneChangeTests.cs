@@ -86,7 +86,7 @@ public sealed class SceneChangeTests : IDisposable
         library.Deliver(Server.Net.LegacyPackets.EnterScene(999, 7, 0, 999, 2f, 2f), Server.Net.LegacyPackets.EnterScene(101, 7, 0, 101, 2f, 2f));
         Assert.True(game.StepUntil(static () => Running == -1));
         Assert.True(game.StepUntil(static () => Running == 0));
-        ClientNetMng.GetInstance().SetLoadingScn(false); // The login windows do this in the real game.
+        ClientNetMng.GetInstance().SetLoadingScn(false); // In the real game, the login windows reset this flag.
         game.Step(100);
         Assert.Equal((0, "Login"), (Running, Scenes.Active.Name));
     }

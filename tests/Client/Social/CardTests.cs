@@ -71,7 +71,7 @@ public sealed class CardTests : IDisposable
             (cards.card.shopItemsMask, cards.card.freeGetTime, cards.card.refreshNeedMoney, cards.card.fightSoulNum, cards.card.shopItems[0].goodID,
             cards.card.shopItems[0].goodNum, cards.card.shopItems[0].goodPrice));
         Assert.False(cards.IsSysRefreshShop());
-        // What matters is whether the field is present, not its value.
+        // The shop counts as refreshed if the message contains this field, whatever its value.
         Receive(new GC_Card_Data { BSysRefreshShop = 0 });
         Assert.True(cards.IsSysRefreshShop());
     }

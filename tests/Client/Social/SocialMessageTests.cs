@@ -57,7 +57,9 @@ public sealed class SocialMessageTests : IDisposable
         Assert.Equal(said, LuaManager.GetInstance().DoString<string>("return said"));
     }
 
-    /// <summary>The player is already at the target. In the last case, another order follows, so the arrival is not reported.</summary>
+    /// <summary>
+    /// The player is already at the target. The last two orders are invalid, because the position is incomplete or the type of movement is unknown.
+    /// </summary>
     [Theory]
     [InlineData(new[] { 5000, 0, 5099 }, 0)]
     [InlineData(new[] { 5000, 0, 5000, 9050 }, 90)]

@@ -119,7 +119,7 @@ public sealed class AnimationTests : IDisposable
     {
         WaitForModel();
         var controller = cha.animationController!;
-        // Otherwise the state manager would set its own clip every frame.
+        // Remove the state manager, which would otherwise set its own clip every frame.
         cha.stateManager = null;
         Assert.True(controller.PlayAnimationGroup([.. clips.Split(' ').Select(static name =>
             name == "-" ? null : new AnimationParameter { animationName = name, wrapMode = name == "idle" ? WrapMode.Loop : WrapMode.Once })]));

@@ -86,7 +86,7 @@ public sealed class ClipPlayerTests : IDisposable
         public void OnEnd() => Get<ClipPlayer>()!.Queue("slide", QueueMode.Now);
     }
 
-    /// <summary>A reused copy must not inherit the speed or the end of its last use.</summary>
+    /// <summary>A reused copy must not keep the speed of its last use or count as finished.</summary>
     [Fact]
     public void Reused_copies_start_with_a_clean_state()
     {
@@ -118,7 +118,9 @@ public sealed class ClipPlayerTests : IDisposable
         Assert.False(player.Playing);
     }
 
-    /// <summary>Hits pause the clip player for a moment, after which it binds its bones again.</summary>
+    /// <summary>
+    /// When a character is hit, its clip player is disabled for a moment and then binds its bones again. This must not allocate memory either.
+    /// </summary>
     [Fact]
     public void Repeated_clips_allocate_no_memory()
     {

@@ -105,7 +105,7 @@ public sealed class AccountStoreTests : IDisposable
     [InlineData("CREATE TABLE guilds", 512)]
     [InlineData("CREATE TABLE accounts", 12)]
     [InlineData("stored_key", 1)]
-    [InlineData("\u0002\u0002\0@  ", 1, 3)] // Only later versions of SQLite can write the file.
+    [InlineData("\u0002\u0002\0@  ", 1, 3)] // This value means that only later versions of SQLite can write to the file.
     public void A_damaged_first_page_loses_no_characters(string from, int length, byte by = 0)
     {
         Begin(40);

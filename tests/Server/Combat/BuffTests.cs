@@ -79,12 +79,12 @@ public class BuffTests
         arena.Pass(10);
         var lists = new Dictionary<GameClient, BuffWatch> { [ada] = new(ada), [bea] = new(bea) };
         arena.Battle.Give(Ada, Haste, Ada, 20);
-        arena.Battle.Give(Ada, Poison, arena.Monster!, 12); // Its source is out of sight.
+        arena.Battle.Give(Ada, Poison, arena.Monster!, 12); // The monster that causes the poison is out of sight.
         Compare();
         Pass(60);
         Compare();
 
-        var cid = arena.Enter("cid"); // Arrives late.
+        var cid = arena.Enter("cid"); // This player arrives while the buffs are already active.
         lists[cid] = new(cid);
         Compare();
         Pass(10);

@@ -128,7 +128,7 @@ public class CastTests
         Begin(cast);
         Assert.NotNull(Self.Cast);
 
-        // A client whose stop is rejected is also standing still.
+        // A client has also stopped moving if the server rejects the position where it stopped.
         ada.Walk(x + 30, z, type: MoveType.RunTo);
         ada.Walk(x + 45, z, stands: true);
         arena.Pass(0);

@@ -6,8 +6,8 @@ namespace Server.Tests.Combat;
 static class LaunchedMonster
 {
     /// <summary>
-    /// The expected state at every fifth frame. The monster is thrown into the air, where another hit keeps it, then lies on the ground, and finally
-    /// resists the last hit.
+    /// The expected state at every fifth frame. The monster is thrown into the air and kept there by another hit. It then lies on the ground, and
+    /// finally resists the last hit.
     /// </summary>
     public const string Course = "ffffffff" + "llllllllll" + "......";
 

@@ -49,7 +49,7 @@ public class LearningTests
 
         Learn(2);
         Assert.Equal(("1:1 2:1", ""), Book());
-        Learn(2); // Its second level requires a higher character level.
+        Learn(2); // The second level of this skill requires a higher character level.
         Learn(9); // This skill does not exist.
         Assert.Equal(("", ""), Book());
 

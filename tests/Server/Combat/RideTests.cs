@@ -134,7 +134,7 @@ public class RideTests
         arena.Pass(1);
         Assert.Equal(point, Assert.Single(Leaps(bea)).FDirRad);
         Assert.False(arena.Battle.AreEnemies(arena.FighterOf("bea"), Self));
-        // This request was sent before the leap began. An answer would make the figure stand in mid-air.
+        // This request was sent before the leap began. An answer would make the character stand in mid-air.
         Arena.Use(ada, 1);
         arena.Pass(15);
         // Players who arrive now see the rest of the leap.
@@ -189,7 +189,7 @@ public class RideTests
 
     [Theory]
     [InlineData(4u, 50)] // In another scene.
-    [InlineData(5u, 50)] // No other point can be reached.
+    [InlineData(5u, 50)] // This point has neither a height nor a duration for the leap.
     [InlineData(99u, 50)]
     [InlineData(1u, 80)] // Too far away.
     public void A_leap_requires_a_valid_point_nearby(uint point, float x)

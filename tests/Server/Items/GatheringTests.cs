@@ -59,7 +59,7 @@ public class GatheringTests
         Gather(bea, "bea", herb);
         arena.Pass(1400);
         Assert.Empty(ada.Take<GC_Create_CollectObj>(MessageID.PACKET_GC_CREATE_COLLECTOBJ));
-        ada.Walk(50, 50); // Silent players would be disconnected.
+        ada.Walk(50, 50); // Keeps Ada connected. Silent players are disconnected after a minute.
         arena.Pass(120);
         var next = Find(ada, Herb);
         Assert.NotEqual(herb.NID, next.NID);
@@ -98,7 +98,7 @@ public class GatheringTests
         arena.Pass(60);
         Assert.Equal(0, GoodsOf("ada").Count(Ore));
         Gather(ada, "ada", ore);
-        ada.Walk(arena.FighterOf("ada").Figure.X + 8, 50, type: MoveType.Confirm); // This is not a step, so it does not interrupt gathering.
+        ada.Walk(arena.FighterOf("ada").Figure.X + 8, 50, type: MoveType.Confirm); // Ada goes on gathering, but is now too far away to complete it.
         arena.Pass(60);
         Assert.Equal(0, GoodsOf("ada").Count(Ore));
         Gather(ada, "ada", ore);

@@ -237,7 +237,7 @@ public class OrderTests
     [InlineData(Wear, 2u, 0u)]
     [InlineData(Wear, 4u, 0u)]
     [InlineData(Wear, 5u, 0u)]
-    [InlineData(Wear, 65_539u, 0u)] // The robe, if only 16 bits were compared.
+    [InlineData(Wear, 65_539u, 0u)] // If only 16 bits of the ID were compared, this would be the robe.
     [InlineData(TakeOff, 3u, 0u)]
     [InlineData(Sell, 1u, 0u)]
     [InlineData(Sell, 1u, 6u)]

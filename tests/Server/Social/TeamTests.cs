@@ -152,7 +152,7 @@ public class TeamTests
         Assert.Equal("ba ba - - -", Teams());
     }
 
-    /// <summary>The invitation has expired, but the player who sent it may have asked to join more recently.</summary>
+    /// <summary>The invitation has expired. If the player who sent it has asked to join more recently, that request is accepted instead.</summary>
     [Theory]
     [InlineData(false, "- - - - -")]
     [InlineData(true, "ba ba - - -")]

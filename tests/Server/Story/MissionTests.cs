@@ -96,7 +96,7 @@ public sealed class MissionTests : IDisposable
         Assert.Equal([(Talk, 2, 0)], Heard(0xFC));
         Ask(Talk, TurnIn);
         Assert.Contains(Talk, Book.Own.Keys);
-        Ask(Talk, Abandon); // The conversation starts.
+        Ask(Talk, Abandon); // In a talk mission, this request starts the conversation instead of abandoning the mission.
         Ask(Talk, TurnIn);
         Ask(Talk, TurnIn);
         Assert.Equal([(Talk, 4, 0)], Heard());

@@ -53,7 +53,7 @@ public class TalkTests
         arena.Pass(100);
         Assert.Equal([(int)oda.Id], TalkTo(oda.Id));
         var place = (oda.X, oda.Z);
-        // The figure also waits for slow readers.
+        // The villager also waits for players who read slowly.
         for (var i = 0; i < 4; i++)
         {
             ada.Walk(50, 50, stands: true);

@@ -111,7 +111,9 @@ static class Acts
         if (hero.Player is { Figure: { } figure }) hero.Friend.Strike(figure);
     }
 
-    /// <summary>Plays a cutscene, unless the player is dead. During another cutscene, the ID of the current scene is 1000 higher.</summary>
+    /// <summary>
+    /// Plays a cutscene, unless the player is dead. If another cutscene is already playing, the ID of the current scene is 1000 higher than usual.
+    /// </summary>
     static void WatchCutscene()
     {
         if (Play.Self is { isDie: false }) DramaAnimManager.Instance!.StartPlayCutScene(GameManager.gameManager.RunningScene % 1000 == Pass ? Beacon : Arrival, -1);

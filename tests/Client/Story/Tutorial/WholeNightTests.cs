@@ -71,7 +71,7 @@ public sealed class WholeNightTests : IDisposable
     }
 
     /// <param name="role">1 fights with a sword, 4 with a bow.</param>
-    /// <param name="hasPause">Whether the server pauses for half a minute in between.</param>
+    /// <param name="hasPause">Whether the server pauses for half a minute during the tutorial.</param>
     [Theory]
     [InlineData(1, true)]
     [InlineData(4, false)]

@@ -74,7 +74,7 @@ public sealed class MainScreenPartTests : IDisposable
         }
         bar.EndCast();
         Assert.False(bar.Object.Active);
-        // A scene change activates the window. It must be hidden again if no cast is running.
+        // A scene change activates the cast bar, which must be hidden again if no cast is running.
         bar.Object.Active = true;
         world.Game.Step();
         Assert.False(bar.Object.Active);

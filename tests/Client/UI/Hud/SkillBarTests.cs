@@ -72,12 +72,12 @@ public sealed class SkillBarTests : IDisposable
             {
                 if (slot < 8 && slot / 4 != half || Bar.MySkillBarInfo[slot].SkillIndex < 0) continue;
                 Rest();
-                // This button covers the finisher and has the same key.
+                // The treasure button covers the finisher and has the same key, so it is only shown while it is being tested.
                 if (slot == Treasure) Bar.ShowQiBaoButton(true);
                 var button = Bar.MySkillBarInfo[slot].buttonInfo!;
                 var size = button.Transform.LocalScale.x;
                 Press(button);
-                // On a busy machine, the server may respond before the frame ends.
+                // On a busy machine, the server may respond before the frame ends, so the skill may have started already.
                 Assert.True(IsRequested || Self.GetCurrStateType() == RoleState.STATE_SKILL, $"{button.Name} sends no request.");
                 Assert.True(button.Transform.LocalScale.x < size, $"{button.Name} doesn't look pressed.");
                 Release(button);

@@ -187,7 +187,8 @@ public sealed class ObjManagerTests : IDisposable
         Assert.Null(Objects.GetOneCachedNpc(actor.objAttrID, new Obj_Init_Data()));
         Assert.Null(ActorObj.CreateModel(-1, false));
 
-        // The IDs of actors start again in each scene, even though its actors have already been preloaded.
+        // Actor IDs start again in each scene, so a new actor can have the same ID as a preloaded one. Destroying the preloaded actor must not remove
+        // the new one.
         var ahead = ActorObj.CreatePreLoadModel(4)!;
         ActorObj.actorID--;
         var playing = ActorObj.CreateModel(4, false)!.Get<ActorObj>();

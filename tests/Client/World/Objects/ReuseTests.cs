@@ -39,7 +39,7 @@ public sealed class ReuseTests : IDisposable
         var stranger = VillageWorld.Create(Id + 1, Id + 1, role: 1);
         Assert.NotEqual(-1, cha.ChangeModel(stranger.objModelID));
         world.Game.Step(30);
-        cha.changeModelList = []; // Scripts can replace the list too.
+        cha.changeModelList = []; // Scripts can replace this list.
         ChangeAll(cha, typeof(ClientCha), stranger);
         ChangeAll(talker, typeof(ClientCha_NPC), stranger);
         ObjManager.Instance.RemoveObj(Id, 0f);
