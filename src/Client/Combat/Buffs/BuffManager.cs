@@ -155,7 +155,7 @@ public class BuffManager(ClientCha owner)
     }
 
     /// <summary>
-    /// Counts down the buffs of a character that is out of view. Expired buffs end at the next update. Until then, their time stays just above 0,
+    /// Counts down the buffs while the character's model is hidden. Expired buffs end at the next update. Until then, their time stays just above 0,
     /// because 0 means no time limit.
     /// </summary>
     public void PassTime(float delta)

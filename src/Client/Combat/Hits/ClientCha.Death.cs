@@ -35,7 +35,7 @@ public partial class ClientCha
         {
             // If the model is still loading, it will appear lying down.
             stateBeforeInit = RoleState.STATE_DIE;
-            // Characters in the air or knocked down die at the end of that state.
+            // Characters in the air or knocked down only enter the death state when their current state ends.
             if (GetCurrStateType() is not (RoleState.STATE_FLOAT or RoleState.STATE_HITDOWN)) stateManager?.ChangeState(RoleState.STATE_DIE, 0f, false);
             OnDead();
         }

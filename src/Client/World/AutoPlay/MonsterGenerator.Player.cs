@@ -17,7 +17,7 @@ public partial class MonsterGenerator
     Quaternion toTarget = Quaternion.Identity;
     Vector3 toPosition;
 
-    /// <summary>Gets or sets whether the arrow is shown. Automatic potions only work while it is enabled.</summary>
+    /// <summary>Gets or sets whether the arrow can appear. If it is disabled, automatic potions do not work either.</summary>
     public bool NeedShowWayPointer { get => bNeedShowWayPointer; set => bNeedShowWayPointer = value; }
 
     SceneObject? Arrow => mwayPointer != null ? mwayPointer : mwayPointer = UIJoyStick.Instance.Lives(out var joystick) ? joystick.WayPointer : null;

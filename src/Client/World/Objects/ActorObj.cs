@@ -64,7 +64,10 @@ public class ActorObj : ClientCha
         Destroy(Object);
     }
 
-    /// <summary>Removes the actor from the object manager. IDs restart with each scene, so a preloaded actor may have the same ID as another one.</summary>
+    /// <summary>
+    /// Removes the actor from the object manager, unless its ID now belongs to another object. This can happen to preloaded actors, because IDs
+    /// restart with each scene.
+    /// </summary>
     void LeaveRegistry()
     {
         if (objID > 0 && ReferenceEquals(ObjManager.Instance.GetObj(objID), this)) ObjManager.Instance.RemoveObj(objID, 0f);

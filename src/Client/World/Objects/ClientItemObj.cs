@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using static GlobalDefine;
 
-/// <summary>A dropped item. It jumps out of the ground, lies there for a moment, and then flies to its owner.</summary>
+/// <summary>A dropped item. It jumps up, falls to the ground, lies there for a moment, and then flies to its owner.</summary>
 public class ClientItemObj : ObjWLP
 {
     public static int DefaultDropModelID = 1;

@@ -47,7 +47,7 @@ public partial class ObjManager
             return true;
         }
         ClearNPCData(cha, delayTime);
-        // Actors in cutscenes are never reused, so they are destroyed immediately.
+        // Actors in cutscenes are never reused, so they are destroyed immediately if there is no delay.
         if (delayTime > 0f || !useCache && cha is not ActorObj) DelayDeleteDict[cha] = Clock.RealNow + delayTime;
         else if (!AddOneNpc(cha.objAttrID, cha)) EngineObject.Destroy(cha.Object);
         return true;

@@ -94,7 +94,7 @@ public class TBTActionSequence : TBTAction
     }
 }
 
-/// <summary>Repeats its only child.</summary>
+/// <summary>Repeats its only child, either a set number of times or without end.</summary>
 public class TBTActionLoop() : TBTAction(1)
 {
     public const int INFINITY = -1;
