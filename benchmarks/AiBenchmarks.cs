@@ -34,7 +34,7 @@ public sealed class AiBenchmarks : IBenchmark
         behaviours.Clear();
         var rounds = Enumerable.Range(0, Rounds).Select(_ => Think(play, updater, Frames)).ToList();
         results.Report("AI of 100 monsters per frame", rounds.Min(static r => r.Time), "ms");
-        // Monsters that would block the player's view move to another position, which allocates a little memory.
+        // This is not 0, because monsters that would block the player's view move to another position, which allocates a little memory.
         results.Report("bytes allocated by the AI per frame", rounds.Min(static r => r.Bytes), "bytes");
         results.Report("monsters that searched, chased and attacked", behaviours.Values.Count(static done => done == Behaviour.All), "");
     }

@@ -16,7 +16,7 @@ public sealed class HudBenchmarks : IBenchmark
         using var play = new Play(draws: false, Level);
         play.Enter("ada");
         play.Until("the skills", static () => SkillBarLogic.Instance() != null && Book.OwnSkillInfo[7] > 0);
-        // The news window hides the HUD.
+        // The news window hides the HUD, so close it.
         play.Until("the news", static () => UIManager.Instance!.IsUIShow(UIInfo.HouGongGao));
         UIManager.CloseUI(UIInfo.HouGongGao);
         for (var i = 0; i < 120; i++) play.Step();
@@ -24,7 +24,7 @@ public sealed class HudBenchmarks : IBenchmark
         Fight(play);
         Results.Settle(() => play.Step());
 
-        // All windows of the HUD have the same parent.
+        // All windows of the HUD have the same parent, so deactivating the parent hides the whole HUD.
         var screen = SkillBarLogic.Instance()!.Transform.Parent!.Object;
         var (with, without) = (new List<double>(), new List<double>());
         var (litter, other) = (new List<long>(), new List<long>());
@@ -67,8 +67,8 @@ public sealed class HudBenchmarks : IBenchmark
     static SkillLogicManager Book => ClientCI.GetClientCI()!.SkillManager;
 
     /// <summary>
-    /// Returns the median for the given frame in each cycle of three. The skill bar only updates in one frame of the cycle, so each of the three has
-    /// its own median. Changes to timer text affect fewer than half of the frames, so they do not change the median.
+    /// Returns the median memory allocated in one frame of the skill bar's cycle. The skill bar only updates in one of every three frames, so each
+    /// frame of the cycle has its own median. Updates of timer text affect fewer than half of the frames, so they do not change the median.
     /// </summary>
     static long Median(List<long> bytes, int frame) =>
         bytes.Where((_, i) => i % BarFrames == frame).Order().ElementAt(bytes.Count / BarFrames / 2);

@@ -111,7 +111,7 @@ public sealed class ItemBenchmarks : IBenchmark
         return time;
     });
 
-    /// <summary>Switches between the second and third page, which also fills the next page on that side.</summary>
+    /// <summary>Switches between the second and third page of the bag. This also fills the next page in the same direction.</summary>
     static void Turn(ItemCellGridManager grid, int way) => grid.ScrollView!.MoveRelative(new Vector3(-way * grid.WrapContent!.ItemSize, 0f, 0f));
 
     static double Tip(Play play)

@@ -6,7 +6,10 @@ using SPacket.SocketInstance;
 
 namespace Benchmarks;
 
-/// <summary>Compares messages with ordinary Google.Protobuf code for the same declaration, and measures loading all tables at full size.</summary>
+/// <summary>
+/// Compares our message classes with ordinary Google.Protobuf code for the same message, and measures how long it takes to load all tables with 2,000
+/// rows each.
+/// </summary>
 public sealed class SchemaBenchmarks : IBenchmark
 {
     // Use short rounds, so at least some of them are not interrupted by other load on the machine.

@@ -89,7 +89,7 @@ public sealed class ScriptingBenchmarks : IBenchmark
         loop.End();
     }
 
-    /// <summary>The Lua interpreter without our bindings, error messages, types and objects.</summary>
+    /// <summary>The Lua interpreter without our bindings, error messages, types and objects, for comparison.</summary>
     sealed unsafe class PlainState : IDisposable
     {
         const string Library = "gamelua";

@@ -1,4 +1,4 @@
-# Settings and functions shared by the scripts that build and run the game. Source this file, do not run it.
+# Settings and functions shared by the scripts that build and run the game. Source this file instead of running it.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 # The scripts parse the output of dotnet, so it has to be in English. Everything else uses the system's language.
 export DOTNET_CLI_UI_LANGUAGE=en

@@ -60,7 +60,7 @@ static class Cells
                 c.Restore();
             });
         }
-        // These are white because the game tints them in the colour of the item's quality.
+        // The next two images are white because the game tints them in the colour of the item's quality.
         sheet.Add("cell_ground", Size, Size, c => c.Fill(Box(Whole(Size, Size, 7f), 7f), Down(Whole(Size, Size), SKColors.White.Fade(0.10f), SKColors.White.Fade(0.42f))));
         sheet.Add("tip_quality", 32, 64, c => c.Fill(Box(new SKRect(0, 0, 32, 64), 0f), Down(new SKRect(0, 0, 32, 64), SKColors.White.Fade(0.2f), SKColors.White.Fade(0f))));
         sheet.Add("cell_cover", Size, Size, c => c.Fill(Box(Whole(Size, Size, 6f), 7f), LacquerDeep.Fade(0.68f)));

@@ -9,7 +9,7 @@ static class Crests
 {
     public static void Logo(Sheet sheet) => sheet.Add("logo", 760, 300, c =>
     {
-        // The lantern is between the two characters of the name.
+        // The lantern is between the two Chinese characters of the game's name.
         c.Fill(Disc(380, 118, 116), Round(new SKPoint(380, 118), 116, Hex(0xFFB65A).Fade(0.34f), Hex(0xFF8A3A).Fade(0.1f), Hex(0xFF8A3A).Fade(0f)));
         using var brush = Face("LXGW WenKai", 190f);
         using var serif = Face("Vollkorn SemiBold", 44f);

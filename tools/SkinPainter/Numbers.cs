@@ -21,7 +21,7 @@ static class Numbers
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear(SKColors.Transparent);
-            // Damage dealt, damage taken and critical hits. They differ in shape as well as colour.
+            // The digits for damage dealt, damage taken, critical hits, money and experience. The first three differ in shape as well as colour.
             Row(canvas, 0, paper);
             Row(canvas, 96, red, slant: -0.22f);
             Row(canvas, 192, gold, weight: SKFontStyleWeight.Black);

@@ -48,7 +48,7 @@ sealed class FlightImporter : IAssetImporter
         }
     }
 
-    /// <summary>Returns the position and target at a time. The camera accelerates after each cut and slows down before the next.</summary>
+    /// <summary>Returns the camera's position and the point it looks at. The camera speeds up after each cut and slows down before the next one.</summary>
     static (Vector3 Place, Vector3 Goal) At(Key[] keys, float time)
     {
         var next = Math.Clamp(Array.FindIndex(keys, key => key.Time > time), 1, keys.Length - 1);

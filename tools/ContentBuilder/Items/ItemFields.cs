@@ -9,12 +9,12 @@ static class ItemFields
     [
         new("name", "Name"), new("type", "Type", Means: Means.Type), new("quality", "Quality") { Default = 1 }, new("for", "RoleLimit", Means: Means.Calling),
         new("level", "Level") { Default = 1 }, new("stack", "StackNum") { Default = 1 },
-        // The shop's selling price, and the price it pays for the item. Items without "worth" cannot be sold.
+        // "price" is what players pay for the item in a shop, and "worth" is what they get for selling it. Items without "worth" cannot be sold.
         new("price", "ShopPrice"), new("worth", "SellValue") { Default = -1 },
         new("binding", "Binding") { Words = ["", "free", "bound", "whenWorn"], Default = 1 },
         new("offered", "IsFastUse"), new("single", "CanNotBatchUse"), new("cooldownType", "CdType"), new("cooldown", "CDTime"),
         new("gemLevel", "GemLv"), new("experience", "RefineExp"),
-        // The model that is shown on the ground when a monster drops the item, as a row of ItemDropModelAttr.
+        // The row of ItemDropModelAttr with the model that is shown on the ground when a monster drops the item.
         new("falls", "DropModelID"),
     ];
 }

@@ -65,7 +65,10 @@ sealed class ItemTables(Names names)
         return 1 | (int)(hue / 360 * 255) << 8 | (int)(saturation * 2.55f) << 16 | (int)(brightness * 2.55f) << 24;
     }
 
-    /// <summary>Adds the attributes that an item improves. Each has the value of a new item, optionally followed by the increase per level.</summary>
+    /// <summary>
+    /// Adds the attributes that an item raises. Each has the bonus of a new item, optionally followed by the increase per enhancement or refinement
+    /// level.
+    /// </summary>
     void AddTraits(Row row, SourceValue? traits, string types, string values, string growth, string limit, string levels)
     {
         if (traits == null) return;

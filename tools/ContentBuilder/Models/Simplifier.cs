@@ -152,7 +152,8 @@ sealed class Simplifier
 
     void Collapse(int from, int to)
     {
-        // If a triangle uses vertices of both points, those vertices belong together. Merging them in pairs keeps texture seams closed.
+        // A point on a texture seam has a vertex for each side of the seam. Vertices that belong to the same triangle are on the same side, so
+        // merging them keeps the seam closed.
         var partners = new Dictionary<int, int>();
         foreach (var t in trianglesOf[from])
             if (CornerOf(t, to) is >= 0 and var partner) partners[CornerOf(t, from)] = partner;

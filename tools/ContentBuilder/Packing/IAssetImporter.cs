@@ -22,8 +22,8 @@ public interface IAssetImporter
 }
 
 /// <summary>
-/// Creates source files from code, or from whole folders that are not packed file by file. The results are then imported as if they were files at
-/// these paths in the content folder.
+/// Creates source files from code, or from whole folders that are not packed file by file. The results are then imported as if they were files in the
+/// content folder.
 /// </summary>
 public interface IContentProducer
 {
@@ -32,7 +32,7 @@ public interface IContentProducer
     /// <summary>Whether this producer needs a lot of memory. Only a few of these run at once.</summary>
     bool IsLarge => false;
 
-    /// <summary>The folders that are read, relative to the content folder. Files in the first one are only packed by this producer.</summary>
+    /// <summary>The folders that the producer reads, relative to the content folder. The files in the first folder are not packed individually.</summary>
     IReadOnlyList<string> Folders { get; }
 
     /// <summary>

@@ -13,10 +13,15 @@ namespace ContentBuilder;
 public sealed class Packer(string content, string target, string cacheFolder)
 {
     const string ServerFolder = "Server/";
-    /// <summary>How many producers and importers run at the same time. These limits keep the memory use below the heap limit in the project file.</summary>
+    /// <summary>
+    /// The maximum number of steps that need a lot of memory, and of all other steps, that run at the same time. These limits keep the memory use
+    /// below the heap limit in the project file.
+    /// </summary>
     const int LargeAtOnce = 2, SmallAtOnce = 8;
 
-    /// <summary>An imported source file. Files that are packed unchanged are read again when they are written.</summary>
+    /// <summary>
+    /// A source file, with its import result. The result is null for files that are packed unchanged. These are read again when they are written.
+    /// </summary>
     sealed record Source(string Path, Destination To, Imported? Imported, Func<byte[]> Read);
 
     readonly ImportCache cache = new(System.IO.Path.Combine(cacheFolder, "import"));

@@ -1,6 +1,8 @@
 namespace ContentBuilder.Skills;
 
-/// <summary>The fields of buffs, with the table columns that contain them. Times are in seconds. A time of 0 means the duration of the buff.</summary>
+/// <summary>
+/// The fields of buffs, with the table columns that contain them. Times are in seconds. A visual effect without a time lasts as long as the buff.
+/// </summary>
 static class BuffFields
 {
     public static readonly Field[] Buff =
@@ -33,8 +35,8 @@ static class BuffFields
         [new("place", "AttachPointName", 0), new("effect", "EffectID", 0, Means.Effect), new("seconds", "EffectTime", 0)];
 
     /// <summary>
-    /// The fields of "changes". A change "by" an amount, or by "thousandths" of the value, is applied at the start and then repeated after every
-    /// "every" seconds.
+    /// The fields of "changes". "by" is an amount that is added to the value, in thousandths of the current value if "thousandths" is set. A change
+    /// is applied when the buff starts. If "every" is set, it is repeated at this interval in seconds.
     /// </summary>
     public static readonly Field[] Change =
         [new("by", "Value"), new("to", "Value"), new("thousandths", "IsCent"), new("every", "Time"), new("against", "AppendValue", Means: Means.Role)];

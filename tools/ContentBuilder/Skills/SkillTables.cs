@@ -10,7 +10,7 @@ sealed class SkillTables(Names names)
 {
     const int TextsFrom = 40000, UnitsFrom = 50, PerSkill = 100, PerStep = 100;
 
-    /// <summary>The second half of the buttons for ordinary skills is unlocked at this level.</summary>
+    /// <summary>The character level that unlocks the second half of the buttons for ordinary skills, and the number of buttons in each half.</summary>
     const int SecondHalf = 30, Half = 4;
 
     readonly HashSet<int> ids = [];
@@ -44,7 +44,7 @@ sealed class SkillTables(Names names)
     }
 
     /// <summary>
-    /// Checks that the skills of a monster's body are all in one file. If there were two, every monster with this body would have the skills of both.
+    /// Checks that the skills of a monster's body are all in one file. With two files, every monster with this body would have the skills from both.
     /// </summary>
     void TakeBody(SourceValue monster, SourceValue file)
     {

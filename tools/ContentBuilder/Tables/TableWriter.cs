@@ -16,10 +16,10 @@ public static class TableWriter
 {
     static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <summary>Tables that the game reads by counting up from 1. If there were a gap, it would miss all rows after it.</summary>
+    /// <summary>Tables whose rows the game reads in the order of their keys, from 1 until a key is missing. Rows after a gap would never be read.</summary>
     static readonly string[] counted = ["Auction", "CombatStrength", "Fashion", "ItemEvent", "ItemRefine", "ItemReinfoce", "ItemRoleJueXing", "PlayerCombination"];
 
-    /// <summary>Tables that can have several rows with the same key. In all other tables the game only finds the first one.</summary>
+    /// <summary>Tables that can have several rows with the same key. In all other tables, the game only finds the first row with a key.</summary>
     static readonly string[] grouped = ["ClientMonsterGenerator", "ClientStoryTable", "RoleName"];
 
     /// <summary>The error message for a reference to a missing row lists the existing keys, unless there are more than this.</summary>

@@ -44,7 +44,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
                 Vector3 root = Vector3.Lerp(Shape(frames[previous], 0), Shape(frames[index], 0), share), carried = (root - now[0]) * 0.6f;
                 for (var i = 1; i <= n; i++)
                 {
-                    now[i] += carried;      // Otherwise cloth would lag far behind when the body moves quickly.
+                    now[i] += carried;      // Move the cloth along with the body. Otherwise it would lag far behind quick movements.
                     before[i] += carried;
                 }
                 now[0] = root;
@@ -151,7 +151,7 @@ public sealed class Cloth(Skeleton skeleton, float back = 0)
                 var p = way * (i / 5f);
                 if (Away(p, a, b) < Math.Min(radius, atRoot + 0.3f * p.Length()) - 0.001f) return false;
                 var height = (p.Y - a.Y) / (b.Y - a.Y);
-                if (height is > 0 and < 1 && float.Lerp(a.X, b.X, height) > p.X) return false;      // The cloth would be on the inner side of the leg.
+                if (height is > 0 and < 1 && float.Lerp(a.X, b.X, height) > p.X) return false;      // The cloth would pass through the leg and hang on its inner side.
             }
             return true;
         }

@@ -24,7 +24,7 @@ public static class Clothes
         ("silk", false, true, static (_, s, v) => (285, s * 0.14f, 0.62f + v * 0.38f)),
         ("fern", true, false, static (_, s, v) => (72, s * 0.85f, MathF.Min(1, v * 1.35f))),
         ("maple", true, false, static (_, s, v) => (12, MathF.Min(1, s * 1.15f), MathF.Min(1, v * 1.75f))),
-        // Players can choose the colour of this one, so it is pale and the game tints it.
+        // Players can choose the colour of the festival clothes, so their texture is pale and the game tints it.
         ("festival", true, true, static (_, s, v) => (330, s * 0.35f, 0.45f + v * 0.55f)),
     ];
 

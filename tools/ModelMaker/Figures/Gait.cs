@@ -10,7 +10,7 @@ public sealed record Gait
     public required float Cycle { get; init; }
     /// <summary>The fraction of the cycle during which a foot is on the ground.</summary>
     public required float Ground { get; init; }
-    /// <summary>How much of its path on the ground a foot covers before the body is above it, from 0 to 1.</summary>
+    /// <summary>The fraction of a foot's time on the ground during which it is in front of the body.</summary>
     public float Ahead { get; init; } = 0.42f;
     public float Lift { get; init; } = 0.14f;
     public float Bob { get; init; } = 0.03f;
@@ -63,7 +63,7 @@ public sealed record Gait
     (Vector3 Shift, Vector3 Turn) Foot(float at, float leg, float length)
     {
         at -= MathF.Floor(at);
-        float way = Speed * Cycle * Ground / leg, front = way * Ahead, back = way - front;     // The distance that the foot covers while it is on the ground, relative to the length of the leg.
+        float way = Speed * Cycle * Ground / leg, front = way * Ahead, back = way - front;     // How far a foot moves backwards relative to the body while it is on the ground. 1 is the length of the leg.
         if (at < Ground)
         {
             float t = at / Ground, off = Math.Clamp((t - 0.55f) / 0.45f, 0, 1), heel = 42 * off * off,

@@ -23,7 +23,7 @@ public static class Steed
 
     public static Model MakeHorse() => Make("mount_mist", mist, moves: true);
 
-    // These mounts use the animations of the first horse.
+    // The stag and the black horse use the animations of the white horse.
     public static Model MakeStag() => Make("mount_stag", stag, moves: false);
     public static Model MakeEmber() => Make("mount_ember", ember, moves: false);
 
@@ -351,7 +351,7 @@ public static class Steed
 
         /// <summary>Returns a point on the back.</summary>
         /// <param name="side">The position across the back, from -1 on the left to 1 on the right.</param>
-        /// <param name="reach">The angle that corresponds to a side of 1, in radians.</param>
+        /// <param name="reach">The angle between the middle of the back and a side of 1, in radians.</param>
         static Vector3 OnBack(float side, float z, float off, float reach)
         {
             float a = side * reach, low = z < 0 ? 1.075f - z * 0.07f : 1.075f + Math.Max(0, z - 0.14f) * 0.12f, high = 0.250f + Math.Max(0, z) * 0.06f;

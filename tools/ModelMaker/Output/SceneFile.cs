@@ -19,7 +19,7 @@ public static class SceneFile
         return Write(place.Name, Settings(place), root);
     }
 
-    /// <summary>Returns areas in which the camera looks down more steeply.</summary>
+    /// <summary>Returns the areas around tall enemies, in which the camera looks down more steeply.</summary>
     static JsonObject Overviews(Place place)
     {
         const float edge = 6;

@@ -18,7 +18,8 @@ public static class CardPictures
     /// <param name="From">The position of the camera relative to <paramref name="At"/>: direction in degrees, distance and height.</param>
     /// <param name="Degrees">The field of view.</param>
     /// <param name="Who">
-    /// The character in the image, with its rotation relative to the camera and the time in an animation clip. Null for images of places.
+    /// The character in the image: its model, its rotation relative to the camera, and the animation clip and time that determine its pose. Null for
+    /// images of places.
     /// </param>
     /// <param name="Head">The centre and size of the small square image, relative to the height of the full one.</param>
     sealed record Shot(string Name, string Place, Vector3 At, (float Yaw, float Away, float Above) From, float Degrees, (string Model, float Turn, string Clip, float Time)? Who, (float X, float Y, float Side) Head);

@@ -103,7 +103,7 @@ public static class ParticleTextures
                     (-0.02f, -0.885f));
                 using (var soft = Brush.Soft(white.Fade(0.35f), 0, 0, 0.6f)) c.DrawCircle(0, 0, 0.6f, soft);
                 break;
-            case "disc":        // Both discs reach the edge of the image.
+            case "disc":        // Both discs reach the edge of the image, so they are exactly as large as the particle.
                 using (var inside = Brush.Fill(white.Fade(0.75f))) c.DrawCircle(0, 0, 0.99f, inside);
                 break;
             case "disc_edge":

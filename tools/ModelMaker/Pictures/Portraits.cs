@@ -7,7 +7,7 @@ public static class Portraits
 {
     const int Width = 512, Height = 512;
 
-    /// <summary>Windows load the portraits from two folders.</summary>
+    /// <summary>Windows load the portraits from two folders, so each portrait is saved in both.</summary>
     static readonly string[] folders = ["NpcDialog", "MissionRole"];
 
     /// <summary>The portraits, with the model, the model that provides its clips, the clip, the time in the clip, and the rotation in degrees.</summary>

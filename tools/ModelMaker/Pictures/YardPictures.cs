@@ -9,7 +9,7 @@ static class YardPictures
     public static byte[] Flower => Draw(DrawFlower);
     public static byte[] Poem => Draw(DrawPoem);
 
-    /// <summary>Draws an image with coordinates from 0 to 4.</summary>
+    /// <summary>Draws an image with coordinates from 0 to 4, so each of its four columns is one unit wide.</summary>
     static byte[] Draw(Action<SKCanvas> draw)
     {
         using var picture = new SKBitmap(new SKImageInfo(512, 512, SKColorType.Rgba8888, SKAlphaType.Premul));

@@ -25,7 +25,7 @@ public sealed class Painter(int width, int height, View view)
 
     readonly record struct Face(Corner A, Corner B, Corner C, Texture? Texture, Paint Paint);
 
-    /// <summary>A surface at its position in the scene. Triangles share vertices, because a scene has half a million of them.</summary>
+    /// <summary>A surface at its position in the scene. Triangles share vertices to save memory, because a scene has half a million triangles.</summary>
     sealed record Part(Corner[] Corners, List<int> Triangles, Texture? Texture, Paint Paint)
     {
         /// <summary>The projected positions of the vertices: x, y and distance.</summary>

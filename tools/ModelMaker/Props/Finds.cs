@@ -3,7 +3,7 @@ using System.Numerics;
 namespace ModelMaker;
 
 /// <summary>
-/// Objects that players gather or that monsters drop. The origin of plants and minerals is on the ground, that of dropped items at their centre.
+/// Objects that players gather or that monsters drop. Plants and minerals have their origin on the ground, and dropped items at their centre.
 /// </summary>
 public static class Finds
 {

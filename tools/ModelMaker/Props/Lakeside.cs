@@ -16,7 +16,7 @@ public static class Lakeside
         t.Add(Thing.Craft, 30, s =>
         {
             s.Paint = Palette.Hex(0xF2E4D4);
-            // The planks lie across the bridge, so the texture strip runs along it.
+            // The texture strip shows several planks. Repeat it along the bridge so that the planks lie across the bridge.
             for (var i = 0; i < steps; i++)
             {
                 float a = length * ((float)i / steps - 0.5f), b = length * ((i + 1f) / steps - 0.5f);

@@ -25,7 +25,7 @@ public sealed class Thing(string name)
     public List<Solid> Solids { get; } = [];
     public float Height => Surfaces.SelectMany(s => s.Vertices).Select(v => v.Position.Y).DefaultIfEmpty().Max();
 
-    /// <summary>The distance from the centre within which the object can block movement.</summary>
+    /// <summary>The radius around the object's origin that contains all areas where it blocks movement.</summary>
     public float Reach { get; private set; }
 
     /// <summary>
@@ -56,7 +56,7 @@ public sealed class Thing(string name)
     public const string Craft = "craft";
     /// <summary>The material of leaves and grass. The alpha of the vertex colour controls how far the wind moves a vertex.</summary>
     public const string Leaf = "leaf";
-    /// <summary>The material of treetops. It is like that of leaves, but with a texture of many small leaves.</summary>
+    /// <summary>The material of treetops. It is like the material of leaves, but with a texture of many small leaves.</summary>
     public const string Crown = "crown";
     /// <summary>The material of hanging twigs, which are cut out of a texture.</summary>
     public const string Strands = "strands";

@@ -93,7 +93,9 @@ public static class FirstNight
         return place;
     }
 
-    /// <summary>Adds the objects that the script of the prologue shows, hides and moves. The script refers to them by their order.</summary>
+    /// <summary>
+    /// Adds the objects that the script of the prologue shows, hides and moves. The script refers to them by index, so their order must not change.
+    /// </summary>
     static void AddTale(Place place, Thing lantern)
     {
         var paper = Lakeside.FloatingLantern();

@@ -59,7 +59,7 @@ public sealed class Land
         var hills = new Thing("hills");
         hills.Add("hills", 80, s =>
         {
-            // Eight sections around the ground.
+            // The hills consist of eight sections around the ground.
             for (var j = -1; j <= 1; j++)
                 for (var i = -1; i <= 1; i++)
                 {
@@ -79,7 +79,7 @@ public sealed class Land
         hills.Surfaces[0].Change(default, v => v with { Uv = new Vector2(v.Position.X, v.Position.Z) / Size });
         yield return hills;
 
-        // The hills overlap the edge of the ground, but stay below it up to the border. Otherwise they would cover characters there.
+        // The hills extend a few metres under the edge of the ground. They must stay below its surface there, or they would cover characters.
         Vector3 Under(float x, float z)
         {
             if (x < 0 || x > Size || z < 0 || z > Size) return new Vector3(x, Height(x, z), z);

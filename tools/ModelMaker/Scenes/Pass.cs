@@ -16,7 +16,10 @@ public static class Pass
     static readonly Vector2[] stream = [.. Enumerable.Range(-13, 28).Select(i => new Vector2(StreamAt(i * 6), i * 6)),
         new(StreamAt(90) + 4, 94), Pool];
 
-    /// <summary>Returns the distance from the centre line of the water. On the shore of the pool, it is about 3 metres.</summary>
+    /// <summary>
+    /// Returns the distance from the middle of the stream, in metres. The pool is treated as a wide part of the stream, so the value at its shore is
+    /// about 3.
+    /// </summary>
     static float FromWater(float x, float z)
     {
         var p = new Vector2(x, z);

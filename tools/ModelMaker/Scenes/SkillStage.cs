@@ -5,8 +5,8 @@ using System.Text.Json.Nodes;
 namespace ModelMaker;
 
 /// <summary>
-/// A courtyard above the lake, where players can try out the skills of a new character. The character starts at its corner, which is the origin of
-/// the scene. Everything is in the bundle of the window that shows it.
+/// A courtyard above the lake, where players can try out the skills of a new character. The character starts at a corner of the courtyard, which is
+/// the origin of the scene. Everything is in the bundle of the window that shows it.
 /// </summary>
 public static class SkillStage
 {
@@ -14,7 +14,7 @@ public static class SkillStage
     const float Floor = 4, Lake = 3;
     const string Folder = "ui/prefab/RoleSkillPreview.bundle", Map = "skill_stage";
 
-    /// <summary>The corner of the courtyard on the terrain.</summary>
+    /// <summary>The corner where the character starts, in the coordinates of the terrain.</summary>
     static readonly Vector2 corner = new(60, 60), middle = corner + new Vector2(Side / 2f);
 
     /// <summary>Returns the distance from the edge of the courtyard, which is negative inside.</summary>

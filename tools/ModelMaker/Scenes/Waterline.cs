@@ -45,7 +45,7 @@ public static class Waterline
                 away = Vector3.Normalize(away);
                 Vector3 along = Vector3.Normalize(cut[1] - cut[0]), up = Vector3.Normalize(Vector3.UnitY - face * face.Y), over = Vector3.UnitY * 0.012f;
                 var wide = 0.13f + 0.05f * Noise.At(cut[0].X * 3, cut[0].Z * 3);
-                // The strips are wider on the outside so that they meet at corners.
+                // The outer edge of each strip of foam is longer than the inner one so that neighbouring strips meet at corners.
                 Strip(s, Vector3.UnitY, cut[0] + over, cut[1] + over, cut[1] + over + away * wide + along * wide * 0.6f, cut[0] + over + away * wide - along * wide * 0.6f, foam, 0.6f);
                 Strip(s, away, cut[0] + away * 0.012f, cut[1] + away * 0.012f, cut[1] + away * 0.012f + up * 0.24f, cut[0] + away * 0.012f + up * 0.24f, dark, 0.62f);
             }

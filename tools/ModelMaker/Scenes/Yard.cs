@@ -14,7 +14,7 @@ public static class Yard
     const float WallHeight = 2.4f, WallDepth = 1;
     const string Folder = "Prefab/Yard/", Map = "test_yard";
 
-    /// <summary>The balls. The scene applies a force at the position of the first one when it starts.</summary>
+    /// <summary>The balls in the yard. The first one must stay at this position, because the test scene pushes whatever is there when it starts.</summary>
     static readonly (Vector3 At, float Radius, int Kind)[] balls =
     [
         (new(15.5f, 1.2f, 15.5f), 0.6f, 0), (new(22, 6, 28), 0.8f, 1), (new(24.5f, 9, 30), 0.5f, 2), (new(38, 7, 27), 0.7f, 0),

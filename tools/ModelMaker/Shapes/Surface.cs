@@ -60,7 +60,9 @@ public sealed class Surface(string material)
         Triangle(a, c, d);
     }
 
-    /// <summary>Marks the current end of the lists so that everything added after it can be changed.</summary>
+    /// <summary>
+    /// Marks the current end of the vertex and triangle lists. Methods such as <see cref="Change"/> apply to everything that was added after a mark.
+    /// </summary>
     public Mark Here() => new(Vertices.Count, Triangles.Count);
 
     public readonly record struct Mark(int Vertex, int Triangle);

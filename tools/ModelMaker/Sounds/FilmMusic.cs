@@ -46,7 +46,7 @@ public static class FilmMusic
             Puff(tape, at, 0.07f, (uint)i + 100);
         }
         tape.Rush(Dock + 1.7f, 2.5f, 0, 31, t => (240 + 420 * t, 0.32f * MathF.Pow(t / 2.5f, 2) * MathF.Min(1, (2.5f - t) * 6)), 0.4f);
-        // The last lantern gets a note of its own again.
+        // The last lantern to go out has a note of its own, like the first ones.
         tape.Pluck(LastLamp, 50, 0.8f, -0.3f, 1.6f, 0.7f);
         Puff(tape, LastLamp + 0.1f, 0.4f, 9);
     }
@@ -65,7 +65,7 @@ public static class FilmMusic
             tape.Drum(at + 0.01f, 58, 0.5f * loud, 0.4f);
             tape.Rush(at, 0.8f, 0, (uint)i + 61, t => (420 - 300 * t, 0.5f * loud * MathF.Exp(-t * 8)), 0.6f);
         }
-        // The sound breaks off at the cut.
+        // The chord stops abruptly at the cut to the next shot.
         const float looks = 2.2f, lasts = 1.55f;
         foreach (var note in (float[])[35, 41, 47.3f])
         {
