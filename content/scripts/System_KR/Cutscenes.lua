@@ -2,7 +2,7 @@
 
 Cutscenes = { Arrival = 101, Beacon = 102 }
 
--- Music pieces that are as long as their cutscene.
+-- The music of each cutscene, keyed by the cutscene's id. Each piece is as long as its cutscene.
 local music = { [Cutscenes.Arrival] = 1171, [Cutscenes.Beacon] = 1172 }
 
 -- If a mission is given, it is completed when the cutscene ends.

@@ -176,7 +176,7 @@ end
 -- Shows the opening text, and then the way to the first mission. The screen stays black until the cutscene begins so that players first see the
 -- village from the boat.
 Module("ClientCI").ClientEnterScn = function()
-  -- This is also called when the cutscene enters its scene.
+  -- Do nothing if the text is already open or has been read, because this is also called when the cutscene enters its scene.
   if Hints.waiting[1] == Arrival or not Hints.IsStoryDue() then return end
   table.insert(Hints.waiting, 1, Arrival)
   Hints.calm = nil
@@ -195,7 +195,7 @@ function Hints.Wake() Hints.calm = 0 end
 
 local Every, untilLook, Rest = 0.25, 1, 1
 
--- True once no window has been open for a second.
+-- Returns whether no window has been open for at least a second.
 function Hints.IsCalm() return Hints.calm ~= nil and Hints.calm >= Rest and is_calm() end
 
 MainUpdateCallbacks.Hints = function(delta)

@@ -18,7 +18,7 @@ local function watch(seconds, text)
       buttons.ExitTime = 0
       return
     end
-    -- The countdown stops while the buttons are hidden, so correct it.
+    -- The displayed countdown stops while the buttons are hidden, so set it to the time that is really left.
     buttons.ExitTime = math.min(buttons.ExitTime, math.ceil(ending - Clock.RealNow))
   end
   if text == CLOSES and not IsNil(MonsterGenerator.Instance) then MonsterGenerator.Instance:OnTimeUpDelegate() end

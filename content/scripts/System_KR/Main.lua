@@ -60,7 +60,7 @@ require("UI/PhotoFeed")
 require("UI/CutSceneSkipLogic")
 require("UI/CutSceneDialogLogic")
 require("UI/CutSceneNameLogic")
--- Names must be the last one, because it adds empty functions for everything that the others do not define.
+-- Load Names last, because it adds empty functions for everything that the other scripts do not define.
 require("System_KR/Names")
 
 -- The game aborts functions that take too long, but freezes for several seconds each time. A function that has been aborted this many times is

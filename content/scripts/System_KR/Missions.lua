@@ -24,7 +24,7 @@ local events = SpeechBubbleManager.SpeechEvent
 
 local function tell_people(event, mission) GlobalFunction.TriggerEventToAllCha(event, 0, mission, 0) end
 
--- Sent after login and after each change. Contains completed missions and those that villagers offer.
+-- The server sends this message after login and after each change. It contains completed missions and those that villagers offer.
 Packets.On("GC_AllMissionState", function(message)
   local book, before, states = Missions.Book(), Missions, message.missionState or {}
   local offered, done = {}, {}

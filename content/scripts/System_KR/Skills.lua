@@ -7,7 +7,7 @@ function SkillBook.Read(book)
   for _, item in ipairs(book.nSkillLevelItem or {}) do
     skills:SetSkillLevel(item.nSkillID, item.nSkillLevel)
     skills:SetSkillTalent(item.nSkillID, item.nSkillTalent)
-    -- Auto-combat may use every learned skill.
+    -- Allow auto-combat to use every learned skill.
     skills:SetAutoFightSkillConfig(item.nSkillID, true)
     -- Puts the skill into a free slot when it is learned.
     GCGame.Utils.AddSkillConfig(item.nSkillID, 0, false)

@@ -41,7 +41,7 @@ function manager.Show(talker)
     Talk.waiting, Talk.rest = talker, 0
     return
   end
-  -- Reset, because the player may be on the way to somebody else for another mission.
+  -- Clear the current mission, because it may be one for which the player is on the way to somebody else.
   Missions.Book().CurMissionID = -1
   local talk = manager.Instance
   talk.CareNPC, talk.CareCha = talker, talker.m_targetNPC
@@ -162,7 +162,7 @@ end
 MainUpdateCallbacks.MissionBook = function()
   if IsNil(book.window) then return end
   local mission = chosen(book.window)
-  -- The last mission was completed or abandoned.
+  -- Close the window once the last mission in the list has been completed or abandoned.
   if not mission and Missions.Book():GetAllMissionID().Count == 0 then return UIManager.CloseUI(UIInfo.MissionList) end
   local text = mission and Tables.MissionDictionary[mission]
   book.window.List_Object[0].Active = text ~= nil and text.MissionType ~= Story

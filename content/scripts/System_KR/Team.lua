@@ -2,7 +2,7 @@
 
 Team = { members = {}, listeners = {} }
 
--- The codes of messages from the server, followed by those of an answer.
+-- The types of messages from the server. The next line has the type for answering an invitation, and the two possible answers.
 local Captain, Removed, Called, Question, Joined, Fares = 1, 2, 6, 9, 12, 13
 local Accept, Yes, No = 4, 0, 1
 
@@ -88,7 +88,7 @@ tell[Question] = function(news)
 end
 
 tell[Called] = function()
-  -- Dead players have to decide about their revival first.
+  -- Ignore the summons while the player is dead, because dead players have to choose how to revive first.
   local player = ObjManager.Instance.PlayerCha
   if IsNil(player) or player:IsDie() then return end
   if manager().bAutoAcceptTransTogether then manager():MsgBoxReqTransToCaptainOK() else manager():CheckTransToCaptain(0) end

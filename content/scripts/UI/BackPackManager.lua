@@ -42,7 +42,7 @@ function bag:Begin()
   self.wished = nil
 end
 
--- False while another window is shown in its place. The bag is then hidden, not closed.
+-- Returns whether the bag is visible. It is hidden, but not closed, while another window is shown in its place.
 function bag.IsOpen() return UIManager.Instance:IsUIShow(UIInfo.BackPackMenu) end
 
 function bag.ShowUIForStack() bag.ShowUI(bag.page) end
@@ -132,7 +132,7 @@ function bag:ShowValues(player)
   end
 end
 
--- The server calculates combat power and sends it shortly after the attributes.
+-- Updates the displayed combat power, which the server sends shortly after the attributes.
 function bag.ShowPower()
   local player = ClientCI.GetClientCI()
   if player and not IsNil(bag.window) then bag.labels[3].Text = tostring(player:GetFlags(GlobalDefine.WlpFlag.BattlePower, 4)) end

@@ -2,7 +2,7 @@
 
 local strip = Module("ChatStrip")
 
-local STAYS, FADES = 8, 0.6            -- In seconds.
+local STAYS, FADES = 8, 0.6            -- Seconds until the messages start to fade out, and the duration of the fade.
 local LINE, EDGES = 19, 8              -- The height of a line, and of the top and bottom margins together.
 
 function strip:Awake(window)

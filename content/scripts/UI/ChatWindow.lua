@@ -6,7 +6,7 @@ chat.channel = Chat.Near
 
 local VISIBLE = 194                    -- The height of the list.
 local FIELD, FIELD_AT, NAME = 296, -42, 100 -- Width and position of the input field, and the width of the name beside it.
-local LOOK_EVERY = 0.25                -- In seconds.
+local LOOK_EVERY = 0.25                -- Seconds between checks of whether the player has scrolled to the latest message.
 
 function chat:Awake(window)
   self.window = window

@@ -232,7 +232,7 @@ Packets.On("GC_Item_Operate_Rst", function(answer)
   forge:Refresh()
 end)
 
--- Requests sent before a scene change are never answered.
+-- Forgets the pending requests when the scene changes, because the server will not answer them any more.
 function forge.Forget()
   asked = {}
   forge:Refresh()

@@ -10,12 +10,13 @@ local SECONDS, APART, HURRIED = 3.2, 0.35, 0.12
 local BESIDE, HEIGHT = -180, -60
 local AFTER_CHAT, ABOVE = 527, 100
 
--- Kept in the module, because opening the window runs this file again.
+-- The gains that have not been shown yet. They are stored in the module, because opening the window runs this file again and would clear a local
+-- variable.
 gains.waiting = gains.waiting or {}
 
 local Coins, Experience, Thing = 0, 1, 5
 
--- Seconds until the last number has moved out of the way of the next one. Amounts received in the meantime are added up.
+-- Seconds between two floating numbers so that they do not overlap. Amounts received in the meantime are added up.
 local FLOATS = 1.2
 gains.floating = gains.floating or { [Coins] = { won = 0, pause = 0 }, [Experience] = { won = 0, pause = 0 } }
 
@@ -87,7 +88,7 @@ function gains:Add(gain)
   UtilsForLua.SetSpriteNameByItemID(window.List_Sprite[line], gain.kind)
   window.List_Label[line].Text = SItemUnitClient.GetItemTextColorByModelID(gain.kind) .. SItemUnitClient.GetItemName(gain.kind) .. "[-]  +" .. gain.count
   local fresh = window.List_Object[line]
-  fresh.Active = false -- Restarts its tweens.
+  fresh.Active = false -- Restarts the line's tweens.
   fresh.Active = true
   for i = 0, lines - 1 do
     window.List_Object[i].Transform.LocalPosition = Vector3.New(0, 34 * ((line - i) % lines), 0)

@@ -16,7 +16,7 @@ function rows:Show()
   for place = 1, self.window.List_Sprite.Length do
     local member = Team.members[place]
     if member then
-      -- The health of members in a dungeon is unknown.
+      -- The health of members in a dungeon is unknown, so their health bars are hidden.
       self.window.List_Sprite[place - 1].FillAmount = member.most > 0 and member.health / member.most or 0
       self.window.List_Object[4 + place].Active = member.most > 0
       if not Team.IsMe(member.id) then shown = shown + 1 end

@@ -2,7 +2,7 @@
 
 local news = Module("KRRollNotice")
 
-local SPEED = 90 -- In units per second.
+local SPEED = 90 -- The scrolling speed in units per second.
 local WIDTH = 310
 local MAX_WAITING = 50
 

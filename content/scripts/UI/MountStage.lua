@@ -17,7 +17,7 @@ function stage:Awake(window)
   self:Show(GameManager.gameManager.MountDataMgr.curDevelop)
 end
 
--- Marks the stage in the list.
+-- Marks a stage as selected in the list.
 function stage:Mark(level)
   local grid = self.rows.Transform
   for i = 1, grid.ChildCount do grid:Child(i - 1):Find("Chosen").Object.Active = i == level end

@@ -4,7 +4,7 @@ local photo = Module("PhotoMode")
 
 local filters = { Plain = "", Old = "LOMO", Dawn = "WarmToned", Moon = "ColdToned", Glow = "HDREffect" }
 
--- The settings that the game reads, each with the value that a ticked box stands for.
+-- For each check box, the preference that the game reads and the value to store while the box is ticked.
 local choices = { People = { "keyCameraOther", 1 }, Villagers = { "keyCameraNPC", 1 }, Weapon = { "keyCameraLook", 0 }, Depth = { "keyCameraDOF", 1 } }
 local usual = { keyCameraDOF = 1 }
 

@@ -22,7 +22,7 @@ local function apply_loudness()
   return true
 end
 
--- Applies the saved volumes. The sound manager is created after the scripts have started.
+-- Applies the saved volumes as soon as the sound manager exists. It is created after the scripts have started.
 MainUpdateCallbacks.Loudness = function()
   if apply_loudness() then MainUpdateCallbacks.Loudness = nil end
 end

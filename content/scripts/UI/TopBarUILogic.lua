@@ -5,7 +5,7 @@ local bar = Module("TopBarUILogic")
 function bar:Awake(window) self.help = window.List_Object[0] end
 function bar:OnDestroy() self.help = nil end
 
--- Called when another full window opens. Some windows have a help button of their own.
+-- Called when another full window opens. If that window has a help button of its own, this one is hidden.
 function bar.SetUIDataID()
   if IsNil(bar.help) then return end
   local button = HelpUILogic.topBarBtn

@@ -7,7 +7,7 @@ local SECONDS = 2.5
 -- The normal position above the character, and a lower one for when a window is open, because the notice would cover its contents. Photo mode has its
 -- buttons at the lower position, so it uses the normal one.
 local MIDDLE, LOWEST = 134, -322
-local EDGES = 24                       -- The difference in height between the band and its text.
+local EDGES = 24                       -- How much taller the background is than the text.
 
 -- The first label shows the notice. The first object is only visible while there is one, and the first sprite is its background.
 function notices:Awake(window)

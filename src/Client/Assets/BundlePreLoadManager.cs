@@ -125,7 +125,10 @@ public class BundlePreLoadManager
         if (ChangeScenePreLoadBundleKey.Remove(nameKey)) BundleManager.DecreaseBundleAssetsRef(nameKey);
     }
 
-    /// <summary>Whether all preloaded characters have their models. A model that could not be loaded counts as loaded.</summary>
+    /// <summary>
+    /// Whether all preloaded characters have their models. A model that could not be loaded counts as loaded. Also hides the cutscene actors that are
+    /// ready.
+    /// </summary>
     public bool HasLoadComplete()
     {
         if (loadQueue.Count > 0 || SceneNPCObj.Any(static f => f != null && !HasBody(f))) return false;

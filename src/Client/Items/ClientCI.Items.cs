@@ -43,7 +43,7 @@ public partial class ClientCI
         AddItemToPosPosDic(item);
     }
 
-    /// <summary>Places an item at its position. If another item was there, it has no position until the server sends a new one.</summary>
+    /// <summary>Places an item at its position. An item that was there before has no position until the server sends a new one.</summary>
     public bool AddItemToPosPosDic(SItemUnitClient? item)
     {
         if (item == null) return false;
@@ -91,7 +91,7 @@ public partial class ClientCI
     public int GetItemNum(int modelID) => GetItemNum(modelID, (byte)ItemBindType.None, MoveDest.ToBag);
     public int GetItemNum(int modelID, byte bindType) => GetItemNum(modelID, bindType, MoveDest.ToBag);
 
-    /// <param name="bindType">The type to count, or 0 for all.</param>
+    /// <param name="bindType">The binding type of the items to count, or 0 for all items.</param>
     public int GetItemNum(int modelID, byte bindType, MoveDest dest)
     {
         if (dest is <= MoveDest.ToNone or >= MoveDest.ToBagMax) return 0;

@@ -175,7 +175,7 @@ public class ItemBatchFunc : Component
 
     public void UpdatePrice(int num) => m_price.lb_cost.SetText(((long)m_price.unitPrice * num).ToString(CultureInfo.InvariantCulture));
 
-    /// <summary>Returns how many items the player is short of.</summary>
+    /// <summary>Returns how many more items the player needs to reach the given number.</summary>
     public int GetItemLackNum(int totalCostNum) => totalCostNum < 1 || !m_item.isUsing ? 0 : Math.Max(0, totalCostNum - m_item.holdingNum);
     public static string GetMoneySpriteName(int currencyTypeID) => TableManager.GetSpecialShopCoinByID(currencyTypeID, 0)?.Icon ?? "";
 

@@ -59,7 +59,7 @@ public sealed partial class GC_ITEM_CHANGEDHandler
         RefreshOffer(item);
     }
 
-    /// <summary>Queues each unit separately, because potions are offered one by one.</summary>
+    /// <summary>Queues one offer for each unit, because potions are offered one by one.</summary>
     static void Offer(ClientCI player, SItemUnitClient item, int units)
     {
         for (var i = 0; i < units; i++) player.AddNeedFastUseItem(item.ID);

@@ -2,8 +2,8 @@ using System.Buffers.Binary;
 using static GlobalDefine;
 
 /// <summary>
-/// An item. The player's own items only change when the server sends an update. Windows also create items for display only. Reading outside a list
-/// returns 0 or null, and writing there has no effect.
+/// An item. The player's own items only change when the server sends an update. Windows also create items for display only. If an index is out of
+/// range, reading returns 0 or null, and writing has no effect.
 /// </summary>
 public partial class SItemUnitClient : IComparable<SItemUnitClient>
 {
@@ -28,7 +28,7 @@ public partial class SItemUnitClient : IComparable<SItemUnitClient>
     /// <summary>The position of the item, which is unique across all bags and slots.</summary>
     public ushort Pos { get; set; }
 
-    /// <summary>The server's ID of this item. It is reused some time after the item has been removed.</summary>
+    /// <summary>The ID that the server has assigned to this item. Once the item has been removed, another item can get the same ID.</summary>
     public ushort ID { get; set; }
 
     /// <summary>A combination of <see cref="GlobalDefine.ItemStatus"/> flags.</summary>

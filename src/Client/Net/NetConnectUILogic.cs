@@ -3,12 +3,12 @@ using WidgetKit;
 
 public enum NetConnectState
 {
-    /// <summary>Interrupted. The connection library is trying to reconnect.</summary>
+    /// <summary>The connection is interrupted, and the connection library is trying to restore it.</summary>
     NetBreak = 1,
 
     NetConnect = 2,
 
-    /// <summary>Permanently lost.</summary>
+    /// <summary>The connection is permanently lost.</summary>
     NetInterrupt = 3,
 }
 

@@ -32,7 +32,9 @@ public partial class SceneLogic
         [SCENE_JIMOCHENG] = (WlpFlag.FirstJiMoCheng, 0, 75, 0),
     };
 
-    /// <summary>The picture shown on entering the first of four scenes. The other scenes use the numbers that follow.</summary>
+    /// <summary>
+    /// The ID of the picture shown on entering the first of the four Shenwu scenes. The pictures of the other three have the IDs that follow.
+    /// </summary>
     const int FirstPicture = 11;
 
     public static void SetDelayEnterScene(DelayEnterSceneReason reason) => delayEnterSceneReason = reason;

@@ -23,7 +23,10 @@ public partial class SceneMng
     public readonly SceneDynamicBlock?[] dynamicBlocks = new SceneDynamicBlock?[30];
     public readonly SceneSafePlace?[] safePlaces = new SceneSafePlace?[10];
 
-    /// <summary>Adds a block and returns its slot, or -1 if all slots are taken. If the given slot does not exist, the first free one is used.</summary>
+    /// <summary>
+    /// Adds a block in the given slot, replacing any existing one. If there is no such slot, uses the first free one. Returns the slot, or -1 if none
+    /// is free.
+    /// </summary>
     public int AddDynamicBlock(Vector2 start, Vector2 end, int slot, int effectId)
     {
         if (SlotFor(dynamicBlocks, slot) is not (>= 0 and var at)) return -1;

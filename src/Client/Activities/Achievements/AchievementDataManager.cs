@@ -14,7 +14,7 @@ public partial class AchievementDataManager
     public long CurrentAchievementPoint = 1000;
     readonly Dictionary<int, AchievementData> allAchieveTableData = [];
 
-    /// <summary>The achievements, keyed by tab and by type of counter.</summary>
+    /// <summary>The achievements, keyed by tab in the first dictionary and by type of counter in the second.</summary>
     readonly Dictionary<int, List<AchievementData>> allAchieveSortedData = [], allAchievementDataByType = [];
 
     static AchievementDataManager() => GameStatics.EndWithGame(static () => _instance = null);

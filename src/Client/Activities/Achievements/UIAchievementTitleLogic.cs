@@ -79,7 +79,7 @@ public class UIAchievementTitleLogic : TabPanel, IRecycleItemManagerLogic<Tab_WL
         else Wrap();
     }
 
-    /// <summary>Uses the last rows of the list so that the remaining ranks keep their position.</summary>
+    /// <summary>Called if there are fewer ranks than rows. Hides the first rows instead of the last ones so that each rank stays in the same row.</summary>
     void LayOut()
     {
         if (LayoutLogic != null) LayoutLogic.Enabled = true;

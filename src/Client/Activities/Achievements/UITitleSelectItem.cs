@@ -126,7 +126,9 @@ public class UITitleSelectItem : Component
             AchievementDataManager.Instance.SendChangeTitle(currentSelectedToggleTitleId);
     }
 
-    /// <summary>Selects the title that the player had when the list was last filled, and restores it if the player's title has changed since.</summary>
+    /// <summary>
+    /// Selects the title that the player had when the list was last filled. If the player's title has changed since then, requests the old one again.
+    /// </summary>
     public void OnCancleSelect()
     {
         Init(forwardSelectedTitleId);

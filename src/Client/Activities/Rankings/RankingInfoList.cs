@@ -65,7 +65,7 @@ public class RankingInfoList : UILogicRandomList
         RefreshingSprite.SetShown(enable);
     }
 
-    /// <param name="realIndex">The negative index of the entry, because lists extend downwards.</param>
+    /// <param name="realIndex">The index of the entry as a negative number, because lists extend downwards.</param>
     public void RefreshItemCallback(SceneObject item, int wrapIndex, int realIndex)
     {
         if (item.Get<RankingInfo>().Lives(out var row)) ResetLength(row.Reset(-realIndex, CurrType));

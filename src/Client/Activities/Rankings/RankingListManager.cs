@@ -2,7 +2,7 @@ using Engine;
 
 namespace Assets.KRMain.KRScript.RankingList;
 
-/// <summary>All lists, keyed by their ID.</summary>
+/// <summary>All ranking lists. The ID of a list is its index in the array.</summary>
 public class RankData
 {
     readonly IRanklist?[] _ranklists = new IRanklist?[100];
@@ -38,7 +38,7 @@ public class RankingListManager
     public static RankingListManager NewInstance() => instance_ ??= new RankingListManager();
     public static void DeleteInstance() => instance_ = null;
 
-    /// <summary>The lists in each tab.</summary>
+    /// <summary>The lists in each tab, keyed by the name of the tab.</summary>
     public OrderedDictionary<string, List<CategoryConfig>> Config => _cfg ?? Init();
 
     /// <summary>Reads the table and creates all lists.</summary>

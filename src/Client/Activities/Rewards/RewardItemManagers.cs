@@ -82,7 +82,7 @@ public class RewardOnlieItemManager
 
     public static RewardOnlieItemManager Instance => m_Instance ??= new RewardOnlieItemManager();
 
-    /// <summary>The time in seconds. The server sends it, and the client advances it every frame.</summary>
+    /// <summary>The player's online time in seconds. The server sends it, and the client advances it every frame.</summary>
     public float OnlineTimes { get => m_onlineTimes; set => m_onlineTimes = value; }
 
     /// <summary>One bit per reward, which is set once the reward has been claimed. Bit 0 is the first row.</summary>

@@ -2,7 +2,7 @@ public static partial class GlobalFunction
 {
     const int DaySeconds = 86_400;
 
-    /// <summary>Whether the given number of days has passed since the given server time.</summary>
+    /// <summary>Whether more than the given number of days and eight hours have passed on the server since the given time.</summary>
     public static bool IsOutOfTime(int iTick, int iDay) =>
         iTick + (long)iDay * DaySeconds + ServerZoneSeconds < UtilsForLua.GetServerTime();
 }

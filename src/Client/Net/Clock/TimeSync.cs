@@ -11,7 +11,7 @@ public class TimeSync
     /// <summary>The server's calendar time in seconds, as last received.</summary>
     public ulong server_begin_time;
 
-    /// <summary>The local time between the first sample and the last, or a negative value before the first.</summary>
+    /// <summary>The time that has passed between the first and the last sample, or a negative value before the first one.</summary>
     public int time_elapse;
 
     /// <summary>The local time of the last sample.</summary>

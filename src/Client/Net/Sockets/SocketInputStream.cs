@@ -31,7 +31,7 @@ public class SocketInputStream(SocketInstance? sock, uint BufferLen = SocketInpu
     }
 
     /// <summary>
-    /// Receives as much as fits, and enlarges the buffer if more data is waiting. If it would exceed its maximum size, all buffered data is
+    /// Receives as much as fits, and enlarges the buffer if more data is waiting. If the buffer would exceed its maximum size, all buffered data is
     /// discarded.
     /// </summary>
     public uint Fill()

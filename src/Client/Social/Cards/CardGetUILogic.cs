@@ -19,7 +19,7 @@ public class CardGetUILogic : Component
 
     static CardGetUILogic() => GameStatics.EndWithGame(static () => cardGetList = []);
 
-    /// <summary>Shows the drawn cards. They are copied, because the message is reused.</summary>
+    /// <summary>Shows the drawn cards. The list is copied, because the message that contains it is reused.</summary>
     public static void ShowCardGet(List<SCardGet>? drawn)
     {
         CardManager.EndDraw();

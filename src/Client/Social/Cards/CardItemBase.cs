@@ -11,9 +11,9 @@ public class CardItemBase : Component
     public Label? cardName;
     public Sprite? cardPicSprite;
     public TextureWidget? cardPicTexture;
-    /// <summary>Shown in the colour of the card's quality.</summary>
+    /// <summary>A sprite in the colour of the card's quality.</summary>
     public Sprite? cardQulityPic;
-    /// <summary>Shows a different frame for each quality.</summary>
+    /// <summary>A frame that looks different for each quality.</summary>
     public Sprite? cardQulityFrame;
     public SceneObject?[] levelStars = [];
     public Label? cardLevelNum;

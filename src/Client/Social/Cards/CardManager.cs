@@ -18,7 +18,7 @@ public partial class CardManager(ClientCI player)
 
     public class CardMain
     {
-        /// <summary>0 if the player does not own the card.</summary>
+        /// <summary>The card's level, or 0 if the player does not own it.</summary>
         public int cardLevel;
         public int cardPieceNum;
     }
@@ -198,6 +198,6 @@ public partial class CardManager(ClientCI player)
 
     public static int GetNextRefreshShopTime() => NextRefresh(DateTime.Now.TimeOfDay);
 
-    /// <summary>Returns the index of the next refresh. After the last one of the day, it is 0.</summary>
+    /// <summary>Returns the index of the next refresh time, or 0 after the last one of the day.</summary>
     internal static int NextRefresh(TimeSpan now) => Math.Max(0, Array.FindIndex(refreshShopTime, time => now < time));
 }

@@ -39,7 +39,7 @@ public class CardTabHandBook : CardTab
         made.SetLayer(pageMainGrid.Object.Layer, false);
         var grid = made.Add<GridLayout>();
         (grid.arrangement, grid.pivot, grid.maxPerLine, grid.cellWidth, grid.cellHeight) = (Arrangement.Horizontal, Pivot.Centre, CardsPerLine, cellWidth, cellHeight);
-        // The last page has room for more cards than there are.
+        // The last page has fewer cells than the others, because there are not enough cards to fill it.
         for (var i = page * MaxNum_OnePageCard; i < (page + 1) * MaxNum_OnePageCard && i < cardItems.Length; i++)
             cardItems[i] = MakeCell<CardItemHandBook>(cardItemHalfBodyPrefab, made, string.Create(CultureInfo.InvariantCulture, $"cardItem{i:D3}"));
         return grid;

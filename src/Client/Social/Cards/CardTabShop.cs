@@ -3,7 +3,7 @@ using Engine;
 using GCGame;
 using WidgetKit;
 
-/// <summary>The shop tab, with six offers for battle souls. There are new offers several times a day.</summary>
+/// <summary>The shop tab, with six offers that cost battle souls. The offers change several times a day.</summary>
 public class CardTabShop : CardTab
 {
     const int RefreshPrice = 35, NextRefresh = 36, AskRefresh = 39;

@@ -6,7 +6,7 @@ using WidgetKit;
 /// <summary>The window for designing a guild's flag. It is controlled by a script.</summary>
 public class UITongFlagEditorLogic : UIModule
 {
-    /// <summary>Used by scripts.</summary>
+    /// <summary>Scripts can store the open editor here. The game itself does not use it.</summary>
     public static UITongFlagEditorLogic? Instance;
 
     static UITongFlagEditorLogic() => GameStatics.EndWithGame(static () => Instance = null);

@@ -59,7 +59,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
 
     static bool IsMe(long id) => ObjManager.Instance.PlayerCha is var player && player != null && player.GetcharID() == id;
 
-    /// <summary>Returns the member at a position, which starts at 1, or null if there is none.</summary>
+    /// <summary>Returns the team member at a position, or null if there is none. The first position is 1.</summary>
     public SGroupUnit? GetAt(int nIndex) => nIndex >= 1 && nIndex <= m_List.Count ? m_List[nIndex - 1] : null;
     public SGroupUnit? Find(long nCharID) => m_List.Find(member => member.nCharID == nCharID);
     public SGroupUnit? FindFromName(string szName) => m_List.Find(member => member.szName == szName);
@@ -178,7 +178,7 @@ public class ClientGroupManager : Singleton<ClientGroupManager>
         if ((uint)index < (uint)m_GroupMsgList.Count) RemoveRequest(m_GroupMsgList[index].nCharID);
     }
 
-    /// <summary>Removes a request. It is identified by the character, because positions change when requests expire.</summary>
+    /// <summary>Removes a character's request to join. Positions are not used here, because they change when other requests expire.</summary>
     public void RemoveRequest(long nCharID)
     {
         m_GroupMsgList.RemoveAll(request => request.nCharID == nCharID);

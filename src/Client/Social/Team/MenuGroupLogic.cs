@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using WidgetKit;
 
-/// <summary>The team window, with its members and the requests to join.</summary>
+/// <summary>The team window, with the team's members and the requests to join.</summary>
 public class MenuGroupLogic : Component
 {
     const int CaptainsOnly = 4935, NobodyToCall = 4970, NotSoOften = 4953, Title = 5149, NotOpen = 4974, InviteLeaves = 2;

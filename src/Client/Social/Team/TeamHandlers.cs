@@ -4,7 +4,7 @@ using GCGame.Table;
 
 namespace SPacket.SocketInstance;
 
-/// <summary>Updates the position of the team leader for players who follow automatically. Scripts handle all other messages about the team.</summary>
+/// <summary>Updates where the team leader is, for players who follow the leader automatically. Scripts handle all other messages about the team.</summary>
 public sealed partial class GC_GROUPHandler
 {
     const float PositionUnit = 10_000f;

@@ -3,7 +3,7 @@ using WidgetKit;
 
 namespace Games.KRChat;
 
-/// <summary>Locks a chat list while the player reads older messages so that new ones do not scroll it.</summary>
+/// <summary>Stops a chat list from scrolling to new messages while the player is reading older ones.</summary>
 public class ChatLockScreenLogic
 {
     bool m_lockScreen;
