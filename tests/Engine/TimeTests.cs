@@ -167,7 +167,7 @@ public sealed class TimeTests : IDisposable
         Assert.Equal(6, w.ticks);
 
         w.ticks = 0;
-        w.CallRepeatedly("Tick", -1000f, 0.01f); // Overdue calls are not repeated.
+        w.CallRepeatedly("Tick", -1000f, 0.01f); // Overdue calls are skipped.
         run.Step(0.05f);
         Assert.InRange(w.ticks, 1, 6);
         w.CancelCalls("Tick");

@@ -140,7 +140,7 @@ public sealed class DrawingTests : IDisposable
         }
     }
 
-    /// <summary>Only applies to software rendering. A hidden window covers nothing.</summary>
+    /// <summary>This only applies to software rendering. A hidden window covers nothing.</summary>
     [Fact]
     public void A_covered_scene_is_drawn_less_often()
     {

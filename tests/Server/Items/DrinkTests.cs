@@ -7,7 +7,7 @@ public class DrinkTests
 {
     readonly Arena arena = Bazaar.Open();
 
-    /// <summary>The character drinks below half health, and again when the cooldown has ended.</summary>
+    /// <summary>The character drinks when its health is below half, and again when the cooldown has ended.</summary>
     [Theory]
     [InlineData(310, false, 3)]
     [InlineData(290, false, 2)]
@@ -24,7 +24,7 @@ public class DrinkTests
 
         var self = arena.FighterOf("ada");
         self[Atb.Health] = health;
-        self.FoughtAt = arena.Battle.Now + 100; // Prevents other healing.
+        self.FoughtAt = arena.Battle.Now + 100; // Keeps the character in combat, which prevents other healing.
         arena.Pass(25);
         Assert.Equal(left, arena.Server.GoodsOf("ada").Count(Bazaar.HealthDrink));
         Assert.Equal(dies ? 0 : health + (3 - left) * 120, self.Atbs[Atb.Health]);

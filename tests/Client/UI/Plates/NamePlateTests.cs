@@ -264,7 +264,7 @@ public class NamePlateTests
         Assert.Equal(expected, plate.Name.FontSize);
     }
 
-    /// <summary>The new root is the last to be notified of the size, and then adjusts its own height.</summary>
+    /// <summary>When the screen is resized, the new root is notified last and only then adjusts its own height.</summary>
     [Fact]
     public void Name_plates_keep_their_size_with_the_ui_root_of_a_second_login()
     {

@@ -112,7 +112,7 @@ public sealed class RecyclingListTests
         Assert.Equal(rests, stage.Area.Transform.LocalPosition.y, 1f);
     }
 
-    /// <summary>Each short swipe turns one page. The test swipes past the number of objects and back again.</summary>
+    /// <summary>Each short swipe turns one page. The test swipes through more pages than there are objects, and then back again.</summary>
     [Fact]
     public void A_swipe_turns_one_page_of_a_recycled_list()
     {

@@ -68,7 +68,7 @@ public sealed class HollowTests : IDisposable
 
     /// <summary>Monsters cannot kill the player here, but skills and scripts can.</summary>
     /// <param name="frames">The number of frames until the player revives.</param>
-    /// <param name="hasBody">Whether the body is still there.</param>
+    /// <param name="hasBody">Whether the body is still there when the player revives.</param>
     [Theory]
     [InlineData(300, false)]
     [InlineData(55, true)]
