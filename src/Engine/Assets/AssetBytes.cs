@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// A buffer for an asset's bytes. It uses native memory, which is returned to the system immediately. Managed arrays of this size would stay in the
-/// heap long after loading. Reading from a disposed buffer throws.
+/// A buffer for an asset's bytes. It uses native memory, which is returned to the system as soon as the buffer is disposed of. Managed arrays of this
+/// size would stay in the heap long after loading. Reading from a disposed buffer throws.
 /// </summary>
 sealed unsafe class AssetBytes(int length) : MemoryManager<byte>
 {

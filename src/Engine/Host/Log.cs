@@ -3,8 +3,8 @@ namespace Engine;
 public enum LogKind { Error, Assert, Warning, Log, Exception }
 
 /// <summary>
-/// The engine's log. Messages from the main thread are passed to <see cref="Received"/>. Messages from other threads, and those written by a handler
-/// of this event, only go to the console so that handlers cannot trigger themselves.
+/// The engine's log. All messages are written to the console. Those from the main thread are also passed to <see cref="Received"/>, except messages
+/// that a handler of this event logs itself, which would otherwise trigger it again.
 /// </summary>
 public static class Log
 {

@@ -8,7 +8,9 @@ namespace Engine;
 /// </summary>
 public static unsafe class PictureFile
 {
-    /// <summary>Equals 8192 × 8192. Without a limit, a file of a few bytes could request gigabytes of memory.</summary>
+    /// <summary>
+    /// The maximum number of pixels in an image, which equals 8192 × 8192. Without a limit, a file of a few bytes could request gigabytes of memory.
+    /// </summary>
     const long MaxPixels = 1 << 26;
 
     /// <summary>Reads an image as RGBA.</summary>

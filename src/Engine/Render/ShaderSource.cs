@@ -39,7 +39,7 @@ sealed class ShaderSource
     /// <summary>Whether the shader draws a simple shadow that is omitted where real shadows are enabled.</summary>
     public bool ReplacedByShadows { get; private set; }
 
-    /// <exception cref="FormatException">The text is invalid. The message contains file and line.</exception>
+    /// <exception cref="FormatException">The text is invalid. The message contains the file name and line number.</exception>
     public static ShaderSource Parse(string file, string text)
     {
         var source = new ShaderSource { File = file, Code = text };

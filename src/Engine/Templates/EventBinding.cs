@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A handler for widget events. It is a public method of a component with an optional argument.</summary>
+/// <summary>A handler for widget events. It is either a method of a component, with an optional argument, or <see cref="Handler"/>.</summary>
 public sealed partial class EventBinding
 {
     public Component? Target { get; set; }

@@ -166,7 +166,7 @@ public abstract class Tween : Component
         Current = outer;
     }
 
-    /// <summary>An easing that drops to 1 and bounces three times, each time half as long and a quarter as high.</summary>
+    /// <summary>An easing that drops to 1 and then bounces three times. Each bounce is half as long and a quarter as high as the one before.</summary>
     static float Bounce(float f)
     {
         // The drop takes 4/11 of the time, and the bounces take 4/11, 2/11 and 1/11.

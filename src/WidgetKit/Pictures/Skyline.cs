@@ -5,7 +5,7 @@ public sealed class Skyline(int width, int height)
 {
     readonly List<(int X, int Y, int Width)> steps = [(0, 0, width)];
 
-    /// <summary>Gets the height of the tallest column.</summary>
+    /// <summary>Gets the height up to which the page is in use.</summary>
     public int Top => steps.Max(static s => s.Y);
 
     /// <summary>Returns the position of a new block, or null if it does not fit.</summary>

@@ -224,7 +224,7 @@ public sealed partial class Panel : KitRect
 
     public override void OnDestroyed()
     {
-        // Remaining widgets have to find another panel.
+        // Widgets that are not destroyed together with this panel have to find another one.
         foreach (var widget in widgets.ToArray())
             if (!widget.IsDoomed && widget.ActiveAndEnabled) widget.JoinPanel();
     }

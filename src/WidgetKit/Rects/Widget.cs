@@ -80,7 +80,7 @@ public partial class Widget : KitRect
         }
     }
 
-    /// <summary>Whether the widget is drawn. This does not depend on whether its object is active.</summary>
+    /// <summary>Whether the widget is drawn while its object is active.</summary>
     public bool Visible
     {
         get => visible;

@@ -13,7 +13,7 @@ public sealed unsafe class FontFace
     readonly Dictionary<int, int> glyphs = [];
     readonly Dictionary<int, float> advances = [];
 
-    /// <summary>Loads a .ttf, .otf or .ttc file. Collections contain several typefaces.</summary>
+    /// <summary>Loads a .ttf, .otf or .ttc file. If the file is a collection of typefaces, the index selects one of them.</summary>
     public FontFace(ReadOnlySpan<byte> file, int index = 0)
     {
         data = (byte*)NativeMemory.Alloc((nuint)file.Length);

@@ -157,7 +157,7 @@ public partial class Label : Widget
         }
     }
 
-    /// <summary>Gets the number of characters shown, not counting colour tags.</summary>
+    /// <summary>Gets the number of characters that fit into the label, not counting colour tags. <see cref="VisibleCharacters"/> does not affect it.</summary>
     public int PrintedCharacters
     {
         get

@@ -49,7 +49,7 @@ sealed class TextLayout
 
     public float LineHeight => Size * Font.LineHeight + Spacing.y;
 
-    /// <summary>The position of the next character in the line, and the character before it.</summary>
+    /// <summary>The x position of the next character in the line, and the code of the previous character.</summary>
     float x;
     int previous;
     int lineStart, breakAfter;

@@ -2,7 +2,10 @@ namespace Engine;
 
 enum GpuName { Buffer, Texture, VertexArray, Program, FrameBuffer, RenderBuffer }
 
-/// <summary>A set of OpenGL objects. If it is not disposed of, the finaliser passes them to the device, which deletes them on its own thread.</summary>
+/// <summary>
+/// A set of OpenGL objects. Disposing of the set, or garbage collection, only queues them for deletion, because they must be deleted on the thread
+/// that owns the OpenGL context.
+/// </summary>
 abstract class GpuResource(GlDevice device) : IDisposable
 {
     readonly List<(GpuName Kind, uint Name)> names = [];
