@@ -22,7 +22,7 @@ public static class GameStatics
 
     static void Keep(List<Action> forgets, Action forget)
     {
-        // Static constructors can run on worker threads, and singletons register again with each instance.
+        // Static constructors can run on worker threads, so lock the list. Skip duplicates, because singletons register again with each instance.
         lock (gate)
             if (!forgets.Contains(forget)) forgets.Add(forget);
     }

@@ -17,7 +17,7 @@ public class Singleton<T> where T : class, new()
     {
         lock (gate)
         {
-            // If this were in a static constructor, every access would have to check whether the constructor has run.
+            // Do not register this in a static constructor, because every access would then have to check whether the constructor has run.
             GameStatics.EndWithGame(DestroyInstance);
             return _Instance ??= new T();
         }

@@ -14,8 +14,8 @@ public partial class DebuggerManager
         /// <summary>The maximum duration of a run. It is needed because the code can remove the debug hook that detects infinite loops.</summary>
         static readonly TimeSpan longestRun = TimeSpan.FromSeconds(0.3);
 
-        // The hook stays active until the code has ended. Once it has raised an error, it raises another each time it is called, because a protected
-        // call in a loop could catch a single error and continue. The code of this wrapper itself is not affected.
+        // A debug hook stops code that runs for too long. After its first error, it raises another each time it is called, because a protected call
+        // in a loop could catch a single error and continue. The code of this wrapper itself is not affected.
         const string ScriptFormat = """
             local print_backup, xpcall, tostring, concat, sethook, getinfo, error = print, xpcall, tostring, table.concat, debug.sethook, debug.getinfo, error
             local load, traceback = loadstring, debug.traceback

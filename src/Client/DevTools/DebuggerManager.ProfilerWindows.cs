@@ -32,7 +32,7 @@ public partial class DebuggerManager
         static string Size(long bytes) => string.Create(CultureInfo.InvariantCulture, $"{(float)bytes / MBSize:F3} MB");
     }
 
-    /// <summary>Lists all objects of a type by size, and highlights possible duplicates.</summary>
+    /// <summary>Lists the largest objects of a type, and highlights possible duplicates.</summary>
     public sealed class RuntimeMemoryInformationWindow<T> : ScrollableDebuggerWindowBase where T : EngineObject
     {
         public sealed class Sample(string name, string type, long size)

@@ -157,7 +157,7 @@ public partial class TestUI : Component
     public override void OnFrame()
     {
         lightSkillManager?.Update(Clock.Delta);
-        // In other scenes, the skill bar forwards key presses.
+        // This scene has no skill bar, which forwards key presses in other scenes.
         if (PlayerControl.Instance.Lives(out var control)) control.UpdateKeyBoard(Clock.Delta);
     }
 
@@ -166,7 +166,7 @@ public partial class TestUI : Component
         if (leftTime > 0f) leftTime -= Clock.Delta;
     }
 
-    /// <summary>Removes the middle block for a few seconds.</summary>
+    /// <summary>Removes the middle block after the given delay, and puts it back five seconds later.</summary>
     public IEnumerator TestCorotuine(float delayTime)
     {
         yield return Wait.Seconds(delayTime);

@@ -10,10 +10,10 @@ public partial class GameManager
     const float HideCheckSeconds = 0.2f;
     const float TimeSyncSeconds = 12f;
 
-    /// <summary>When hidden players were last checked, in seconds since the scene was loaded.</summary>
+    /// <summary>The time of the last visibility check for players, in seconds since the scene was loaded.</summary>
     float TickToAutoShowPlayerModel_LastTickTime = -1f;
 
-    /// <summary>Whether to skip the next check for hidden players.</summary>
+    /// <summary>Whether to skip the next visibility check for players, because the scene has just changed.</summary>
     bool isChangeSceneFrame;
 
     public override void OnFrame()

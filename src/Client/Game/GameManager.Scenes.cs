@@ -99,7 +99,7 @@ public partial class GameManager
 
     public override void OnDestroyed()
     {
-        // A duplicate that destroyed itself on creation never owned any of this.
+        // The pools belong to the first instance, so a duplicate must not clear them when it is destroyed.
         if (!ReferenceEquals(gameManager, this)) return;
         CustomTick<KitRect>.UIRectInstace.ClearAllScript();
         ListPool.Instance.Clear();

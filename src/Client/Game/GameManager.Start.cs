@@ -15,7 +15,7 @@ public partial class GameManager
 
     Thread? loadTableThread;
 
-    /// <summary>Written last by the table thread and read once per frame by the main thread.</summary>
+    /// <summary>Whether loading the tables has finished or failed. The table thread sets this last, and the main thread checks it every frame.</summary>
     volatile bool tableIsLoaded;
     Exception? tableError;
 

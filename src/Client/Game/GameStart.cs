@@ -15,7 +15,7 @@ public static class GameStart
     /// <summary>Whether the program was started in developer mode, which gives access to the developer window. Scripts cannot change it.</summary>
     public static bool IsForDevelopers { get; private set; }
 
-    /// <summary>Whether the next character to be created starts with a dream of the night when the lamps went out.</summary>
+    /// <summary>Whether the next character to be created starts with the tutorial ("the first night") rather than in the server's world.</summary>
     public static bool BeginsWithFirstNight { get; set; }
 
     /// <param name="scene">The first scene to load, or null for the login.</param>

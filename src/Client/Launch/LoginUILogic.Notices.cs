@@ -100,7 +100,7 @@ public partial class LoginUILogic
             case UpdateMessageType.Notify_TVSDKGetHostFailed:
                 LayOut(hasCancel: true, 33);
                 SetCaption(LabelCancle, 34);
-                // Only this kind shows the OK button again after it was hidden.
+                // An earlier notice may have hidden the OK button, so show it again. The other kinds do not do this.
                 OkButton.SetShown(true);
                 break;
             case UpdateMessageType.HideMessage or UpdateMessageType.Notify_AppVersionIsNotMatch or UpdateMessageType.Notify_UpdateError_NeedReboot

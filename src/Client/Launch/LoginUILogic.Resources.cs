@@ -198,7 +198,7 @@ public partial class LoginUILogic
                 LoginData.accountData.CleanData();
                 EnterServerChoose();
                 break;
-            // RoleCreate may have been set by the login scene that the player has just left.
+            // RoleCreate may be left over from the previous login scene, so it leads to the server selection too.
             case LoginSelect.StartLogin or LoginSelect.ReLogin or LoginSelect.RoleCreate:
                 EnterServerChoose();
                 break;

@@ -118,7 +118,7 @@ public partial class LoginUILogic
         return clips == null || clips.IsPlaying(Approach) || clips.IsPlaying(StepBack) || clips.IsPlaying(Enter);
     }
 
-    /// <summary>Whether the chosen character is still making its entrance. If so, it is also made unclickable.</summary>
+    /// <summary>Whether the chosen character is still making its entrance. If so, this also disables clicks on the character.</summary>
     public bool IsPlayingChuChangAni()
     {
         if (!ChosenPreview(out var preview, out var isFirst)) return false;

@@ -43,7 +43,7 @@ public partial class LoginUILogic
                 request.Send();
                 yield return request;
                 if (request.Error.Length > 0) Log.Info($"Get server list {name} {request.Error}");
-                // A gateway that requires its own login replies with an HTML page.
+                // Ignore HTML pages. They are the login pages of networks that require a login of their own.
                 else if (!request.Text.Contains("<html>", StringComparison.Ordinal)) list = request.Text;
             }
 

@@ -122,8 +122,8 @@ public partial class LoginUILogic
         }
         else
         {
-            // Depending on the last notice, the button would only close the box, or would download nothing and report success. Either would leave the
-            // player in an empty scene.
+            // After some notices, the button would only close the box, or would download nothing and report success. The player would be left in an
+            // empty scene, so offer to try again instead.
             var leadsNowhere = m_UpdateMessageType == UpdateMessageType.HideMessage
                 || m_UpdateMessageType == UpdateMessageType.Notify_HowManyResToDownload && m_curUpdateHelper.DownloadTotalSize == 0;
             ShowNotice(leadsNowhere ? UpdateMessageType.Notify_ReRunResourceUpdateLogic : m_UpdateMessageType, FailureText(result));

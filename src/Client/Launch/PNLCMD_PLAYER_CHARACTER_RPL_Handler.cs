@@ -91,7 +91,7 @@ public class PNLCMD_PLAYER_CHARACTER_RPL_Handler : IPacketHandler
     void EnterWithNewRole()
     {
         SDKCallback.Instance().gameEvent(UserBehaviorDefine.EnumIndex.RoleCreateSuccess);
-        // The server appends new characters, so this one comes after those in the last list.
+        // The server adds new characters at the end of the list, so the index of this one is the previous number of characters.
         int position = m_DataGetAll.nNum;
         PlayerPreferenceData.LastRoleGUID = (ulong)position;
         var skipsNewbieScene = PlayerPreferenceData.SkipNewBieCopyScene && !GameStart.BeginsWithFirstNight;

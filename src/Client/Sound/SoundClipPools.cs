@@ -44,7 +44,7 @@ public class SoundClipPools
     {
         if (nSoundId < 0) return;
         var key = param.m_soundsID = SoundTool.GetChildSoundId(nSoundId);
-        // The clip is missing if its bundle has been closed. Several variants can share a bundle.
+        // If the clip is missing, load it again. Its bundle may have been closed together with another variant from the same bundle.
         if (m_SoundClipMap.TryGetValue(key, out var clip) && clip.m_Audioclip != null)
         {
             clip.m_LastActiveTime = Clock.RealNow;

@@ -79,7 +79,8 @@ public partial class SoundManager : Component
         nSoundID < 0 ? 0 : Request(nSoundID, playSoundPos, volumeFactor);
 
     /// <summary>
-    /// Plays a sound that is not placed in the world. Its volume decreases with the distance to the listener, and it is silent beyond four metres.
+    /// Plays a sound without placing it in the world. Its volume depends on the distance between the two given positions. Beyond four metres, it is
+    /// not played.
     /// </summary>
     public uint PlaySoundEffectAtPos(int nSoundID, Vector3 playSoundPos, Vector3 listenerPos) =>
         PlayNear(nSoundID, (0.4f - GlobalFunction.GetDistance2D(playSoundPos, listenerPos) / 10f) * 2.5f, 0.01f);

@@ -10,7 +10,7 @@ public partial class ConfigParaser
     const string PreferenceSection = "PlayerPref";
     const string Wildcard = "XX";
 
-    /// <summary>The text of each section by its name, in file order. Searches return the first match.</summary>
+    /// <summary>The text of each section, keyed by name. The order is that of the file, because searches for part of a name return the first match.</summary>
     readonly OrderedDictionary<string, string> sectionDic = [];
 
     [GeneratedRegex(@"\[[\w\s\.]*\][^\[]*")]

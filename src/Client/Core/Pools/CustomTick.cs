@@ -2,8 +2,8 @@ using Engine;
 using WidgetKit;
 
 /// <summary>
-/// Updates registered objects at a fixed point in the frame. The widget kit uses this for its rectangles. They are only updated in the frame in which
-/// one of them was last shown and in the next one, because their anchors do not move at other times.
+/// Updates registered objects at a fixed point in the frame. The widget kit uses this for its rectangles. They are only updated in a frame in which
+/// one of them becomes visible and in the next one, because their anchors do not move at other times.
 /// </summary>
 public class CustomTick<T> where T : class, ICustomTick
 {
@@ -11,7 +11,7 @@ public class CustomTick<T> where T : class, ICustomTick
 
     public static CustomTick<T> UIRectInstace = new(RoomForRectangles, true, false);
 
-    /// <summary>The frame in which a rectangle was last shown.</summary>
+    /// <summary>The latest frame in which a rectangle became visible.</summary>
     public static int uiOpenFrame = -2;
 
     readonly UIScriptPool<T> scriptPool;

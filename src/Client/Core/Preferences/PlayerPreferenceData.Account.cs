@@ -47,7 +47,7 @@ public static partial class PlayerPreferenceData
         }
     }
 
-    /// <summary>The character that was last selected or created.</summary>
+    /// <summary>The last character selected or created, as an index in the account's list.</summary>
     public static ulong LastRoleGUID
     {
         get => ulong.TryParse(GetText(keyLastRoleID, ""), NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : 0;

@@ -51,7 +51,7 @@ public static partial class PlayerPreferenceData
     /// <summary>Whether to offer screen recording.</summary>
     public static bool EnableReplayKit { get => GetBool(keyReplayKit, false); set => Set(keyReplayKit, value); }
 
-    /// <summary>0 mutes the sound objects of scenes.</summary>
+    /// <summary>0 turns off the sounds that are placed in scenes.</summary>
     public static int SystemSoundEffect { get => GetInt(keySystemSoundEffect, 1); set => Set(keySystemSoundEffect, value); }
     public static int SystemTableau { get => GetInt(keySystemTableau, 0); set => Set(keySystemTableau, value); }
     public static int SystemFloodlight { get => GetInt(keySystemFloodlight, 1); set => Set(keySystemFloodlight, value); }

@@ -14,7 +14,7 @@ public sealed class FsmManager : Component
     public override void OnFrame()
     {
         m_TempFsms.Clear();
-        // States may create and destroy state machines during the update.
+        // Use a copy, because states may create and destroy state machines during the update.
         m_TempFsms.AddRange(m_Fsms.Values);
         foreach (var fsm in m_TempFsms)
             if (!fsm.IsDestroyed) fsm.Update(Clock.Delta, Clock.UnscaledDelta);

@@ -9,7 +9,7 @@ public static partial class GlobalFunction
 {
     const float Near = 0.0001f;
     const float NearColour = 0.001f;
-    /// <summary>The squared length below which a vector has no direction.</summary>
+    /// <summary>Vectors whose squared length is below this are treated as zero.</summary>
     const float NoLength = 9.99999944e-11f;
 
     const int MaxReports = 200;
@@ -110,7 +110,7 @@ public static partial class GlobalFunction
     internal static void ReportOnce(string complaint)
     {
         if (reported.Count >= MaxReports || !reported.Add(complaint)) return;
-        // If this were in a static constructor, it would slow down the small functions above, which are called very often.
+        // Do not register this in a static constructor. It would slow down the small functions above, which are called very often.
         GameStatics.EndWithGame(reported.Clear);
         Log.Error(complaint);
     }

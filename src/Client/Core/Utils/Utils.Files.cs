@@ -45,7 +45,7 @@ public partial class Utils
 
     public static void CopyPathFileRecursion(string srcPath, string distPath, HashSet<string>? omitExtensions, HashSet<string>? omitDirNames)
     {
-        // The copy can be inside the source folder, and must not be copied into itself.
+        // The target can be inside the source folder. Skip it so that it is not copied into itself.
         var copy = Path.TrimEndingDirectorySeparator(Path.GetFullPath(distPath));
         Copy(new DirectoryInfo(srcPath), distPath);
 

@@ -1,8 +1,8 @@
 using GCGame;
 
 /// <summary>
-/// Checks the installed patch against its file list. If a file is wrong or the list is missing, the whole patch is deleted, and the next update
-/// installs it again.
+/// Checks the installed patch against its file list. If an installed file does not match the list, or there is no list, the whole patch is deleted,
+/// and the next update installs it again.
 /// </summary>
 public static class LocalResChecker
 {

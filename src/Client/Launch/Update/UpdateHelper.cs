@@ -165,7 +165,10 @@ public partial class UpdateHelper : Component
 
     static string PackagedTables() => BuiltIn.Load<TextAsset>(LoginUILogic.TableArchive).Lives(out var archive) ? Utils.EncryptWithMD5(archive.Bytes) : "";
 
-    /// <summary>Reads the installed version. Returns false if there is none or it is invalid, in which case everything is installed again.</summary>
+    /// <summary>
+    /// Reads the installed version, or uses the packaged one if the file cannot be read. Returns false if the file is missing or invalid, in which
+    /// case everything is installed again.
+    /// </summary>
     static bool ReadLocalVersion(AppVersion packagedApp, ResVersion packaged, out AppVersion app, out ResVersion resources)
     {
         (app, resources) = (packagedApp, packaged);
@@ -272,7 +275,7 @@ public partial class UpdateHelper : Component
             return;
         }
         Log.Info($"version --appLocal:{m_localAppVersion} --localResVersion:{m_localResVersion}  --remote:{m_remoteAppVersion} --remoteResVersion:{m_remoteResVersion}");
-        // This update does not install new versions of the application.
+        // Do nothing if the published resources belong to another version of the application, because this update cannot install that version.
         if (m_remoteAppVersion != m_localAppVersion || m_remoteResVersion!.ResVersionNumber <= m_localResVersion!.ResVersionNumber) UpdateFinish(UpdateResult.Success);
         else StartTask(FetchInTurn());
     }

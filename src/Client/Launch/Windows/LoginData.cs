@@ -3,7 +3,7 @@ using Engine;
 /// <summary>The data used before the player enters the world, such as the account, its characters on the chosen server, and the servers.</summary>
 public partial class LoginData
 {
-    /// <summary>The queue number while the position is unknown.</summary>
+    /// <summary>The value of <see cref="m_curQueueNum"/> while the player's position in the queue is unknown.</summary>
     public const int QueueDefaultNum = 100000;
 
     public static AccountData accountData = new();
@@ -73,7 +73,10 @@ public partial class LoginData
     public static ServerListData? GetServerListDataByID(int id) => serverListData.Find(server => server.m_id == id);
     public static ServerListData? GetServerListDataByIP(string? ip) => serverListData.Find(server => server.m_ip == ip);
 
-    /// <summary>Returns the ID of the last server used. If there is none, returns that of a recommended server, or else of the last one in the list.</summary>
+    /// <summary>
+    /// Returns the ID of the last server used. If the list does not contain it, returns that of a random recommended server. If there is none either,
+    /// returns that of the last server in the list.
+    /// </summary>
     public static int GetRecommandServerID()
     {
         var last = PlayerPreferenceData.LastServer;

@@ -82,7 +82,7 @@ public partial class RoleCreateController
         ShowFigure(preview);
         if (Animation.Lives(out var clips))
         {
-            // Otherwise an interrupted entrance would continue from where it stopped.
+            // Stop the animation first. An interrupted entrance would otherwise continue from where it stopped.
             clips.Stop();
             clips.Play(Enter);
             clips.Queue(StandNear, QueueMode.AfterOthers, 0.3f);

@@ -135,7 +135,7 @@ public class DeviceInterfaceIOS : DeviceInterfaceNull
 
 public class DeviceInterfaceAndroid : DeviceInterfaceNull
 {
-    /// <summary>The class name used for calls to the activity's device info object.</summary>
+    /// <summary>Identifies the activity's device info object in calls to Java, in place of a class name.</summary>
     public const string DeviceInfoClass = "currentActivity.getDeviceInfo";
 
     const int FullBattery = 100;

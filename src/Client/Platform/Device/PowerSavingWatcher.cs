@@ -66,7 +66,7 @@ public class PowerSavingWatcher : Component
         }
         bHasInPowerSavingModel = InputState.Asleep = true;
         if (Touches != null) Touches.HasTouchEvent += OnUserHaveTouch;
-        // Camera.Main is null while the scene's camera is disabled.
+        // Skip this while the scene's camera is disabled, because Camera.Main is then null.
         if (Camera.Main != null) SwitchWindowCameras(false);
         PlayerPreferenceData.BShowNoticeUI = false;
         PlayerPreferenceData.SetCloseBGMCacheValue(true);

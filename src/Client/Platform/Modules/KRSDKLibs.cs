@@ -3,7 +3,7 @@ using Engine;
 using GCGame.Table;
 using tvKRSDK;
 
-/// <summary>Optional platform modules. The only one shares pictures and links, and nothing registers it yet.</summary>
+/// <summary>Access to optional platform modules. The only module shares pictures and links, but the game does not register it yet.</summary>
 public static class KRSDKLibs
 {
     const int ThisPlatform = 2;

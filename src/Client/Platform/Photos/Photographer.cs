@@ -22,14 +22,17 @@ public class Photographer : Component
     public ImageFilterEffect? ife;
     string file_name = "";
 
-    /// <summary>The model whose weapon is hidden. It may be changing scenes when the weapon is restored.</summary>
+    /// <summary>
+    /// The player's model while its weapon is hidden, or null. It is stored because the character may not be available when photo mode ends during a
+    /// scene change.
+    /// </summary>
     ModelVisualManager? unarmed;
 
     public override void OnWake() => (width, height) = (GameWindow.Width, GameWindow.Height);
 
     public void StartScreenPhoto()
     {
-        // Characters read this flag when they decide whether to be visible.
+        // Set this first, because it determines which characters are visible.
         inPose = true;
         foreach (var cha in Others())
         {
@@ -155,7 +158,7 @@ public class Photographer : Component
         texture.ReadScreen(new Rect(0f, 0f, width, height));
         texture.Apply();
         Scripts.Call(strfun);
-        // The name changes after the callback, so a script that saves the photo during the callback uses the previous name.
+        // The file name is only updated after the callback, so a script that saves the photo during the callback uses the previous name.
         file_name = PictureScaling.NameOfNow();
     }
 

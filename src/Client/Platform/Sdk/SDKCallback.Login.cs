@@ -87,14 +87,14 @@ public partial class SDKCallback
     public void LoginLoginServer(string ip) => host = ip;
     public void Relogin() { }
 
-    /// <summary>Retries the queued login when its turn comes.</summary>
+    /// <summary>Repeats a queued login with the token that it used before.</summary>
     public void WaitLoginServer(string saveToken)
     {
         m_Token = saveToken;
         LoginAndShowMessage();
     }
 
-    /// <summary>Discards the token. Logins by QR code keep it unless forced.</summary>
+    /// <summary>Discards the token. After a login by QR code, it is kept unless <paramref name="force"/> is set.</summary>
     public void ClearToken(bool force)
     {
         if (force || !GCGame.Utils.IsScanLogin()) m_Token = null;
@@ -137,7 +137,7 @@ public partial class SDKCallback
 
     static string Now() => DateTime.Now.ToString("hhmmss", CultureInfo.InvariantCulture);
 
-    /// <summary>Returns the server with the current address. Login servers are in a separate list.</summary>
+    /// <summary>Returns the game server or login server with the current address, or null if there is none.</summary>
     LoginData.ServerListData? ServerOfHost() => LoginData.GetServerListDataByIP(host) ?? LoginData.loginserverListData.Find(server => server.m_ip == host);
 
     (int Result, int Attempts) Connect(StringBuilder tried)

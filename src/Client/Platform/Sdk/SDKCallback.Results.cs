@@ -54,7 +54,7 @@ public partial class SDKCallback
                 foreach (var permission in Permissions(result, "grantedJson")) OnGranted(permission);
                 break;
             case ResultCode.PERMISSION_FAILED:
-                // If the camera permission is denied, the message is shown twice.
+                // Show the message a second time if the camera permission is among those denied.
                 foreach (var permission in Permissions(result, "denied"))
                     if (permission == Camera) Game.showToast(message);
                 Game.showToast(message);
@@ -116,7 +116,10 @@ public partial class SDKCallback
         if (login != null) login.SDKGetHostCallback();
     }
 
-    /// <summary>Retries after each of the first three failures. From the third failure on, the player sees an error.</summary>
+    /// <summary>
+    /// Called when the server's address could not be requested. Tries again after each of the first three failures, and shows an error from the third
+    /// one on.
+    /// </summary>
     void OnHostFailed(string message)
     {
         var login = LoginUILogic.Instance();

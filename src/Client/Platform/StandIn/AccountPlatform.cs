@@ -144,7 +144,7 @@ sealed class AccountPlatform : IPhoneHandler
 
     void Answer(int code, string message = "", JsonNode? data = null)
     {
-        // Replies cannot be received before initSDK has been called.
+        // Drop replies until initSDK has been called, because nothing can receive them before that.
         if (!isStarted) return;
         PhoneMessages.Post(ResultCallback.CB_OBJ, nameof(ResultCallback.onCommonResult),
             new JsonObject { ["state_code"] = code, ["message"] = message, ["data"] = data ?? new JsonObject() }.ToJsonString());

@@ -1,6 +1,9 @@
 using Engine;
 
-/// <summary>Keeps reminders while the game is running. Each one is shown over the window when it is due, or when the player returns.</summary>
+/// <summary>
+/// Keeps reminders while the game is running. Each one appears in the game window when it is due or, if the player is away at that time, when the
+/// player returns.
+/// </summary>
 sealed class PhoneReminders : IPhoneHandler
 {
     sealed class Reminder

@@ -157,7 +157,7 @@ public class CutsceneInit : Component
         if (LuaManager.IsValid()) Scripts.Call("StoryDialogLogic.StopStory", LuaManager.GetInstance().GetLuaTable("StoryDialogLogic"));
         else StoryDialogLogic.StopStory();
         if (FakeModelObj.GetFakeModelCamera().Lives(out var models)) models.Object.Active = true;
-        // Do not set this to the value that it already has, because music that has just ended would start again.
+        // Only set EnableBGM if its value changes. Otherwise, music that has just ended would start again.
         if (GameManager.gameManager.SoundManager.Lives(out var sounds) && !PlayerPreferenceData.CloseBGMSound is var isOn && sounds.EnableBGM != isOn) sounds.EnableBGM = isOn;
         if (SceneSoundsMng.Instance.Lives(out var voices)) voices.EnablePlaySounds = !PlayerPreferenceData.CloseEffectSound;
     }

@@ -21,7 +21,7 @@ public partial class DramaAnimManager
         if (UIManager.Instance.Lives(out var windows)) windows.CloseAllScreenUI();
         var row = TableManager.GetDramaAnimationByID(m_DramaAnimID, 0);
         var name = row?.CameraAnimation ?? "";
-        // A leading slash is part of the name.
+        // Only use the part after the last slash. A single slash at the start belongs to the name.
         if (name.LastIndexOf('/') is > 0 and var slash) name = name[(slash + 1)..];
         if (row == null || name.Length == 0 || !DramaCamera.Lives(out var eye) || !m_animation.Lives(out var flight) || flight[name] is not { } clip)
         {

@@ -110,7 +110,7 @@ public partial class DramaAnimManager
         }
         else
         {
-            // If the cutscene was stopped before its first frame, the screen is still black.
+            // Remove the black screen that precedes the cutscene. It is still there if the cutscene was stopped before its first frame.
             if (cutSceneBlackScreenType == CutSceneBlackScreenType.BeforeCutScene) DisableBlackScreen();
             EndState();
         }

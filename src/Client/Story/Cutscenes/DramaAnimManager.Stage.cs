@@ -45,7 +45,10 @@ public partial class DramaAnimManager
         RequestSceneChange(CG_ChangeScene.TYPE.ExitFB, LeaveTo);
     }
 
-    /// <summary>Takes the player back if no cutscene is playing at this location. The server may have moved the player there too late.</summary>
+    /// <summary>
+    /// Takes the player back from the cutscene's location if no cutscene is playing. The server may have moved the player there after the cutscene
+    /// had already ended.
+    /// </summary>
     void LeaveUnusedStage()
     {
         if (Place is not { ScnType: OwnPlace }) isLeaving = false;

@@ -58,7 +58,7 @@ public partial class DramaAnimManager : Component
         get
         {
             if (fadeEffect != null) return fadeEffect;
-            // Scripts may still hold a destroyed manager. Its black screen would never be removed, so this deliberately throws.
+            // Throw an exception if this manager has been destroyed. Scripts may still hold it, and nothing would remove its black screen.
             _ = Object;
             return fadeEffect = new SceneObject("fade").Add<FadeScreenEffect>();
         }
@@ -142,7 +142,7 @@ public partial class DramaAnimManager : Component
         isScreenTaken = false;
         HeadInfoManager.ShowOrHideNameBoard(true);
         ShowModelCamera(true);
-        // The windows may already have been destroyed on logout.
+        // If the player has logged out, the windows may already have been destroyed, so there is nothing to restore.
         if (!UIManager.Instance.Lives(out var windows)) return;
         UIManager.CloseUI(UIInfo.CutSceneSkip);
         windows.HandleLayerFunction(LayerFunctionType.ShowLayer, screenLayers);
@@ -218,7 +218,7 @@ public partial class DramaAnimManager : Component
         if (cutSceneType == DramaType.Camera) OnDramaCameraEnded();
         else if (cutSceneType == DramaType.Story)
         {
-            // The cutscene's windows and weather would otherwise remain.
+            // Stop the tracks, because the cutscene's windows and weather would otherwise remain.
             if (cutScnInit != null && cutScnInit.Get<Cutscene>().Lives(out var player))
             {
                 foreach (var group in player.TrackGroups) group.Stop();

@@ -35,7 +35,7 @@ public class NPCDialogManager : Singleton<NPCDialogManager>
         return GlobalFunction.GetDistance2D(player.transCached.Position, vPos) - player.GetRadiusWithScale() - others <= TalkDistance;
     }
 
-    /// <summary>The missions of the current NPC, up to the first one that does not exist.</summary>
+    /// <summary>The IDs of the current NPC's missions. The list ends before the first ID that does not exist.</summary>
     IEnumerable<int> Missions => (m_careNPC != null ? m_careNPC.MissionList : []).TakeWhile(static id => id >= 0 && TableManager.GetMissionBaseNewByID(id, 0) != null);
 
     /// <summary>Opens a mission that can be turned in here, or a dialogue that is part of a mission. Returns whether there was one.</summary>

@@ -123,7 +123,7 @@ public class SpeechBubbleManager(ClientCha owner)
             case SpeechEvent.SPEECHEVENT_UPDATENEAROTHERNPC: Greet(); break;
             case SpeechEvent.SPEECHEVENT_MISSIONACCEPT: SpeakOfMission(Occasion.MissionAccept, intParam1); break;
             case SpeechEvent.SPEECHEVENT_MISSIONFINISH: SpeakOfMission(Occasion.MissionFinish, intParam1); break;
-            // Online, the server decides when the following lines are said.
+            // In online scenes, the server triggers the lines for the events below, so ignore these events here.
             case var _ when IsOnline: break;
             case SpeechEvent.SPEECHEVENT_BORN: SayOnce(Occasion.Born); break;
             case SpeechEvent.SPEECHEVENT_INBATTLE: SayOnce(Occasion.Battle); break;

@@ -36,7 +36,7 @@ public static partial class PlayerPreferenceData
     /// <summary>The format of stored dates, which is the same on every device.</summary>
     public const string DayFormat = "yyyy-MM-dd";
 
-    /// <summary>The date when the announcement was last shown, or yesterday if it has never been shown.</summary>
+    /// <summary>The most recent date on which the announcement was shown, or yesterday's date if it has never been shown.</summary>
     public static string ShowHouGongGaoOnceTime
     {
         get => GetText(keyShowHouGongGaoOnceTime, DateTime.Now.AddDays(-1).ToString(DayFormat, CultureInfo.InvariantCulture));

@@ -32,7 +32,7 @@ public partial class MissionManager
         request.SendPacket();
     }
 
-    /// <summary>Returns false if the player already has the mission, in which case only its progress is updated.</summary>
+    /// <summary>Adds a mission and returns whether it was added. If the player already has it, only its progress is updated.</summary>
     public bool AddMissionToUser(int nMissionID, int num, byte state)
     {
         if (IsHaveMission(nMissionID))

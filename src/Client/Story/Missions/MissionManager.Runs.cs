@@ -64,8 +64,8 @@ public partial class MissionManager
         switch ((TableType)text.MissionType)
         {
             case TableType.Table_CollectItem when underWay:
-                // The object at the position in the table may already have been gathered, so choose a free one nearby. Only that one is searched for,
-                // because others on the way may be meant for friends.
+                // The object at the position in the table may already have been gathered, so choose a free one nearby. Search for that object only,
+                // because others on the way may have been left for other players.
                 if (scene == GameManager.gameManager.RunningScene && NearestGrowth(whom).Lives(out var growth))
                 {
                     targetPos = growth.Transform.Position;
@@ -127,7 +127,7 @@ public partial class MissionManager
     {
         if (obj == null || nMissionID is not int mission || Rows(mission) is not { } rows) return;
         CurMissionID = mission;
-        // If the mission has not been accepted yet, the player has reached the NPC who gives it.
+        // Interact with the target, unless the player has to kill it. If the mission has not been accepted yet, the target is the NPC who gives it.
         if (GetMissionState(mission) != (byte)MissionState.Mission_Accepted || rows.Text.MissionType != (int)TableType.Table_KillMonster)
         {
             var player = ObjManager.Instance.PlayerCha;

@@ -12,7 +12,7 @@ public struct NewBieSkillBarInfo()
     public int SkillIndex = -1;
     public bool IsPress;
     public int iSkillGroupID = -1;
-    /// <summary>The effect that highlights the button, and the ID for stopping it. 0 if there is none.</summary>
+    /// <summary>The ID of the effect that highlights the button, and the ID for stopping it. Both are 0 if there is no effect.</summary>
     public int effectID;
     public uint effectGlobalID;
 

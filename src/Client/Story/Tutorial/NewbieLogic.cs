@@ -31,7 +31,7 @@ public partial class NewbieLogic : Component
 
     internal static void Report(UserBehaviorDefine.EnumIndex milestone) => SDKCallback.Instance().gameEvent(milestone);
 
-    /// <summary>Whether the second group is running. Setting this to false also ends the group's current step.</summary>
+    /// <summary>Whether the second group of steps is running. Setting this to false also ends the group's current step.</summary>
     public bool secondGroupStart
     {
         get => _secondGroupStart;

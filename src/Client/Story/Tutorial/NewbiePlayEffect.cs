@@ -11,7 +11,7 @@ public class NewbiePlayEffect : Component
     static Curve? anim;
 
     public int sceneEffectGroup, effectId;
-    /// <summary>The effect to play when the first one arrives.</summary>
+    /// <summary>The effect to play when the flying effect reaches its target.</summary>
     public int secondEffectId;
     public float cameraShakeTime;
     public bool bCameraShake;

@@ -100,7 +100,7 @@ public class PornDetect : com.trvn.porndetect.PornDetect
 {
     const string Sample = "http://127.0.0.1:80/text.png";
 
-    /// <summary>Never cleared, so each call sends the earlier addresses again.</summary>
+    /// <summary>The addresses of all pictures so far. The list is never cleared, so each call also checks the earlier pictures again.</summary>
     readonly List<string?> urls = [];
 
     public void SetDetect(ScriptTable table, com.trvn.porndetect.Http.HttpCallback? callback)

@@ -7,7 +7,7 @@ namespace com.trvn.moments;
 /// <summary>Photos that the player takes or picks for the feed, each with a small copy.</summary>
 public class MomentsTakePhoto
 {
-    /// <summary>The possible values of <c>cliptype</c>, which is the purpose of a small picture.</summary>
+    /// <summary>The possible values of <c>cliptype</c>. They show whether the small picture was requested by a script or belongs to a new photo.</summary>
     const int ForScripts = 1, ForNewPhoto = 2;
 
     int TakePhotoFinshID = -1, ClipPhotoFinishID = -1;

@@ -14,8 +14,8 @@ namespace com.trvn
     }
 
     /// <summary>
-    /// Passes results to the feed's scripts. One script function receives them all, with the callback ID of the request as its first argument. If
-    /// that is -1, the second argument is an ID that is no longer in use.
+    /// Passes results to the feed's scripts. One script function receives them all, with the callback ID of the request as its first argument. A call
+    /// with -1 instead means that the callback ID in the second argument is no longer in use.
     /// </summary>
     public static class ProxyLua
     {

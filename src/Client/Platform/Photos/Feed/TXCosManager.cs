@@ -2,7 +2,7 @@ using Engine;
 
 namespace com.trvn.media
 {
-    /// <summary>A component that is created on first use, and never again once it has been destroyed.</summary>
+    /// <summary>A component with one shared instance, which is created on first use. Once it has been destroyed, <see cref="Instance"/> stays null.</summary>
     public class SA_Singleton<T> : Component where T : SA_Singleton<T>, new()
     {
         static T? _instance;

@@ -208,7 +208,8 @@ public class QRHelper : Component
 
     /// <summary>Returns the reply. If the request failed or the reply lacks the given key, reports an error and returns null.</summary>
     /// <param name="number">
-    /// The number by which the service's support team identifies the error. The next number means that the reply could not be read.
+    /// The number in the error message if the key is missing, by which the service's support team identifies the error. If the reply cannot be read,
+    /// the message contains the next number.
     /// </param>
     static JsonObject? Read(QRModel model, WebRequest request, string key, string failure, int number)
     {

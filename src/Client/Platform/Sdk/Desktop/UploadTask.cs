@@ -32,7 +32,9 @@ public static class UploadTask
         lock (records) (user, gameEvent) = (info, events);
     }
 
-    /// <summary>Adds a record. Once <see cref="TaskInit"/> has been called, records must only be added here.</summary>
+    /// <summary>
+    /// Adds a record. After <see cref="TaskInit"/> has been called, do not add records to its list directly, because only this method locks the list.
+    /// </summary>
     public static void AddGameEvent(string record)
     {
         lock (records) gameEvent.Add(record);

@@ -67,7 +67,7 @@ public class LampsOutEvent : GlobalAction
     static readonly int glow = Shader.PropertyId("_Glow");
     static readonly Colour sooty = new(0.34f, 0.36f, 0.42f);
 
-    /// <summary>The names or paths of the objects to turn off. Those without a renderer are hidden.</summary>
+    /// <summary>The names or paths of the objects to turn off. Those with a renderer are darkened, and all others are hidden.</summary>
     public string[] lamps = [];
 
     readonly List<(Renderer Lamp, Material[] Lit, Material[] Dark)> dark = [];

@@ -231,7 +231,7 @@ public class ChangeWeatherEvent : GlobalEvent
 
 public class TodEnableEvent : GlobalEvent
 {
-    /// <summary>Whether the weather was on before the cutscene. Null until an event of the cutscene changes it.</summary>
+    /// <summary>Whether the weather was on before the cutscene switched it on or off. Null if the cutscene has not done so.</summary>
     static bool? oriTODSystemCfg;
 
     public bool enableTODSystem;
@@ -250,7 +250,7 @@ public class TodEnableEvent : GlobalEvent
         if (oriTODSystemCfg is { } wasOn && EngineEffectsInterface.GetAreaTODManager().Lives(out var areas))
         {
             areas.switchTOD(wasOn);
-            // switchTOD only switches the weather on at the highest quality level.
+            // switchTOD only switches the weather on at the highest quality level, so do it here for the other levels.
             if (wasOn) areas.SetRunning(true);
         }
         oriTODSystemCfg = null;

@@ -65,7 +65,7 @@ public class MissionListLogic : Component
         }
         if (strOpt == "Del") DelMissionItem(nMissionID);
         else if (strOpt == "state") UpdateMissionItem(nMissionID);
-        // Progress must not change the selection, because the buttons apply to the selected mission.
+        // If only a mission's progress has changed, keep the selection, because the buttons apply to the selected mission.
         Refill(strOpt == "state" ? curMissionID : -1);
     }
 

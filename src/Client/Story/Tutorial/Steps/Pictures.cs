@@ -92,7 +92,7 @@ public class Guide_EndMainCameraAnim : ShortStep
     }
 }
 
-/// <summary>Draws the dark background of powerful skills before everything else.</summary>
+/// <summary>Changes the drawing order so that the dark background of powerful skills is drawn before everything else.</summary>
 public class Guide_ChangeRenderQueue : ShortStep
 {
     const int First = 2000;

@@ -173,7 +173,7 @@ public class Guide_SkillOpen : ILogicImpl
     }
 }
 
-/// <summary>Makes an NPC cast a skill at random positions until the step is released.</summary>
+/// <summary>Moves an NPC to random positions and makes it cast a skill there, until the step is released. The NPC is then removed.</summary>
 public class Guide_RandomNpc : ILogicImpl
 {
     public int npcAttrID, npcSkillID;
