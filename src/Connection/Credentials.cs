@@ -16,8 +16,8 @@ public static class Credentials
     public const int NonceSize = 16;
 
     /// <summary>
-    /// The minimum number of hashing rounds. With fewer, a password could be guessed from a captured proof too cheaply. Above the maximum, logins
-    /// would take too long.
+    /// The minimum number of hashing rounds. With fewer, a password could be guessed from a captured proof too cheaply. With more than <see
+    /// cref="MaxRounds"/>, logins would take too long.
     /// </summary>
     public const int MinRounds = 4096;
 

@@ -5,8 +5,8 @@ namespace Pathfinding;
 /// Yaw angles are in radians, starting at 0 along +z.
 /// </summary>
 /// <remarks>
-/// Call this from the main thread only. After <see cref="SetUsePathFinderThread"/>, units move on a separate thread, but callbacks still run on the
-/// caller's thread, from <see cref="UpdateTick"/> or <see cref="RaiseReadyPaths"/>.
+/// Call the methods from the main thread only. <see cref="SetUsePathFinderThread"/> can make units move on a separate thread, but callbacks still run
+/// on the caller's thread, from <see cref="UpdateTick"/> or <see cref="RaiseReadyPaths"/>.
 /// </remarks>
 public sealed partial class PathFinderLibrary : IDisposable
 {
@@ -21,8 +21,9 @@ public sealed partial class PathFinderLibrary : IDisposable
     Action<uint>? pathReady;
 
     /// <summary>
-    /// Copies the cells of a scene (index x + z × width, 1 = passable). The first two values are the size in tiles of 4 cells, rounded down. If the
-    /// size is not a multiple of 4, pass the exact width and depth as well.
+    /// Copies the cells of a scene (index x + z × width, 1 = passable). <paramref name="tilesX"/> and <paramref name="tilesZ"/> are the size in tiles
+    /// of 4 × 4 cells, rounded down. If the size in cells is not a multiple of 4, pass the exact <paramref name="width"/> and <paramref
+    /// name="depth"/> as well.
     /// </summary>
     public void InitTerrain(int tilesX, int tilesZ, byte[] cells, bool localCopyScene, bool lowMode, int width = 0, int depth = 0)
     {
@@ -94,7 +95,7 @@ public sealed partial class PathFinderLibrary : IDisposable
         }
     }
 
-    /// <summary>Follows another unit until the distance is at most <paramref name="max"/>. The minimum is ignored.</summary>
+    /// <summary>Makes a unit follow another one until the distance is at most <paramref name="max"/>. <paramref name="min"/> is ignored.</summary>
     public void MoveToTargetRange(uint id, uint target, float min, float max)
     {
         lock (gate)
@@ -201,9 +202,7 @@ public sealed partial class PathFinderLibrary : IDisposable
         RaiseReadyPaths();
     }
 
-    /// <summary>
-    /// Reports the routes that are ready. Call this every frame if the library uses its own thread and <see cref="UpdateTick"/> is not called.
-    /// </summary>
+    /// <summary>Reports the routes that are ready. If units move on a separate thread, call this every frame instead of <see cref="UpdateTick"/>.</summary>
     public void RaiseReadyPaths()
     {
         while (true)

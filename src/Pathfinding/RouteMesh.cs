@@ -1,8 +1,8 @@
 namespace Pathfinding;
 
 /// <summary>
-/// The area of a grid where the centre of a unit can be: all passable cells, minus a margin along blocked ones, divided into a few large rectangles.
-/// The route search goes from rectangle to rectangle, which makes open ground very cheap.
+/// The part of a grid where the centre of a unit can be, which is all passable cells minus a margin along blocked ones. It is divided into a few
+/// large rectangles, called areas. The route search goes from area to area, which makes open ground very cheap.
 /// </summary>
 /// <remarks>
 /// The rectangles are aligned to a lattice with two columns per cell: the inner part of the cell, and the seam between it and the next cell. A seam
@@ -55,7 +55,7 @@ sealed class RouteMesh
     public ReadOnlySpan<Portal> PortalsOf(int area) =>
         System.Runtime.InteropServices.CollectionsMarshal.AsSpan(portals)[firstPortal[area]..firstPortal[area + 1]];
 
-    /// <summary>Returns the region of an area. Areas in the same region can be reached from each other.</summary>
+    /// <summary>Returns the region that an area belongs to. There is a route between any two areas of the same region.</summary>
     public int RegionOf(int area) => region[area];
 
     public int PointKey(int column, int row) => column + row * (columns + 1);

@@ -110,8 +110,8 @@ public sealed class Flight
     }
 
     /// <summary>
-    /// Sets the speed and lifetime so that the flight ends at the target point. If the projectile cannot get there within its lifetime, it flies
-    /// straight ahead.
+    /// Changes the speed and lifetime so that the flight ends at the target point. If the projectile cannot get there within its original lifetime,
+    /// nothing changes, and it flies straight ahead.
     /// </summary>
     void AimAt(Vector3 goal)
     {

@@ -103,7 +103,9 @@ static unsafe class ScriptBuiltins
         }
     }
 
-    /// <summary>This is a separate method so that its closure is not allocated on every call to <see cref="Host"/>.</summary>
+    /// <summary>
+    /// Lets a script task wait. This is not part of <see cref="Host"/>, because the closure would then be allocated on every call to that method.
+    /// </summary>
     static void Wait(ScriptState state, in ScriptCall call)
     {
         var kind = (ScriptWaitKind)call.Read<int>(1);

@@ -76,7 +76,10 @@ public static unsafe class ScriptCatalog
 
     internal static Func<ScriptFunction, Delegate>? DelegateMaker(Type type) => Delegates.GetValueOrDefault(type);
 
-    /// <summary>Returns the class whose members are available on objects of this type: the type's own, or that of its nearest bound ancestor.</summary>
+    /// <summary>
+    /// Returns the number of the class that provides the members of an object of this type. This is the type itself, its nearest exported base class,
+    /// or a built-in class such as the one for lists.
+    /// </summary>
     internal static int KindOf(Type type) => Nearest.TryGetValue(type, out var kind) ? kind : Nearest[type] = FindNearest(type);
 
     /// <summary>Returns the class that a bound class inherits from.</summary>

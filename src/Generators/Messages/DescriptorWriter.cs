@@ -66,7 +66,7 @@ static class DescriptorWriter
         return body;
     }
 
-    /// <summary>Writes the types of Protocol Buffers fields that descriptors use.</summary>
+    /// <summary>Encodes a single Protocol Buffers message. Supports only the field types that descriptors use.</summary>
     sealed class Body
     {
         readonly List<byte> bytes = [];

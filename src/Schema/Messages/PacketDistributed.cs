@@ -71,15 +71,15 @@ public abstract class PacketDistributed : IBufferMessage
     /// <summary>Returns whether all required fields are set, including those of nested messages.</summary>
     public abstract bool IsInitialized();
 
-    /// <summary>Clears the message and its nested messages, and returns them to their pools.</summary>
+    /// <summary>Marks all fields as missing, and returns the message and its nested messages to their pools.</summary>
     public abstract void ResetAndRecycle();
 
     public abstract void InternalMergeFrom(ref ParseContext input);
     public abstract void InternalWriteTo(ref WriteContext output);
 
     /// <summary>
-    /// Resets the values of the previous use, which recycling does not clear. Code that reads an optional field without checking whether it is set
-    /// then gets the default value.
+    /// Resets the field values, which <see cref="ResetAndRecycle"/> leaves unchanged. Code that reads an optional field without checking whether it
+    /// is set then gets the default value.
     /// </summary>
     internal virtual void ClearValues() { }
 

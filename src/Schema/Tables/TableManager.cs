@@ -30,7 +30,7 @@ public partial class TableManager
     static readonly Lock bundleGate = new();
     static ITableBundle? m_TableFileBundle;
 
-    // These are requested from the host only once.
+    // The host is asked for these paths only once.
     static string? persistentDataPath;
     static string? streamingAssetsPath;
     static ITableHost? host;

@@ -374,7 +374,7 @@ EXPORT Gate *gate_open(int id, Dispatch to) {
 
 EXPORT int gate_open_sockets(Gate *gate) { return lua_cpcall(gate->L, open_sockets, gate); }
 
-/* Stores the function on top of the stack. It creates the lookup tables of each class. */
+/* Stores the function that creates the lookup tables of a class. It must be on top of the stack. */
 EXPORT void gate_set_shape(Gate *gate) { gate->shape = refer(gate->L); }
 
 EXPORT int gate_bind(Gate *gate, const ClassText *text, int numbers) {

@@ -10,7 +10,7 @@ namespace Server.Accounts;
 
 public sealed class Account
 {
-    /// <summary>The maximum that fits in the client's character list.</summary>
+    /// <summary>The maximum number of characters in an account. The client's character list has no space for more.</summary>
     public const int MaxCharacters = 7;
 
     public required string Name { get; init; }
@@ -65,10 +65,10 @@ public sealed class Character
     public Album Album { get; init; } = new();
     public MountGrowth Mount { get; set; } = new();
 
-    /// <summary>Oldest first.</summary>
+    /// <summary>The letters, oldest first.</summary>
     public List<Letter> Letters { get; init; } = [];
 
-    /// <summary>The number of the newest letter.</summary>
+    /// <summary>The highest letter number assigned so far.</summary>
     public int LastLetter { get; set; }
 
     /// <summary>Null for characters created before missions existed. Everything is unlocked for them.</summary>

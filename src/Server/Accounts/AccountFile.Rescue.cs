@@ -119,7 +119,7 @@ sealed partial class AccountFile
             Run($"PRAGMA foreign_keys = OFF; PRAGMA user_version = {UnreportedDamage}; BEGIN");
             CopyTables(damaged);
             CopyTables(copy);
-            // Both copies contain the last ID assigned. Keep the higher one.
+            // The last ID assigned has been copied from both files. Keep the higher value.
             Run("DELETE FROM sqlite_sequence WHERE rowid NOT IN (SELECT rowid FROM sqlite_sequence ORDER BY seq DESC LIMIT 1); COMMIT");
         }
         finally

@@ -157,7 +157,7 @@ sealed partial class AccountFile : IDisposable
     {
         try
         {
-            // With the wrong ID, it would overwrite another row when saved.
+            // An object with the wrong ID would overwrite another row when saved.
             if (JsonSerializer.Deserialize<T>(data, Format) is { } read && idOf(read) == id)
                 return read;
             throw new JsonException("The ID does not match that of the row.");

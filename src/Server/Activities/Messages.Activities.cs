@@ -137,7 +137,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>A number that is stored in four consecutive flags, starting with the lowest byte.</summary>
+    /// <summary>Stores a number in four consecutive flags, one byte in each, starting with the lowest byte.</summary>
     public static ReadOnlySpan<byte> Number(int firstFlag, int value)
     {
         var message = GC_CharFlagChange_Big.Take();

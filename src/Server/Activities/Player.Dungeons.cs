@@ -81,7 +81,7 @@ public sealed partial class Player
             GoTo(server.FindScene(server.World.Start)!);
     }
 
-    /// <summary>Revives the player. In dungeons, the client handles deaths, and it has already removed the body.</summary>
+    /// <summary>Revives the player in a dungeon. The client has already removed the body there, so the figure is created again.</summary>
     void RiseInDungeon()
     {
         LoseSight(Figure!);

@@ -59,7 +59,7 @@ sealed class RewardTopic(Player player) : Topic(player)
 
     /// <summary>
     /// Gives the player the reward for a day, if there is one. The last days of a long month may have none. Returns false if <paramref name="turn"/>
-    /// is negative.
+    /// is negative, which means that there was nothing to claim.
     /// </summary>
     bool TakeDay(int turn)
     {

@@ -51,7 +51,7 @@ public sealed class Rewards
     }
 
     /// <summary>Claims today's reward.</summary>
-    /// <returns>The position in the month's row, starting at 0, or -1 if there is nothing to claim.</returns>
+    /// <returns>The index of the reward in the month's row, or -1 if there is nothing to claim.</returns>
     public int Sign()
     {
         if (IsSigned)

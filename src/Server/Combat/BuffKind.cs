@@ -6,7 +6,7 @@ namespace Server.Combat;
 /// <summary>A row of the buff table with the changes that it causes.</summary>
 public sealed class BuffKind
 {
-    /// <summary>The type of the values that define a shield's capacity. Only the server uses it.</summary>
+    /// <summary>The value type for the capacity of a shield. Only the server uses it.</summary>
     const int Shield = 4101;
 
     const int DamageRecord = 4001, FarGuardRecord = 4002, Harm = 2;
@@ -18,7 +18,7 @@ public sealed class BuffKind
     {
         Row = row;
         var changes = row.ValueTableID.Select(values.GetValueOrDefault).OfType<Tab_BuffValue>().ToArray();
-        // Setting a flag to its default changes nothing, so there is nothing to undo when the buff ends.
+        // Leave out flags that the buff sets to their default, because this changes nothing.
         turned =
         [
             .. changes.Where(static change => RoleFlag.Is(change.ValueType) && change.Value != 0 != RoleFlag.IsOnByDefault(change.ValueType))

@@ -85,7 +85,7 @@ public sealed partial class Fighter
     /// </summary>
     internal bool IsCarriedPast(Vector2 place, double now) => Drive != null || now - carriedUntil < LongestDelay && lastDrive!.Passes(place);
 
-    /// <summary>When the cooldown of each skill timer ends.</summary>
+    /// <summary>When each cooldown timer ends. Several skills can share a timer.</summary>
     public double[] ReadyAt { get; } = new double[16];
 
     /// <summary>The number of hits in a row.</summary>

@@ -153,7 +153,7 @@ public static partial class Messages
         return Record(message);
     }
 
-    /// <summary>Allows a player in peace mode to attack this character.</summary>
+    /// <summary>Allows the figure's player to attack the given character, even in peace mode.</summary>
     public static ReadOnlySpan<byte> Hates(Figure figure, long character)
     {
         var message = GC_ADD_HATRED.Take();

@@ -9,7 +9,10 @@ public sealed partial class Player
 {
     const int Peace = 0;
 
-    /// <summary>The server value that controls when players can choose a PvP mode. If it is above 30, they do not have to reach level 30 first.</summary>
+    /// <summary>
+    /// The world flag that controls the level protection in PvP, and a value that switches it off. Any value above 30 lets players below level 30
+    /// fight.
+    /// </summary>
     const int EarlyDuels = 404, ForAll = 31;
 
     /// <summary>The characters who attacked the player while the player was in peace mode. The player can strike back until the fight is over.</summary>

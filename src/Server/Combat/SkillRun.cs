@@ -95,7 +95,7 @@ abstract partial class SkillRun
         Fire(Moment.End);
     }
 
-    /// <summary>Called when one of its own triggers ends the run.</summary>
+    /// <summary>Called when one of the run's own triggers ends it.</summary>
     protected virtual void BreakOff() => End();
 
     /// <summary>Ends the run without firing any more triggers, because its caster is gone.</summary>
@@ -125,7 +125,7 @@ abstract partial class SkillRun
         }
     }
 
-    /// <summary>Fires the collision triggers after a check that found at least one victim.</summary>
+    /// <summary>Fires the collision triggers after a check that found at least one victim. Some of them only fire if the check also caused damage.</summary>
     void FireCollision(bool hurt)
     {
         for (var i = 0; i < triggers.Count; i++)

@@ -54,7 +54,7 @@ sealed class StepRun : SkillRun
 
     protected override void RunOut()
     {
-        // The last triggers may have started another step.
+        // One of the last triggers may have replaced this step with another.
         if (Caster.Run != this)
             return;
         Caster.Run = null;

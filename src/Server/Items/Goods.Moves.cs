@@ -100,7 +100,8 @@ public sealed partial class Goods
     bool Swap(Item item, Item? there, int place)
     {
         var former = item.Place;
-        // Otherwise, moving a worn weapon onto a potion in the bag would equip the potion.
+        // Items in equipment or gem slots cannot swap places with others. Otherwise, moving a worn weapon onto a potion in the bag would equip the
+        // potion.
         if (there != null && Storage.Of(former) is not { AllowsStacks: true })
             return false;
         Lay(item, place);

@@ -79,7 +79,7 @@ public sealed partial class Goods
     /// <summary>The last ID assigned. Clients may still refer to items that have just been removed, so IDs are reused as late as possible.</summary>
     public ushort LastId { get; set; }
 
-    /// <summary>IDs that were released shortly before the counter reaches them. They are skipped once.</summary>
+    /// <summary>IDs that were released shortly before the counter would have assigned them again. They are skipped once.</summary>
     public HashSet<ushort> Resting { get; init; } = [];
 
     IEnumerable<Item> Bag => In(Storage.Bag);

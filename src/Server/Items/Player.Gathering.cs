@@ -24,8 +24,8 @@ public sealed partial class Player
     double untilSearch;
 
     /// <summary>
-    /// Whether, at the last check, there were more resources nearby of the kind that the player had just missed. Null if the player had not missed
-    /// any.
+    /// Whether there were more resources of the same kind nearby when the server last checked on a player who had missed one. Null if the player had
+    /// not missed any.
     /// </summary>
     bool? hadMore;
 

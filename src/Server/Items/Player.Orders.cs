@@ -58,7 +58,7 @@ public sealed partial class Player
     {
         ItemRequest.TakeOff or ItemRequest.SetGem or ItemRequest.TakeGemOut or ItemRequest.ToWarehouse or ItemRequest.ToBag => Notice.NoRoom,
         ItemRequest.Use or ItemRequest.Wear or ItemRequest.Sell or ItemRequest.Strengthen or ItemRequest.Refine => null,
-        // Inheriting enhancements, and polishing, recasting or washing weapons are not supported by this server.
+        // All other operations, such as polishing or recasting weapons, are not supported by this server.
         _ => Notice.CannotYet
     };
 

@@ -29,7 +29,7 @@ sealed class CardDealer(GameContent content, Random dice)
     public Tab_CardLevel? LevelOf(int card, int level) =>
         Find(card)?.CardLevelIDs.ElementAtOrDefault(level - 1) is { } id ? content.CardLevels.GetValueOrDefault(id) : null;
 
-    /// <summary>Adds the bonuses of all cards, the additional ones of active cards, and those of complete sets.</summary>
+    /// <summary>Adds the bonuses of all cards and of complete sets. Active cards give an additional bonus.</summary>
     public void AddStrength(Album album, int[] values, int[] shares)
     {
         foreach (var (card, holding) in album.Cards)

@@ -100,7 +100,9 @@ public sealed partial class Player
             GoToCaptain();
     }
 
-    /// <summary>Returns null if the leader cannot be reached on foot. This is only checked while the player is standing.</summary>
+    /// <summary>
+    /// Returns where to go to follow the leader, or null if the leader cannot be reached on foot. This is only checked while the player is standing.
+    /// </summary>
     Vector2? WayAfter(Figure captain)
     {
         Vector2 self = new(Figure!.X, Figure.Z), at = new(captain.X, captain.Z);

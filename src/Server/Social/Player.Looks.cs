@@ -4,7 +4,7 @@ namespace Server;
 
 public sealed partial class Player
 {
-    /// <summary>Shows the data of another character. Characters who are offline are shown as they last were.</summary>
+    /// <summary>Shows the data of another character. For characters who are offline, this is the data from their last visit.</summary>
     void LookAt(long whom)
     {
         var other = server.FindCharacter(whom)?.character ?? server.Accounts.FindCharacter(whom);

@@ -22,7 +22,7 @@ public sealed partial class Player
 
     internal Team? Team { get => team; set => team = value; }
 
-    /// <summary>The health that the team sees. In dungeons only the player's own client knows it.</summary>
+    /// <summary>The current and maximum health that the team sees. Both are 0 in dungeons, where only the player's own client knows them.</summary>
     internal (int Now, int Max) Health => Fighter is { } fighter && Dungeon == null ? (fighter.Atbs[Atb.Health], fighter.Atbs[Atb.MaxHealth]) : default;
 
     bool IsCaptain => team?.Captain == this;

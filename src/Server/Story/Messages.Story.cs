@@ -2,7 +2,7 @@ namespace Server.Net;
 
 public static partial class Messages
 {
-    /// <param name="count">The progress.</param>
+    /// <param name="count">The progress towards the objective.</param>
     /// <param name="isQuiet">
     /// Whether to send the message to the client's scripts instead of the game, which would lead the player to the objective. Abandoned missions also
     /// have to be sent to the scripts.
@@ -16,7 +16,7 @@ public static partial class Messages
         return Record(message, isQuiet ? ScriptRoute : SystemRoute);
     }
 
-    /// <summary>Pairs of missions and states, for those that are finished and those that are available.</summary>
+    /// <summary>All finished missions and those that the player can accept, each followed by its state.</summary>
     public static ReadOnlySpan<byte> Offers(IEnumerable<int> done, IEnumerable<int> offered)
     {
         var message = GC_AllMissionState.Take();

@@ -44,7 +44,7 @@ sealed class MissionPlans
     public IEnumerable<MissionPlan> All => plans.Values;
     public MissionPlan? Find(int id) => plans.GetValueOrDefault(id);
 
-    /// <summary>Whether the character has finished a mission that leads to this one. Also true if no mission does.</summary>
+    /// <summary>Whether the character has finished a mission that leads to this one. Also true if there is no such mission.</summary>
     public bool IsReached(MissionPlan plan, MissionBook book) => !before.Contains(plan.Id) || before[plan.Id].Any(book.Done.Contains);
 
     /// <summary>Whether a feature is unlocked. Features that no mission unlocks are always available.</summary>

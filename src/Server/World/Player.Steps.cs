@@ -111,7 +111,7 @@ public sealed partial class Player
     bool MovesItself(float x, float z) =>
         Fighter is not ({ IsDead: true } or { Leap: not null }) && Fighter?.IsCarriedPast(new Vector2(x, z), scene!.Battle!.Now) != true;
 
-    /// <summary>Returns false and sends the player back if a buff prevents movement. Otherwise, interrupts a cast that movement breaks.</summary>
+    /// <summary>Returns false and sends the player back if a buff prevents movement. Otherwise, interrupts a cast that requires standing still.</summary>
     bool MayGo(Fighter fighter, CG_Client_Obj_Move report, float x, float z)
     {
         var type = (MoveType)report.MoveType;
@@ -128,7 +128,7 @@ public sealed partial class Player
         return true;
     }
 
-    /// <summary>Interrupts what the player is casting, unless the report is about stopping.</summary>
+    /// <summary>Interrupts a cast that requires standing still, unless the player is just stopping.</summary>
     void BreakCastBy(CG_Client_Obj_Move report)
     {
         var stops = (MoveType)report.MoveType == MoveType.StopRun || (MoveType)report.MoveType == MoveType.Step && VelocityOf(report) == Vector2.Zero;

@@ -242,7 +242,7 @@ public sealed class Scene
         }
         catch (Exception e)
         {
-            LetGo(figure, e); // The figure cannot be shown to anybody.
+            LetGo(figure, e); // The figure cannot be shown to anybody, so remove it.
         }
     }
 }

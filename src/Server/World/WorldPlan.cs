@@ -16,7 +16,7 @@ public sealed record WorldPlan
     /// <summary>The items that monsters drop.</summary>
     public LootPlan[] Loot { get; init; } = [];
 
-    /// <summary>The ingots that players get for killing a monster, by its role.</summary>
+    /// <summary>The ingots that players get for killing a monster, keyed by the monster's role.</summary>
     public Dictionary<int, int> Ingots { get; init; } = [];
 
     /// <summary>The equipment of new characters. Each one gets the items that suit their profession.</summary>
