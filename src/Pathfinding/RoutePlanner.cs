@@ -3,7 +3,7 @@ namespace Pathfinding;
 /// <summary>Plans routes on a grid whose cells can be blocked and opened at any time.</summary>
 public sealed class RoutePlanner(WalkGrid grid)
 {
-    /// <summary>How many cells around a blocked start or target are searched for a free position to use instead.</summary>
+    /// <summary>If the start or target is blocked, a free position up to this many cells away is used instead.</summary>
     const int SearchRadius = 8;
 
     RouteMesh? mesh;

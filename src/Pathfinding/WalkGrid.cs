@@ -69,8 +69,8 @@ public sealed class WalkGrid
     }
 
     /// <summary>
-    /// Returns the cells of an obstruction between two points, excluding the last one. The client uses the same algorithm for its own grid, so both
-    /// always match.
+    /// Returns the cells of an obstruction that leads from one cell to another, excluding the end cell. The client uses the same algorithm for its
+    /// own grid, so both always match.
     /// </summary>
     public static IEnumerable<(int X, int Z)> Line(int x0, int z0, int x1, int z1)
     {

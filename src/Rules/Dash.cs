@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Rules;
 
 /// <summary>A movement that a skill applies to its caster. Read from the trigger's data.</summary>
-/// <param name="Speed">Metres per second, sideways and forwards. After <see cref="Towards"/>, along the world's x and z axes.</param>
+/// <param name="Speed">Metres per second, sideways and forwards. In the result of <see cref="Towards"/>, along the world's x and z axes.</param>
 /// <param name="Seconds">The duration.</param>
 /// <param name="Acceleration">The acceleration along the path.</param>
 /// <param name="Kind">0 for forwards, 1 for past the target, 2 for up to the target, 3 for back to where an earlier step began.</param>

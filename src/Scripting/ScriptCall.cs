@@ -60,7 +60,8 @@ public readonly struct ScriptCall
     }
 
     /// <summary>
-    /// Returns whether an argument is a list of all the values. Parameters of type <see cref="object"/> accept any argument, so they need this check.
+    /// Returns whether a single argument is a list that contains all the values of a <c>params</c> array. Parameters of type <see cref="object"/>
+    /// accept any argument, so they need this check.
     /// </summary>
     bool IsList(int index) =>
         Native.lua_type(thread, index) == Native.TypeTable ? ScriptValues.ClassAt(thread, index) == null : ScriptValues.ReadAny(State, thread, index) is object[];

@@ -33,8 +33,8 @@ public sealed unsafe partial class ScriptState
     }
 
     /// <summary>
-    /// Runs the script's garbage collector in small steps. A reference to a game object takes only a few bytes in a script but can keep a lot of game
-    /// memory in use. The collector does not include that memory, so this counts each new reference as one kilobyte.
+    /// Runs the scripts' garbage collector in small steps. A reference to a game object takes only a few bytes in a script but can keep a lot of game
+    /// memory in use. The collector does not know about that memory, so each new reference is counted as one kilobyte.
     /// </summary>
     void CollectAhead()
     {

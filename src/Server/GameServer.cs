@@ -100,7 +100,7 @@ public sealed class GameServer : ILinkHost
             return false;
         if (handshakes.Count >= MaxPendingConnections)
         {
-            // Drop the oldest one so that nobody can lock others out by opening many connections.
+            // Drop the oldest connection so that nobody can lock others out by opening many of them.
             handshakes[0].Link.Close();
             handshakes.RemoveAt(0);
         }

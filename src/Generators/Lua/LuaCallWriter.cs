@@ -52,8 +52,8 @@ sealed class LuaCallWriter(INamedTypeSymbol owner)
     static int FirstArgument(IMethodSymbol method) => method.IsStatic || method.MethodKind == MethodKind.Constructor ? 1 : 2;
 
     /// <summary>
-    /// Returns the code that skips the object if a script calls a static method on one. Structures and overloads do not support such calls, because
-    /// their arguments have to match exactly.
+    /// Returns the code that removes the object from the arguments if a script calls a static method on an instance. Structures and overloads do not
+    /// support such calls, because their arguments have to match exactly.
     /// </summary>
     static string SkipObject(IMethodSymbol method)
     {

@@ -100,7 +100,7 @@ public sealed partial class AccountStore : IDisposable
         changes.Characters.Add(character);
     }
 
-    /// <summary>Whether the last attempt to save the character failed. The file then still contains its previous state.</summary>
+    /// <summary>Whether the last save left the character out because its data could not be written. The file then still contains its previous state.</summary>
     public bool IsFaulty(Character character) => faulty.Contains(character);
 
     /// <summary>

@@ -165,7 +165,7 @@ public sealed partial class Battle
     }
 
     /// <param name="victim">The fighter, who turns to face the attacker.</param>
-    /// <param name="state">Whether the victim is thrown into the air or falls immediately.</param>
+    /// <param name="state">The victim's new state, which is either in the air or knocked down.</param>
     /// <param name="seconds">The duration of this state. Getting up takes additional time.</param>
     /// <param name="untilGround">Seconds until the victim is lying down and can no longer be hit.</param>
     /// <param name="way">The direction of the hit.</param>

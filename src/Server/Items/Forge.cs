@@ -63,6 +63,6 @@ public sealed class Forge(GameContent content, Random dice)
 
     long EssenceFor(int fineness) => content.Finenesses.Values.Where(level => level.Id <= fineness).Sum(static level => (long)level.Materials1);
 
-    /// <summary>Returns the refinement experience that one item provides. Only items in the bag can be used up.</summary>
+    /// <summary>Returns the refinement experience that one item provides, or 0 if the item is not in the bag and therefore cannot be used up.</summary>
     long EssenceOf(Item item) => Storage.Bag.Holds(item.Place) && content.Items.TryGetValue(item.Kind, out var kind) ? kind.RefineExp + (long)item.Essence : 0;
 }

@@ -25,8 +25,8 @@ public sealed partial class Goods
     public void CallPartner(Item item) => Partner = Partner == item.Id ? (ushort)0 : item.Id;
 
     /// <summary>
-    /// Returns the number of colour variants. <c>Fishion</c> contains the appearance, followed by the colours of the clothes and the hair for each
-    /// variant.
+    /// Returns the number of colour variants. The column <c>Fishion</c> contains the appearance, followed by the colours of the clothes and the hair
+    /// for each variant.
     /// </summary>
     static int ColoursOf(Tab_ItemBase kind) => (kind.Fishion!.Length - 1) / 2;
 

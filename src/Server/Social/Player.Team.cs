@@ -141,7 +141,7 @@ public sealed partial class Player
     /// <summary>
     /// Sends open applications to the player who now decides about them. Clients forget theirs when a team is created, ends or changes its leader.
     /// </summary>
-    /// <param name="former">The player who received them, who may be this one.</param>
+    /// <param name="former">The player who received the applications until now. This can be the same player.</param>
     internal void TakeApplications(Player former)
     {
         var open = former.applications.Where(application => server.Now - application.Value < Patience)

@@ -170,8 +170,8 @@ public sealed partial class Player
     }
 
     /// <summary>
-    /// Whether the distance since the last report is possible in the time that has passed. The distance that builds up while standing is limited so
-    /// that nobody can use it to jump across the map. Movement by the server counts towards the distance.
+    /// Whether the player can have covered the distance since the last report in the time that has passed. The possible distance grows while the
+    /// player stands still, but it has a limit so that nobody can jump across the map. Movement by the server counts towards the distance.
     /// </summary>
     bool CanHaveReached(float x, float z)
     {

@@ -115,7 +115,7 @@ public sealed class Scene
     internal uint NewId() => ids.Take();
     internal void ReturnId(uint id) => ids.Return(id);
 
-    /// <summary>Returns one of the villagers, who never fight.</summary>
+    /// <summary>Returns the villager with this ID, or null if there is none. Villagers never fight.</summary>
     internal Wanderer? FindWanderer(uint id) => wanderers.Find(wanderer => wanderer.Figure.Id == id);
     internal Crop? FindCrop(uint id) => crops.Find(crop => crop.Id == id);
 
