@@ -5,7 +5,7 @@ using GCGame.Table;
 /// <summary>Queries on the design tables that need more than one look-up. Rows are shared, so callers must not change them.</summary>
 public static class TableTools
 {
-    /// <summary>Returns the teleports in a scene. Only the first row of each key is used, here and below.</summary>
+    /// <summary>Returns the teleports in a scene. If several rows have the same key, only the first one is used.</summary>
     public static List<Tab_Teleport> GetSenceTeleport(int sceneId) =>
         FirstRows(TableManager.GetTeleport()).Where(row => row.SrcSceneID == sceneId).ToList();
 

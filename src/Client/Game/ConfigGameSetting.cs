@@ -23,7 +23,9 @@ public class ConfigGameSetting
     /// <summary>Applies the setting with this key. Keys without a handler are ignored.</summary>
     public static void OnPlayerPreferenceDataChange(string key) => allHandler.GetValueOrDefault(key)?.Invoke();
 
-    /// <summary>Resets all settings to their defaults and applies them. The quality level also sets the number of visible players.</summary>
+    /// <summary>
+    /// Resets all settings that have a handler to their defaults, and applies them. The quality level also sets the number of visible players.
+    /// </summary>
     public static void SetDefaultSetting()
     {
         PlayerPreferenceData.MaxPlayerNum = PlayerPreferenceData.PlayerNum_Max;

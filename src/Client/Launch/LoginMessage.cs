@@ -109,8 +109,8 @@ public class LoginMessage
     {
         if (MessageBoxLogic.Instance().Lives(out var box))
         {
-            // Clear the old data so that the button does not answer an earlier question. After a lost connection, the data is kept, because the
-            // button leads back to the login screen.
+            // The box may still contain the data of an earlier question, so clear it. After a lost connection, keep it, because the button then leads
+            // back to the login screen.
             if (box.EPassword != MessageBoxLogic.PASSWORD.SERVER) box.CleanData();
             box.ShowMessageBox(title, text, type);
             return;

@@ -130,7 +130,7 @@ public partial class LoginUILogic
         yield return StartTask(gameInitComplete());
     }
 
-    /// <summary>Loads the list of script bundles. Patched scripts come with a list of their own.</summary>
+    /// <summary>Loads the list of script bundles. If patched scripts are installed, their own list is used.</summary>
     IEnumerator LoadScriptList()
     {
         var path = $"{BundleManager.LocalPathRoot}{BundleManager.PathTableData}/{BundleManager.LuaAssetBundleListFileName}";

@@ -125,7 +125,7 @@ public class SceneSoundsMng : Component
 
     public static bool IsCanPlaySounds(int RandNum) => SoundTool.Succeeds(RandNum);
 
-    /// <summary>Starts the continuous sounds in range and stops the others.</summary>
+    /// <summary>Starts the continuous sounds that the listener is close enough to hear, and stops those that are too far away.</summary>
     /// <param name="bMandatory">Whether to update even if the listener has not moved.</param>
     void UpdateAudioSource(bool bMandatory)
     {

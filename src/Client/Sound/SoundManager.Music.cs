@@ -1,7 +1,7 @@
 using System.Collections;
 using Engine;
 
-// Background music. One track plays at a time, and each fades into the next.
+// Background music. One track plays at a time, and fades out before the next one starts.
 public partial class SoundManager
 {
     public enum FadeMode { None = 0, FadeIn = 1, FadeOut = 2 }

@@ -74,7 +74,7 @@ public class MobileFileHelper
         DownloadHelper.StartDownload(m_hostComponent!, from, false, to, Finish, [.. m_dicLocalFiles.Values.Select(static file => file.size)]);
     }
 
-    /// <summary>Marks a complete copy. If anything failed, it is tried again at the next start.</summary>
+    /// <summary>Records that everything has been copied. If anything failed, nothing is recorded, so the next start tries again.</summary>
     void Finish(bool success)
     {
         IsCopyFinished = true;

@@ -27,7 +27,7 @@ public class UpdateTips
         Read(asset.Text);
     }
 
-    /// <summary>Reads the messages. The ID of a message is its line number. The part before the tab is a note for editors of the file.</summary>
+    /// <summary>Reads the messages. The ID of a message is its line number, starting at 0. The part before the tab is a note for editors of the file.</summary>
     internal static void Read(string text)
     {
         var lines = text.Split('\n');

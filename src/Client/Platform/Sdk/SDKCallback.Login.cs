@@ -232,7 +232,7 @@ public partial class SDKCallback
     /// <summary>Clears the steps that would follow the next token or login.</summary>
     internal static void ForgetPurpose() => (m_ConnectBilling, m_ConnectServer) = (CONNECT_BILLING_TYPE.UNKNOWN, CONNECT_GAMESERVER_TYPE.UNKNOWN);
 
-    /// <summary>Saves the account, which is used to log in again when the player returns to character selection.</summary>
+    /// <summary>Saves the account and the password, which are used to log in again when the player returns to character selection.</summary>
     void SaveLogin()
     {
         if (userName.Length == 0 || password.Length == 0) return;
@@ -263,7 +263,7 @@ public partial class SDKCallback
         DoLogOut(null);
     }
 
-    /// <summary>Returns to the login screen from any scene.</summary>
+    /// <summary>Returns to the login screen. If the player is there already, logs in with the given data, if there is any.</summary>
     void DoLogOut(JsonObject? result)
     {
         if (RoleCreateController.Instance().Lives(out var creation)) creation.ReturnLogin();

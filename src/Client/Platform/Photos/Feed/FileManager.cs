@@ -20,7 +20,10 @@ namespace com.trvn
         public long MaxFileSize, MaxFileSizeDelete;
         public int MaxFileNum, MaxFileNumDelete;
 
-        /// <summary>The folder size, in bytes, at which the oldest files are deleted, and the size to reduce the folder to. 0 deletes by age only.</summary>
+        /// <summary>
+        /// Once the folder reaches the first size, in bytes, the oldest files are deleted until it has shrunk to the second. If both are 0, files are
+        /// only deleted because of their age.
+        /// </summary>
         public long LimitDeleteSize, LimitDeleteSizeTo;
         public int fileIndex, proNum = DefaultStep;
 

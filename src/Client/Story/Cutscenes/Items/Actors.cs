@@ -116,7 +116,7 @@ public class CharacterPlaySkillEvent : ActorEvent
     }
 }
 
-/// <summary>Turns the actor into a ragdoll. It cannot be used afterwards.</summary>
+/// <summary>Turns the actor into a ragdoll. Ragdolls cannot be reused, so the actor is destroyed when the cutscene stops.</summary>
 public class CharacterRagdollEvent : ActorEvent
 {
     const float FastSpin = 90f;

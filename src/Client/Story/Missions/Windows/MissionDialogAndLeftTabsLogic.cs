@@ -8,7 +8,7 @@ public class MissionDialogAndLeftTabsLogic : Component
 {
     const int MaxRows = 10;
 
-    /// <summary>The index at which new rows are inserted. If the main mission is there, they go below it.</summary>
+    /// <summary>The index at which new rows are inserted. If the main mission is already at this index, they go below it.</summary>
     const int m_CommpletedItemCount = 0;
 
     static MissionDialogAndLeftTabsLogic? m_Instance;
