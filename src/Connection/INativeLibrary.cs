@@ -52,7 +52,10 @@ public interface INativeLibrary
     /// <summary>Returns the state of the connection, see <see cref="SlotStatus"/>.</summary>
     int RequestSlotStatus();
 
-    /// <summary>Asks the server to keep the player's session while the client is in the background.</summary>
+    /// <summary>
+    /// Tells the server that the client has moved to the background, or has returned if <paramref name="flag"/> is 0. In the background, the server
+    /// keeps the player's session for <paramref name="dropTime"/> milliseconds.
+    /// </summary>
     int SetClientToBack(int flag, int dropTime);
 
     /// <summary>Returns the position in the login queue, from 0.</summary>

@@ -66,7 +66,7 @@ public enum RecordKind : byte
     /// <summary>Client: slot, portrait, model, name in GBK.</summary>
     CreateCharacter,
 
-    /// <summary>Client: flag, how many milliseconds to keep the session.</summary>
+    /// <summary>Client: non-zero while it is in the background, how many milliseconds to keep the session.</summary>
     Background,
 
     /// <summary>Client: character ID as text.</summary>

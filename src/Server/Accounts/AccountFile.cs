@@ -19,7 +19,7 @@ sealed partial class AccountFile : IDisposable
         CREATE TABLE IF NOT EXISTS guilds (id INTEGER PRIMARY KEY, data TEXT NOT NULL) STRICT;
         """;
 
-    /// <summary>Ensures that committed changes are on disk, even if the machine crashes.</summary>
+    /// <summary>Creates missing tables, and ensures that committed changes are on disk even if the machine crashes.</summary>
     const string Start = "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; " + Tables;
 
     public static readonly JsonSerializerOptions Format = new() { RespectNullableAnnotations = true, RespectRequiredConstructorParameters = true };

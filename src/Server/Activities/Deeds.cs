@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Server.Activities;
 
-/// <summary>The counters for achievements. Their values are the achievement types in the game's table.</summary>
+/// <summary>The counters for achievements, with the numbers that the game's table uses as achievement types.</summary>
 [JsonConverter(typeof(JsonStringEnumConverter<Deed>))]
 public enum Deed
 {

@@ -29,7 +29,7 @@ sealed class WorldBoss(GameServer server, Tab_WorldBoss row)
         {
             visit = now;
             Come();
-            return; // The boss only appears in the scene in the next step.
+            return; // The boss only appears in the scene in the next step, so do not look for it yet.
         }
         if (monster is { IsIdle: true } && server.Now - since > Stays)
         {

@@ -183,7 +183,9 @@ public sealed partial class Fighter
 
     public KeptPoints Points => new(Atbs[Atb.Health], Atbs[Atb.Mana], Atbs[Atb.Rage]);
 
-    /// <summary>Adds to an attribute, keeping it between 0 and the value of its maximum attribute.</summary>
+    /// <summary>
+    /// Adds to an attribute such as health, keeping it between 0 and its maximum. <paramref name="most"/> is the attribute that holds the maximum.
+    /// </summary>
     public void Change(int atb, int most, float by) => this[atb] = (int)Math.Clamp(Atbs[atb] + by, 0, Atbs[most]);
 
     /// <summary>Sends all changed attributes to the player, and the visible ones to everyone else in view.</summary>

@@ -97,7 +97,7 @@ sealed class CardDealer(GameContent content, Random dice)
         })];
     }
 
-    /// <summary>Returns the time when the shop last got new offers.</summary>
+    /// <summary>Returns the last time at which the shop was due to get new offers.</summary>
     public static DateTime LastHour(DateTime now) =>
         Array.FindLast(hours, hour => hour <= now.Hour) is > 0 and var hour ? now.Date.AddHours(hour) : now.Date.AddDays(-1).AddHours(hours[^1]);
 }

@@ -176,7 +176,7 @@ sealed class CardTopic(Player player) : Topic(player)
 
     void LayOut(CardDealer dealer) => (Album.Offers, Album.OffersSince) = (dealer.LayOut(), Server.CalendarTime);
 
-    /// <summary>Replaces the offers at certain hours of the day. Returns whether it has replaced them.</summary>
+    /// <summary>Replaces the offers if the shop was due to get new ones since they were created. Returns whether it has replaced them.</summary>
     bool LookAtShop()
     {
         Album.PutRight(Server.CalendarTime);

@@ -4,7 +4,7 @@ using Server.Accounts;
 
 namespace Server.Social;
 
-/// <summary>The photos that players share, with short captions. They are stored next to the accounts, or in memory if the accounts are.</summary>
+/// <summary>The photos that players share, with short captions. They are stored next to the account database, or kept in memory if there is none.</summary>
 sealed class PhotoBoard
 {
     public const int MaxBytes = 2 << 20;

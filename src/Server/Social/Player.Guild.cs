@@ -91,8 +91,8 @@ public sealed partial class Player
     }
 
     /// <summary>
-    /// Returns null if the flag is invalid. The player then gets a notice, unless the client's window does not allow such a flag. In that case, it is
-    /// logged.
+    /// Returns null if the flag is invalid. If the client's window allows such a flag, the player gets a notice. Otherwise, an unmodified client
+    /// would not have sent it, so it is logged.
     /// </summary>
     (uint Cloth, string Word)? ReadFlag(CG_TongCommonOperation request)
     {

@@ -19,7 +19,7 @@ public sealed class GameContent(Func<string, byte[]?> open)
     public Dictionary<int, Tab_PlayerSkill> Skills { get; } = Read<Tab_PlayerSkill>(open);
     public Dictionary<int, Tab_PlayerLearnSkill> SkillsOfProfession { get; } = Read<Tab_PlayerLearnSkill>(open);
 
-    /// <summary>The costs of skills, keyed by the level to learn.</summary>
+    /// <summary>The costs of learning and upgrading skills, keyed by the new skill level.</summary>
     public Dictionary<int, Tab_PlayerSkillCost> SkillCosts { get; } = Read<Tab_PlayerSkillCost>(open);
 
     public Dictionary<int, Tab_MethodGroup> Groups { get; } = Read<Tab_MethodGroup>(open);
