@@ -36,7 +36,7 @@ function bag.ShowUI(page)
   UIManager.ShowUI(UIInfo.BackPackMenu)
 end
 
--- Opens the requested page. The menu requests none and gets the equipment.
+-- Opens the requested page, or the equipment page if none was requested, as when the bag is opened from the menu bar.
 function bag:Begin()
   self:Turn(self.wished or Page.Bag)
   self.wished = nil

@@ -58,7 +58,7 @@ function menu.ConfigClickButtonsForCS(situation, id, name, _, level)
   self:Place(#self.shown)
 end
 
--- Places the menu beside the mouse pointer, completely on the screen.
+-- Places the menu beside the mouse pointer, but keeps all of it on the screen.
 function menu:Place(count)
   local height = HEADER + count * STEP + MARGIN
   local view = UIRootAdapter.GetLogicHeight()

@@ -127,7 +127,7 @@ sealed class Handshake(GameServer server, ILink link, int port)
             Refuse(RecordKind.LoginResult, LoginResult.Banned);
             return;
         }
-        // Players who are still in the game take over their own place and do not need a free one.
+        // Players who are still in the game keep their place, so they do not have to queue.
         if (server.FindPlayer(account) == null && server.Queue.Admit(account, link, server.FreePlaces) is int place)
         {
             link.Send(writer.Start(RecordKind.LoginResult).Int32(LoginResult.Queued).Int32(place).Record);

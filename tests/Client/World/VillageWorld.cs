@@ -25,7 +25,7 @@ sealed class VillageWorld : IDisposable
     public VillageWorld(Server.GameServer? host, byte[]? map, (string Table, string Rows)[] more)
     {
         var rows = tables.ToDictionary(static t => t, static t => TableSources.ReadRows($"{Content}/tables/{t}.json").ToJsonString());
-        // Dialog -1 is for characters with nothing to say, and the others are for characters with something to say.
+        // Dialogue -1 is for characters who have nothing to say.
         rows["NPCDialogNew"] = """[{ "Id": -1 }, { "Id": 1 }, { "Id": 2 }]""";
         foreach (var (table, json) in more) rows[table] = json;
         Game = new GameFixture(rows, host: host);

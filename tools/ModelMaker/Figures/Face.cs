@@ -21,7 +21,6 @@ public sealed record Face
     public float Age { get; init; }
     public bool Mark { get; init; }
 
-    /// <summary>Paints the face.</summary>
     /// <param name="eyes">The height of the eyes in the image, from 0 at the top to 1 at the bottom.</param>
     public void Paint(Brush brush, float eyes)
     {

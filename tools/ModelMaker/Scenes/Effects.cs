@@ -173,7 +173,7 @@ public static class Effects
         }
         foreach (var file in Marks()) yield return file;
         foreach (var file in SwordRing()) yield return file;
-        // Textures for fires and sparks in windows.
+        // Textures for the fire and spark effects in the user interface.
         foreach (var file in ParticleTextures.Files("ui/commondata/logincommon.bundle", "", "glow", "spark")) yield return file;
         yield return new ArtFile("Effect/yingdao_jiantou.glb", GlbFile.Write(Arrow()));
     }

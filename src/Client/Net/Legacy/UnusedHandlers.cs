@@ -112,7 +112,10 @@ public class PNLCMD_PLAYER_CAPTCHA_RPL_Handler : IPacketHandler
 
 static class Parse
 {
-    /// <summary>Parses a packet and stores it if it is complete. Returns the number of bytes read, or 0 if <paramref name="tellsSize"/> is false.</summary>
+    /// <summary>
+    /// Parses a packet and stores it if it is complete. Returns the number of bytes read (0 if <paramref name="tellsSize"/> is false), or a negative
+    /// error code.
+    /// </summary>
     public static int Into<T>(ref T target, byte[] pack, int size, bool tellsSize, Func<T> read)
     {
         var started = PackParser.Init(pack, size);

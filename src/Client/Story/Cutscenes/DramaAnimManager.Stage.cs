@@ -7,7 +7,9 @@ public partial class DramaAnimManager
 {
     int stage = None, askedFor = None;
 
-    /// <summary>Whether a scene change has been requested and the new level has not started yet.</summary>
+    /// <summary>
+    /// Whether a scene change has been requested for a cutscene. Stays true after the new level has started, until a cutscene starts or times out.
+    /// </summary>
     bool isOnWay;
 
     /// <summary>Whether the server has been asked to take the player back.</summary>

@@ -1,4 +1,4 @@
-/// <summary>Mathematical functions for the map, such as directions in 16 steps and integer distances.</summary>
+/// <summary>Mathematical functions for the map, such as converting angles to one of 16 directions, and integer distances.</summary>
 public static class GeoMath
 {
     public const float PI = 3.1415925f, PI_DIV_2 = 1.5707963f, PI2 = 6.283185f, PI2Div16 = 0.39269906f;
